@@ -1,0 +1,12 @@
+// The phone's engine has no plural rules. English and Hindi are the app's two languages.
+class PluralRules {
+  private readonly hindi: boolean;
+  constructor(locale: string) {
+    this.hindi = locale.startsWith('hi');
+  }
+  select(n: number) {
+    const one = this.hindi ? Math.abs(n) <= 1 : Math.abs(n) === 1;
+    return one ? 'one' : 'other';
+  }
+}
+if (!('PluralRules' in Intl)) Object.assign(Intl, { PluralRules });

@@ -1,0 +1,4 @@
+import { buildWeb } from './build.mjs';
+
+buildWeb();
+await import('../service/main.ts');

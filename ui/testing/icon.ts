@@ -1,0 +1,4 @@
+/** Stands in for every glyph in tests. */
+export default function Glyph() {
+  return null;
+}

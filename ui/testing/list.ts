@@ -1,0 +1,1 @@
+export { FlatList as FlashList } from 'react-native';

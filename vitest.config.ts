@@ -1,0 +1,48 @@
+import { defineConfig } from 'vitest/config';
+
+const stub = (name: string) => new URL(`./ui/testing/${name}`, import.meta.url).pathname;
+
+export default defineConfig({
+  resolve: { tsconfigPaths: true },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'node',
+          include: ['{domain,data,core,platform,features,service}/**/*.test.ts'],
+          isolate: false,
+        },
+      },
+      { extends: true, test: { name: 'browser', include: ['e2e/**/*.test.ts'], testTimeout: 60_000 } },
+      {
+        extends: true,
+        resolve: {
+          alias: [
+            { find: /^react-native$/, replacement: 'react-native-web' },
+            { find: 'expo-router', replacement: stub('router.ts') },
+            { find: '@shopify/flash-list', replacement: stub('list.ts') },
+            { find: /^lucide-react-native\/icons\/.*/, replacement: stub('icon.ts') },
+          ],
+          extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.mjs', '.js', '.json'],
+        },
+        define: { __DEV__: 'false' },
+        test: {
+          name: 'ui',
+          include: ['{ui,features,screens}/**/*.test.tsx'],
+          environment: 'happy-dom',
+          pool: 'vmThreads',
+          setupFiles: [stub('setup.ts')],
+          deps: {
+            optimizer: {
+              client: {
+                enabled: true,
+                include: ['react-native-web', 'react-dom/client', 'react/jsx-dev-runtime', '@testing-library/react'],
+              },
+            },
+          },
+        },
+      },
+    ],
+  },
+});
