@@ -1,0 +1,45 @@
+import type { Decimal } from '@/domain/decimal';
+import type { TransferKind } from '@/domain/transfer';
+
+/** The cheque that a deposit or withdrawal closes. */
+export interface ChequeKey {
+  /** The payment or document that carries the cheque. */
+  readonly sourceId: string;
+  /** The cheque's row in that record's split; empty when the cheque is its whole amount. */
+  readonly rowId: string;
+}
+
+/** Money that moves between cash and bank accounts without a party. */
+export interface CashTransferInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly kind: TransferKind;
+  readonly amountMinor: bigint;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+  readonly description?: string;
+  /** Null, empty and absent all mean none, which is cash for a withdrawn cheque. */
+  readonly fromBankAccountId?: string | null;
+  /** Null, empty and absent all mean none, which is cash for a deposited cheque. */
+  readonly toBankAccountId?: string | null;
+  /** Of the two cheque kinds only. */
+  readonly cheque?: ChequeKey | null;
+}
+
+export interface StockTransferLine {
+  readonly itemId: string;
+  /** In the item's base unit. */
+  readonly qty: Decimal;
+}
+
+/** Goods that move from one godown to another. */
+export interface StockTransferInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+  readonly fromGodownId: string;
+  readonly toGodownId: string;
+  readonly note?: string;
+  readonly lines: readonly StockTransferLine[];
+}
