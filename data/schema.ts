@@ -1,3 +1,36 @@
-import { column, Schema, Table } from '@powersync/common';
+import { Schema } from '@powersync/common';
+import { accountsTables } from './schema/accounts';
+import { assistantTables } from './schema/assistant';
+import { companyTables } from './schema/company';
+import { documentsTables } from './schema/documents';
+import { itemsTables } from './schema/items';
+import { localTables } from './schema/local';
+import { partiesTables } from './schema/parties';
+import { paymentsTables } from './schema/payments';
+import { stockTables } from './schema/stock';
+import { syncTables } from './schema/sync';
+import { taxesTables } from './schema/taxes';
 
-export const AppSchema = new Schema({ units: new Table({ code: column.text }) });
+const tables = {
+  ...companyTables,
+  ...itemsTables,
+  ...taxesTables,
+  ...accountsTables,
+  ...partiesTables,
+  ...documentsTables,
+  ...assistantTables,
+  ...stockTables,
+  ...paymentsTables,
+  ...syncTables,
+  ...localTables,
+};
+
+export type TableName = keyof typeof tables;
+
+/** Every table of a company's database. Synced tables only grow: other phones run older versions. */
+export const AppSchema = new Schema(tables);
+
+/** The columns that a statement may name, table by table. */
+export const tableColumns = Object.fromEntries(
+  Object.entries(tables).map(([name, table]) => [name, new Set(['id', ...table.columns.map((column) => column.name)])]),
+) as unknown as Readonly<Record<TableName, ReadonlySet<string>>>;

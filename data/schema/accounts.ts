@@ -1,0 +1,101 @@
+import { Table } from '@powersync/common';
+import { integer, rowMeta, text } from './columns';
+
+export const accountsTables = {
+  accounts: new Table(
+  {
+    code: text,
+    name: text,
+    type: text,
+    kind: text,
+    group_code: text,
+    parent_ledger_code: text,
+    display_code: text,
+    tally_group: text,
+    is_system: integer,
+    enabled: integer,
+    ...rowMeta,
+  },
+  { indexes: { company_code: ['company_id', 'code'] } },
+  ),
+  fiscal_periods: new Table(
+  {
+    fy: text,
+    starts_on: text,
+    ends_on: text,
+    locked_at: text,
+    locked_by: text,
+    ...rowMeta,
+  },
+  ),
+  bank_accounts: new Table(
+  {
+    name: text,
+    bank_name: text,
+    account_no: text,
+    ifsc: text,
+    upi_id: text,
+    holder_name: text,
+    print_upi_qr: integer,
+    print_details: integer,
+    ...rowMeta,
+  },
+  { indexes: { company: ['company_id'] } },
+  ),
+  bank_account_print_firms: new Table(
+  {
+    bank_account_id: text,
+    firm_id: text,
+    kind: text,
+    ...rowMeta,
+  },
+  { indexes: { company: ['company_id'], bank: ['bank_account_id'] } },
+  ),
+  cash_transfers: new Table(
+  {
+    kind: text,
+    from_bank_account_id: text,
+    to_bank_account_id: text,
+    amount_minor: integer,
+    transfer_date: text,
+    description: text,
+    revision: integer,
+    amended_at: text,
+    device_id: text,
+    created_by: text,
+    cheque_source_id: text,
+    cheque_row_id: text,
+    ...rowMeta,
+  },
+  { indexes: { company: ['company_id', 'transfer_date'], cheque: ['cheque_source_id'] } },
+  ),
+  journal_entries: new Table(
+  {
+    branch_id: text,
+    entry_date: text,
+    source_type: text,
+    source_id: text,
+    narration: text,
+    device_id: text,
+    created_by: text,
+    ...rowMeta,
+  },
+  { indexes: { source: ['source_type', 'source_id'] } },
+  ),
+  journal_lines: new Table(
+  {
+    entry_id: text,
+    line_no: integer,
+    account_code: text,
+    account_id: text,
+    party_id: text,
+    bank_account_id: text,
+    debit_minor: integer,
+    credit_minor: integer,
+    fx_amount: text,
+    fx_currency: text,
+    ...rowMeta,
+  },
+  { indexes: { account: ['company_id', 'account_code'], party: ['company_id', 'party_id'], entry: ['entry_id'] } },
+  ),
+};

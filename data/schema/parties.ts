@@ -1,0 +1,60 @@
+import { Table } from '@powersync/common';
+import { integer, rowMeta, text } from './columns';
+
+export const partiesTables = {
+  parties: new Table(
+  {
+    kind: text,
+    name: text,
+    phone: text,
+    email: text,
+    gstin: text,
+    state_code: text,
+    currency: text,
+    billing_address: text,
+    shipping_address: text,
+    credit_days: integer,
+    opening_balance_minor: integer,
+    gst_type: text,
+    group_id: text,
+    credit_limit_minor: integer,
+    is_active: integer,
+    notes: text,
+    shipping_addresses: text,
+    ...rowMeta,
+  },
+  { indexes: { company_name: ['company_id', 'name'], company_group: ['company_id', 'group_id'] } },
+  ),
+  party_groups: new Table(
+  {
+    name: text,
+    sort_order: integer,
+    ...rowMeta,
+  },
+  ),
+  loyalty_ledger: new Table(
+  {
+    party_id: text,
+    kind: text,
+    points_c: integer,
+    entry_date: text,
+    invoice_id: text,
+    expires_at: text,
+    note: text,
+    created_by: text,
+    ...rowMeta,
+  },
+  { indexes: { party: ['company_id', 'party_id'], invoice: ['invoice_id'], party_points: ['party_id'] } },
+  ),
+  party_item_rates: new Table(
+  {
+    party_id: text,
+    item_id: text,
+    side: text,
+    unit_price: text,
+    price_inclusive: integer,
+    ...rowMeta,
+  },
+  { indexes: { party: ['company_id', 'party_id', 'side'] } },
+  ),
+};

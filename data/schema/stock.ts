@@ -1,0 +1,61 @@
+import { Table } from '@powersync/common';
+import { integer, rowMeta, text } from './columns';
+
+export const stockTables = {
+  stock_transfers: new Table(
+  {
+    transfer_date: text,
+    from_branch_id: text,
+    to_branch_id: text,
+    note: text,
+    device_id: text,
+    created_by: text,
+    ...rowMeta,
+  },
+  { indexes: { company: ['company_id', 'transfer_date'] } },
+  ),
+  stock_transfer_lines: new Table(
+  {
+    transfer_id: text,
+    line_no: integer,
+    item_id: text,
+    qty: text,
+    org_id: text,
+    company_id: text,
+    hlc: text,
+    sync_status: text,
+    created_at: text,
+    updated_at: text,
+  },
+  { indexes: { transfer: ['transfer_id'], item: ['company_id', 'item_id'] } },
+  ),
+  serial_movements: new Table(
+  {
+    item_id: text,
+    serial_id: text,
+    branch_id: text,
+    qty_delta: integer,
+    source_type: text,
+    source_id: text,
+    source_line_id: text,
+    moved_at: text,
+    device_id: text,
+    ...rowMeta,
+  },
+  { indexes: { serial: ['company_id', 'serial_id'], source: ['source_id'] } },
+  ),
+  stock_movements: new Table(
+  {
+    branch_id: text,
+    item_id: text,
+    qty_delta: text,
+    source_type: text,
+    source_id: text,
+    moved_at: text,
+    device_id: text,
+    batch_id: text,
+    ...rowMeta,
+  },
+  { indexes: { item: ['company_id', 'branch_id', 'item_id'], company_item: ['company_id', 'item_id'], batch: ['company_id', 'batch_id'], source: ['source_id'] } },
+  ),
+};
