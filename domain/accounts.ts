@@ -1,0 +1,42 @@
+/** The ledger codes of the system's own accounts, as journal lines store them. */
+export const Accounts = {
+  ar: 'AR',
+  ap: 'AP',
+  cash: 'CASH',
+  /** All bank accounts together: each line names its own. */
+  bank: 'BANK',
+  sales: 'SALES',
+  purchases: 'PURCHASES',
+  chargesSale: 'CHARGES_SALE',
+  chargesPurchase: 'CHARGES_PURCHASE',
+  roundOff: 'ROUND_OFF',
+  fxGain: 'FX_GAIN',
+  fxLoss: 'FX_LOSS',
+  gstOutCgst: 'GST_OUT_CGST',
+  gstOutSgst: 'GST_OUT_SGST',
+  gstOutIgst: 'GST_OUT_IGST',
+  gstOutCess: 'GST_OUT_CESS',
+  gstInCgst: 'GST_IN_CGST',
+  gstInSgst: 'GST_IN_SGST',
+  gstInIgst: 'GST_IN_IGST',
+  gstInCess: 'GST_IN_CESS',
+  otherTaxOut: 'OTHER_TAX_OUT',
+  otherTaxIn: 'OTHER_TAX_IN',
+  /** Tax that the buyer owes under reverse charge. */
+  gstRcmCgst: 'GST_RCM_CGST',
+  gstRcmSgst: 'GST_RCM_SGST',
+  gstRcmIgst: 'GST_RCM_IGST',
+  gstRcmCess: 'GST_RCM_CESS',
+  discReceived: 'DISC_RECV',
+  discAllowed: 'DISC_ALLOWED',
+  inventory: 'INVENTORY',
+  /** The other side of every opening balance. */
+  openingEquity: 'OPENING_EQ',
+  stockAdjustment: 'STOCK_ADJ',
+  chqUndeposited: 'CHQ_UNDEPOSITED',
+  chqUnwithdrawn: 'CHQ_UNWITHDRAWN',
+  loyaltyRedeemed: 'LOYALTY_REDEEMED',
+  /** Advances on orders, taken up by the bills made from them. */
+  orderAdvIn: 'ORDER_ADV_IN',
+  orderAdvOut: 'ORDER_ADV_OUT',
+} as const;
