@@ -3,50 +3,50 @@ import { integer, text } from './columns';
 
 export const localTables = {
   rejected_documents: new Table(
-  {
-    company_id: text,
-    doc_type: text,
-    number: text,
-    reason: text,
-    message: text,
-    payload: text,
-    rejected_at: text,
-    resolved_at: text,
-    resolution: text,
-  },
-  { localOnly: true },
+    {
+      company_id: text,
+      doc_type: text,
+      number: text,
+      reason: text,
+      message: text,
+      payload: text,
+      rejected_at: text,
+      resolved_at: text,
+      resolution: text,
+    },
+    { localOnly: true },
   ),
   local_rejections_handled: new Table(
-  {
-    handled_at: text,
-  },
-  { localOnly: true },
+    {
+      handled_at: text,
+    },
+    { localOnly: true },
   ),
   device_settings: new Table(
-  {
-    key: text,
-    value: text,
-  },
-  { localOnly: true },
+    {
+      key: text,
+      value: text,
+    },
+    { localOnly: true },
   ),
   report_cache: new Table(
-  {
-    cache_key: text,
-    result: text,
-    saved_at: text,
-  },
-  { localOnly: true, indexes: { key: ['cache_key'] } },
+    {
+      cache_key: text,
+      result: text,
+      saved_at: text,
+    },
+    { localOnly: true, indexes: { key: ['cache_key'] } },
   ),
   image_uploads: new Table(
-  {
-    image_id: text,
-    company_id: text,
-    content_type: text,
-    data: text,
-    attempts: integer,
-    last_error: text,
-    created_at: text,
-  },
-  { localOnly: true, indexes: { image: ['image_id'] } },
+    {
+      image_id: text,
+      company_id: text,
+      content_type: text,
+      data: text,
+      attempts: integer,
+      last_error: text,
+      created_at: text,
+    },
+    { localOnly: true, indexes: { image: ['image_id'] } },
   ),
 };

@@ -2,8 +2,7 @@ import { Table } from '@powersync/common';
 import { integer, text } from './columns';
 
 export const syncTables = {
-  sync_rejections: new Table(
-  {
+  sync_rejections: new Table({
     org_id: text,
     company_id: text,
     device_id: text,
@@ -18,6 +17,5 @@ export const syncTables = {
     handled_at: text,
     created_at: text,
     updated_at: text,
-  },
-  ),
+  }),
 };
