@@ -118,7 +118,7 @@ export interface PlatformAudio {
   /** Loudness from 0 to 1; 0 while nothing is recorded. */
   readonly level: Observable<number>;
   /** Hands over 16 kHz mono PCM16, and ends by itself after `maxMs`. */
-  stream(maxMs: number, onChunk: (bytes: Uint8Array) => void): Promise<AudioCapture>;
+  stream(options: { readonly maxMs: number; onChunk(bytes: Uint8Array): void }): Promise<AudioCapture>;
 }
 
 export interface PlatformSpeech {
