@@ -1,0 +1,70 @@
+import type { Row } from './database';
+import { str, text } from './rowReaders';
+
+const lastCounter = 0xffff;
+
+/** Stamps the rows that this device writes, so that a later write always sorts after an earlier one. */
+export class Hlc {
+  readonly deviceId: string;
+  /** The part of a stamp that tells this device from others. */
+  readonly device: string;
+  readonly clock: () => Date;
+  lastMs = 0;
+  counter = 0;
+
+  constructor(deviceId: string, clock: () => Date = () => new Date()) {
+    this.deviceId = deviceId;
+    this.device = deviceId.replaceAll('-', '').padEnd(8, '0').slice(0, 8);
+    this.clock = clock;
+  }
+
+  next(at: Date = this.clock()): string {
+    const ms = at.getTime();
+    if (ms > this.lastMs) {
+      this.moveTo(ms);
+    } else if (this.counter < lastCounter) {
+      // A phone whose clock was set back must still stamp new rows after its old ones.
+      this.counter += 1;
+    } else {
+      this.moveTo(this.lastMs + 1);
+    }
+    return `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}-${this.device}`;
+  }
+
+  /** Moves the clock forward to a stamp seen from elsewhere. */
+  observe(stamp: string): void {
+    const digits = stamp.slice(0, 13);
+    const ms = /^[+-]?\d+$/.test(digits) ? Number(digits) : 0;
+    if (ms > this.lastMs) this.moveTo(ms);
+  }
+
+  private moveTo(ms: number) {
+    this.lastMs = ms;
+    this.counter = 0;
+  }
+}
+
+/** Who owns a row, when it was written and whether it still waits for upload. */
+export interface RowMeta {
+  readonly id: string;
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly hlc: string;
+  readonly syncStatus: string;
+  readonly createdAt: string;
+  readonly updatedAt: string;
+  readonly deletedAt: string | null;
+}
+
+export function mapMeta(row: Row): RowMeta {
+  return {
+    id: text(row, 'id'),
+    orgId: text(row, 'org_id'),
+    companyId: text(row, 'company_id'),
+    hlc: text(row, 'hlc'),
+    syncStatus: text(row, 'sync_status'),
+    createdAt: text(row, 'created_at'),
+    updatedAt: text(row, 'updated_at'),
+    deletedAt: str(row, 'deleted_at'),
+  };
+}

@@ -1,0 +1,52 @@
+import { Decimal, toDecimal } from '@/domain/decimal';
+import { Rounding } from '@/domain/rounding';
+import type { Row } from './database';
+
+/** Text, or null where the column holds none. */
+export function str(row: Row, column: string): string | null {
+  const value = row[column] ?? null;
+  return value === null ? null : String(value);
+}
+
+/** Text, empty where the column holds none. */
+export function text(row: Row, column: string): string {
+  return str(row, column) ?? '';
+}
+
+/** A count, also where it was stored as text. Null for anything else, so that callers name their own default. */
+export function int(row: Row, column: string): number | null {
+  const value = row[column];
+  if (typeof value === 'string') return /^[+-]?\d+$/.test(value.trim()) ? Number(value) : null;
+  return typeof value === 'number' || typeof value === 'bigint' ? Number(value) : null;
+}
+
+export function bool(row: Row, column: string): boolean {
+  const value = row[column];
+  return value === 1 || value === true || value === 1n;
+}
+
+/** A quantity, price or rate. */
+export function dec(row: Row, column: string): Decimal | null {
+  const value = row[column];
+  if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'bigint') return null;
+  try {
+    return toDecimal(String(value).trim());
+  } catch {
+    return null;
+  }
+}
+
+/** A sum that SQLite worked out in floating point: 0.1 and 0.2 must read as 0.3, without the remainder. */
+export function realDec(row: Row, column: string): Decimal {
+  const value = row[column];
+  if (typeof value === 'bigint') return toDecimal(String(value));
+  if (typeof value !== 'number' || !Number.isFinite(value)) return new Decimal(0);
+  return Rounding.round(toDecimal(String(value)), Rounding.line);
+}
+
+/** An amount in minor units. */
+export function minor(row: Row, column: string): bigint {
+  const value = row[column];
+  if (typeof value === 'bigint') return value;
+  return typeof value === 'number' && Number.isFinite(value) ? BigInt(Math.trunc(value)) : 0n;
+}

@@ -1,0 +1,37 @@
+import type { SqlValue } from './database';
+
+/** One statement with its parameters: what a repository's query gives, and what can be run or watched. */
+export interface SqlQuery {
+  readonly sql: string;
+  readonly params: readonly SqlValue[];
+}
+
+/** Values by column name, in the order in which the statement names them. */
+export type ColumnRecord = Readonly<Record<string, SqlValue>>;
+
+/** Column names become part of the statement's text, so one that the schema lacks must never get there. */
+export function assertColumns(table: string, columns: readonly string[], known: ReadonlySet<string>): void {
+  const unknown = columns.find((column) => !known.has(column));
+  if (unknown !== undefined) throw new Error(`unknown column ${table}.${unknown}`);
+}
+
+export function insertSql(table: string, row: ColumnRecord, known: ReadonlySet<string>): SqlQuery {
+  const columns = Object.keys(row);
+  assertColumns(table, columns, known);
+  const places = columns.map(() => '?').join(', ');
+  return { sql: `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${places})`, params: Object.values(row) };
+}
+
+export function updateSql(table: string, id: string, row: ColumnRecord, known: ReadonlySet<string>): SqlQuery {
+  const columns = Object.keys(row);
+  assertColumns(table, columns, known);
+  const changes = columns.map((column) => `${column} = ?`).join(', ');
+  return { sql: `UPDATE ${table} SET ${changes} WHERE id = ?`, params: [...Object.values(row), id] };
+}
+
+/** An amount as a statement's parameter. The database client takes no big integers. */
+export function sqlInt(value: bigint): number {
+  const number = Number(value);
+  if (!Number.isSafeInteger(number)) throw new RangeError(`${value} cannot be stored to the last unit`);
+  return number;
+}

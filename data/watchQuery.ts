@@ -1,0 +1,57 @@
+import type { CompanyDatabase, Row } from './database';
+import type { SqlQuery } from './sql';
+
+/** A burst of changes, such as a download, must not run every open list once per row. */
+const throttleMs = 30;
+
+function logFailure(error: unknown) {
+  console.error('[garvel/data] watch failed', error);
+}
+
+/** Runs a query now and again whenever a table that it reads has changed. Returns what ends it. */
+export function watchQuery<T>(
+  db: Pick<CompanyDatabase, 'resolveTables' | 'getAll' | 'onChange'>,
+  query: SqlQuery,
+  mapper: (rows: Row[]) => T,
+  onResult: (result: T) => void,
+  onError: (error: unknown) => void = logFailure,
+): () => void {
+  let stopped = false;
+  let unregister: (() => void) | undefined;
+  let started = 0;
+  let delivered = 0;
+
+  const fail = (error: unknown) => {
+    if (!stopped) onError(error);
+  };
+
+  async function run() {
+    started += 1;
+    const number = started;
+    try {
+      const rows = await db.getAll(query.sql, query.params);
+      // Should runs overlap, an older result must not replace a newer one.
+      if (stopped || number < delivered) return;
+      delivered = number;
+      onResult(mapper(rows));
+    } catch (error) {
+      fail(error);
+    }
+  }
+
+  async function start() {
+    try {
+      const tables = await db.resolveTables(query.sql, query.params);
+      if (!stopped) unregister = db.onChange({ onChange: run }, { tables, throttleMs, triggerImmediate: true });
+    } catch (error) {
+      fail(error);
+    }
+  }
+  void start();
+
+  return () => {
+    stopped = true;
+    unregister?.();
+    unregister = undefined;
+  };
+}
