@@ -1,0 +1,82 @@
+/** One money row of a bill's received amount or of a payment. */
+export interface SplitRow {
+  /** Absent or empty on a new row, which gets one when it is written. */
+  readonly id?: string;
+  /** One of `receiptModes`, or "advance" on a bill. */
+  readonly mode: string;
+  readonly amountMinor: bigint;
+  readonly bankAccountId?: string | null;
+  readonly reference?: string;
+  /** YYYY-MM-DD or empty. */
+  readonly chequeDate?: string;
+}
+
+/** A money row as it is read back: with every field. */
+export type StoredSplitRow = Required<SplitRow>;
+
+/** How a new record gets its number. */
+export type NumberIssue =
+  /** Handed out by the server from the shared series. */
+  | { readonly kind: 'issued'; readonly seriesId: string; readonly n: number; readonly number: string }
+  /** The server told this device to use its own letter series. */
+  | { readonly kind: 'letter'; readonly letter: string; readonly prefix?: string }
+  | { readonly kind: 'offline'; readonly prefix?: string };
+
+/** What a number is taken for: each of these has series of its own. */
+export interface SeriesKey {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly firmId: string;
+  /** A document type, "payment_in" or "payment_out". */
+  readonly docType: string;
+}
+
+export interface TakenNumber {
+  readonly number: string;
+  readonly seriesId: string;
+}
+
+/** How far this device has moved a shared series on its own. */
+export interface SharedCursor {
+  readonly seriesId: string;
+  readonly nextNumber: number;
+}
+
+export interface NumberPreview {
+  /** The fiscal year of the document's date. */
+  readonly fy: string;
+  readonly prefix: string;
+  /** The next counter of the shared series. */
+  readonly next: number;
+  readonly number: string;
+  /** The number this device would take by itself; empty when it may not. */
+  readonly offline: string;
+  readonly offlineMode: 'removed' | 'sole' | 'letter' | 'none';
+  /** This device's letter, whatever the mode; empty when it has none. */
+  readonly letter: string;
+  readonly sole: boolean;
+  readonly otherSole: boolean;
+}
+
+export interface FinalizeResult {
+  readonly invoiceId: string;
+  /** Empty for an expense entered without one. */
+  readonly number: string;
+  readonly grandTotalMinor: bigint;
+}
+
+export interface PaymentResult {
+  readonly paymentId: string;
+  readonly number: string;
+  readonly amountMinor: bigint;
+}
+
+/** Stamps the rows that one operation writes. */
+export interface RowWriter {
+  uuid(): string;
+  /** The next clock value for the operation's time. */
+  hlc(): string;
+  readonly deviceId: string;
+  /** The operation's time. */
+  readonly now: string;
+}
