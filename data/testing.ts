@@ -78,13 +78,21 @@ class MemoryAdapter extends DBAdapter {
   }
 }
 
-let image: Buffer | undefined;
+type Seed = (db: PowerSyncDatabase) => Promise<void>;
 
-/** A fresh company database of its own, in memory: about 20 ms each after the first. */
-export async function openTestDatabase() {
-  const adapter = new MemoryAdapter(new Database(image ?? ':memory:'));
+const images = new Map<Seed | undefined, Buffer>();
+
+/**
+ * A fresh company database of its own, in memory: about 20 ms each after the first. What `seed` puts on file is done once
+ * and copied from then on.
+ */
+export async function openTestDatabase(seed?: Seed) {
+  const adapter = new MemoryAdapter(new Database(images.get(seed) ?? images.get(undefined) ?? ':memory:'));
   const db = new PowerSyncDatabase({ schema: AppSchema, opened: adapter });
   await db.init();
-  image ??= adapter.db.serialize();
+  if (!images.has(seed)) {
+    await seed?.(db);
+    images.set(seed, adapter.db.serialize());
+  }
   return db;
 }

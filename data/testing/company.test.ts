@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { openTestCompany, shop } from './company';
+
+test('the shop is on file, and nothing of it waits for upload', async () => {
+  const db = await openTestCompany();
+  expect(await db.get('SELECT name, gst_rate FROM items WHERE id = ?', [shop.soap])).toEqual({
+    name: 'Soap',
+    gst_rate: '18',
+  });
+  expect(await db.getNextCrudTransaction()).toBeNull();
+  for (let i = 0; i < 20; i++) {
+    await openTestCompany();
+  }
+});
