@@ -1,0 +1,4 @@
+export default {
+  gstr2_col_billNo: 'TODO',
+  gstr2_col_reverseCharge: 'TODO',
+} as const;

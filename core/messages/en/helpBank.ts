@@ -1,0 +1,14 @@
+export default {
+  helpBank_accountNo: '9 to 18 letters or digits. Needed to print bank details or the UPI QR on bills.',
+  helpBank_asOfDate: 'The date the opening balance is counted from.',
+  helpBank_bankName: 'Printed in the bank details box on bills when filled.',
+  helpBank_holderName: "Printed on bills as Account holder's name.",
+  helpBank_ifsc: '11 characters: 4 letters, 0, then 6 letters or digits.',
+  helpBank_name: 'TODO',
+  helpBank_openingBalance: 'Money in this account on the As of Date. Type a minus amount for an overdraft.',
+  helpBank_printDetails:
+    "Bills print this account's number, IFSC and holder name, on the firms picked in Select Firms. One account per firm.",
+  helpBank_printUpiQr:
+    "Bills print a QR code for the bill amount from this account's UPI ID, on the firms picked in Select Firms. One account per firm.",
+  helpBank_upiId: 'Your UPI ID (VPA). The QR code on a bill asks for the bill amount on it.',
+} as const;

@@ -1,0 +1,4 @@
+export default {
+  lang_en: 'Switch to English',
+  lang_hi: 'हिंदी में बदलें',
+} as const;

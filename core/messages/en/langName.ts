@@ -1,0 +1,5 @@
+export default {
+  langName_device: 'Device language',
+  langName_en: 'English',
+  langName_hi: 'हिंदी',
+} as const;

@@ -1,0 +1,3 @@
+export default {
+  palette_preferences: 'Preferences',
+} as const;

@@ -1,0 +1,15 @@
+export default {
+  printer_desktopOnly: 'TODO',
+  printer_deviceOnly: 'TODO',
+  printer_err_host: "Enter the printer's IP address, like 192.168.1.50",
+  printer_err_port: 'Port must be a number from 1 to 65535',
+  printer_failed: "The printer didn't answer. Check that it is on and the IP address is right.",
+  printer_host: 'TODO',
+  printer_hostHelp: 'TODO',
+  printer_ok: 'TODO',
+  printer_paper: 'TODO',
+  printer_paperHelp: 'TODO',
+  printer_port: 'TODO',
+  printer_portHelp: 'TODO',
+  printer_preview: 'TODO',
+} as const;

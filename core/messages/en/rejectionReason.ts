@@ -1,0 +1,17 @@
+export default {
+  rejectionReason_cheque_closed: 'Cheque already deposited or withdrawn',
+  rejectionReason_device_removed: 'TODO',
+  rejectionReason_duplicate_number: 'TODO',
+  rejectionReason_firm_mismatch: 'TODO',
+  rejectionReason_loyalty_short: 'TODO',
+  rejectionReason_number_not_issued: 'TODO',
+  rejectionReason_over_allocated: 'TODO',
+  rejectionReason_over_linked: 'TODO',
+  rejectionReason_period_locked: 'TODO',
+  rejectionReason_permission_denied: 'You do not have permission',
+  rejectionReason_posting_mismatch: 'TODO',
+  rejectionReason_series_mismatch: 'TODO',
+  rejectionReason_source_converted: 'TODO',
+  rejectionReason_stock_short: 'TODO',
+  rejectionReason_validation_failed: 'TODO',
+} as const;

@@ -1,0 +1,18 @@
+export default {
+  scan_allow: 'TODO',
+  scan_camera: 'Scan with camera',
+  scan_checking: 'TODO',
+  scan_count: 'TODO',
+  scan_deniedBody: 'TODO',
+  scan_deniedTitle: 'TODO',
+  scan_done: 'TODO',
+  scan_hintContinuous: 'TODO',
+  scan_hintSingle: 'TODO',
+  scan_notTaken: 'TODO',
+  scan_openSettings: 'TODO',
+  scan_titleItemCode: 'Scan item code',
+  scan_titleItems: 'TODO',
+  scan_titleSerial: 'Scan {label}',
+  scan_torch: 'TODO',
+  scan_unavailable: 'TODO',
+} as const;

@@ -1,0 +1,17 @@
+export default {
+  settingsGroup_appearance: 'TODO',
+  settingsGroup_barcode: 'TODO',
+  settingsGroup_general: 'TODO',
+  settingsGroup_godown: 'TODO',
+  settingsGroup_item: 'TODO',
+  settingsGroup_item_fields: 'TODO',
+  settingsGroup_loyalty: 'Loyalty points',
+  settingsGroup_party: 'TODO',
+  settingsGroup_print: 'TODO',
+  settingsGroup_purchase: 'TODO',
+  settingsGroup_sale: 'TODO',
+  settingsGroup_tally: 'TODO',
+  settingsGroup_tax: 'TODO',
+  settingsGroup_thermal: 'TODO',
+  settingsGroup_txn: 'TODO',
+} as const;

@@ -1,0 +1,6 @@
+export default {
+  themeShort_dark: 'TODO',
+  themeShort_light: 'TODO',
+  themeShort_sunlight: 'TODO',
+  themeShort_system: 'TODO',
+} as const;

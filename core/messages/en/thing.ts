@@ -1,0 +1,16 @@
+export default {
+  thing_bom: 'recipe of',
+  thing_branch: 'TODO',
+  thing_category: 'TODO',
+  thing_custom_field: 'custom field',
+  thing_exchange_rate: 'exchange rate',
+  thing_firm: 'TODO',
+  thing_item: 'TODO',
+  thing_party: 'TODO',
+  thing_party_group: 'party group',
+  thing_record: 'TODO',
+  thing_tax_group: 'tax rate',
+  thing_tax_rate: 'tax rate',
+  thing_transfer: 'TODO',
+  thing_unit: 'TODO',
+} as const;

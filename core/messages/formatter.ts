@@ -1,0 +1,41 @@
+import { IntlMessageFormat } from 'intl-messageformat';
+import type { Locale } from './locales';
+import type { Formatter, Values } from './useT';
+
+export type Catalogue = Readonly<Record<string, string>>;
+
+/** Patterns are parsed when they are first shown, and once: a list asks for the same text in every row. */
+export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter {
+  const tag = `${locale}-IN`;
+  const patterns = new Map<string, IntlMessageFormat>();
+  const dates = new Map<string, Intl.DateTimeFormat>();
+
+  function parse(id: string, text: string) {
+    // A single apostrophe would quote the brace after it.
+    const pattern = new IntlMessageFormat(text.replaceAll("'", "''"), tag, undefined, { ignoreTag: true });
+    patterns.set(id, pattern);
+    return pattern;
+  }
+
+  function t(id: string, values?: Values): string {
+    const text = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
+    if (text === undefined) return id;
+    if (!text.includes('{')) return text;
+    try {
+      return String((patterns.get(id) ?? parse(id, text)).format(values));
+    } catch {
+      // A text that lacks a value must not take the whole screen with it.
+      return id;
+    }
+  }
+
+  return {
+    t,
+    date(date, options) {
+      const key = JSON.stringify(options);
+      const format = dates.get(key) ?? new Intl.DateTimeFormat(tag, options);
+      dates.set(key, format);
+      return format.format(date);
+    },
+  };
+}

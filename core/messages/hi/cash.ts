@@ -1,0 +1,4 @@
+export default {
+  cash_empty: 'TODO',
+  cash_searchPlaceholder: 'TODO',
+};

@@ -1,0 +1,18 @@
+export default {
+  charges_edit: 'TODO',
+  charges_empty: 'TODO',
+  charges_name: 'TODO',
+  charges_new: 'TODO',
+  charges_noTax: 'TODO',
+  charges_off: 'TODO',
+  charges_rate: 'TODO',
+  charges_rateSummary: 'TODO',
+  charges_sac: 'TODO',
+  charges_showOnBills: 'TODO',
+  charges_switchedOff: 'TODO',
+  charges_taxOn: 'TODO',
+  charges_err_name: 'TODO',
+  charges_err_nameLong: 'TODO',
+  charges_err_nameTaken: 'TODO',
+  charges_err_sac: 'TODO',
+};

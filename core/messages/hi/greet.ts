@@ -1,0 +1,5 @@
+export default {
+  greet_afternoon: 'TODO',
+  greet_evening: 'TODO',
+  greet_morning: 'TODO',
+};

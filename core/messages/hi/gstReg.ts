@@ -1,0 +1,5 @@
+export default {
+  gstReg_composition: 'TODO',
+  gstReg_regular: 'TODO',
+  gstReg_unregistered: 'TODO',
+};

@@ -1,0 +1,4 @@
+export default {
+  helpChq_account: 'TODO',
+  helpChq_date: 'TODO',
+};

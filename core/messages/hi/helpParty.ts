@@ -1,0 +1,17 @@
+export default {
+  helpParty_active: 'TODO',
+  helpParty_adjustNote: 'TODO',
+  helpParty_billingAddress: 'TODO',
+  helpParty_creditDays: 'TODO',
+  helpParty_creditLimit: 'TODO',
+  helpParty_email: 'TODO',
+  helpParty_group: 'TODO',
+  helpParty_gstin: 'TODO',
+  helpParty_gstType: 'TODO',
+  helpParty_kind: 'TODO',
+  helpParty_name: 'TODO',
+  helpParty_notes: 'TODO',
+  helpParty_openingBalance: 'TODO',
+  helpParty_phone: 'TODO',
+  helpParty_state: 'TODO',
+};

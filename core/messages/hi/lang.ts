@@ -1,0 +1,4 @@
+export default {
+  lang_en: 'TODO',
+  lang_hi: 'TODO',
+};

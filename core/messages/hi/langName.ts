@@ -1,0 +1,5 @@
+export default {
+  langName_device: 'TODO',
+  langName_en: 'TODO',
+  langName_hi: 'TODO',
+};

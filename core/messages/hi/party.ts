@@ -1,0 +1,4 @@
+export default {
+  party_toPay: 'TODO',
+  party_toReceive: 'TODO',
+};

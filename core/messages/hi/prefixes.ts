@@ -1,0 +1,5 @@
+export default {
+  prefixes_firm: 'TODO',
+  prefixes_firmHelp: 'TODO',
+  prefixes_intro: 'TODO',
+};

@@ -1,0 +1,15 @@
+export default {
+  printer_desktopOnly: 'TODO',
+  printer_deviceOnly: 'TODO',
+  printer_err_host: 'TODO',
+  printer_err_port: 'TODO',
+  printer_failed: 'TODO',
+  printer_host: 'TODO',
+  printer_hostHelp: 'TODO',
+  printer_ok: 'TODO',
+  printer_paper: 'TODO',
+  printer_paperHelp: 'TODO',
+  printer_port: 'TODO',
+  printer_portHelp: 'TODO',
+  printer_preview: 'TODO',
+};

@@ -1,0 +1,16 @@
+export default {
+  settingsGroupDesc_appearance: 'TODO',
+  settingsGroupDesc_general: 'TODO',
+  settingsGroupDesc_godown: 'TODO',
+  settingsGroupDesc_item: 'TODO',
+  settingsGroupDesc_item_fields: 'TODO',
+  settingsGroupDesc_loyalty: 'TODO',
+  settingsGroupDesc_party: 'TODO',
+  settingsGroupDesc_print: 'TODO',
+  settingsGroupDesc_purchase: 'TODO',
+  settingsGroupDesc_sale: 'TODO',
+  settingsGroupDesc_tally: 'TODO',
+  settingsGroupDesc_tax: 'TODO',
+  settingsGroupDesc_thermal: 'TODO',
+  settingsGroupDesc_txn: 'TODO',
+};

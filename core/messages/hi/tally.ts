@@ -1,0 +1,18 @@
+export default {
+  tally_downloaded: 'TODO',
+  tally_exception: 'TODO',
+  tally_failed: 'TODO',
+  tally_notSetUp: 'TODO',
+  tally_off: 'TODO',
+  tally_rejected: 'TODO',
+  tally_sent: 'TODO',
+  tally_test: 'TODO',
+  tally_testCompanyMissing: 'TODO',
+  tally_testCompanyOk: 'TODO',
+  tally_testHelp: 'TODO',
+  tally_testOk: 'TODO',
+  tally_testOkCompanies: 'TODO',
+  tally_testUnreachable: 'TODO',
+  tally_unreachable: 'TODO',
+  tally_updated: 'TODO',
+};

@@ -1,0 +1,16 @@
+export default {
+  thing_bom: 'TODO',
+  thing_branch: 'TODO',
+  thing_category: 'TODO',
+  thing_custom_field: 'TODO',
+  thing_exchange_rate: 'TODO',
+  thing_firm: 'TODO',
+  thing_item: 'TODO',
+  thing_party: 'TODO',
+  thing_party_group: 'TODO',
+  thing_record: 'TODO',
+  thing_tax_group: 'TODO',
+  thing_tax_rate: 'TODO',
+  thing_transfer: 'TODO',
+  thing_unit: 'TODO',
+};

@@ -1,0 +1,5 @@
+export default {
+  txnf_newest: 'TODO',
+  txnf_noMatches: 'TODO',
+  txnf_oldest: 'TODO',
+};

@@ -1,0 +1,38 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { type Catalogue, createFormatter } from './formatter';
+import type { Locale } from './locales';
+import { type Formatter, FormatterContext } from './useT';
+
+const retryMs = 3000;
+
+/** Loads the language that is shown and no other. */
+async function loadCatalogue(locale: Locale): Promise<Catalogue> {
+  const [{ english }, hindi] = await Promise.all([import('./english'), locale === 'hi' ? import('./hindi') : null]);
+  return { ...english, ...hindi?.hindi };
+}
+
+/** Shows nothing until the first language has arrived; while the next one loads, the last one stays on screen. */
+export function MessagesProvider({ locale, children }: { locale: Locale; children: ReactNode }) {
+  const [formatter, setFormatter] = useState<Formatter | null>(null);
+
+  useEffect(() => {
+    let wanted = true;
+    let retry: ReturnType<typeof setTimeout> | undefined;
+    async function load() {
+      try {
+        const catalogue = await loadCatalogue(locale);
+        if (wanted) setFormatter(createFormatter(locale, catalogue));
+      } catch {
+        // In a browser the texts come over the network, which may be gone for a moment.
+        if (wanted) retry = setTimeout(load, retryMs);
+      }
+    }
+    void load();
+    return () => {
+      wanted = false;
+      clearTimeout(retry);
+    };
+  }, [locale]);
+
+  return formatter && <FormatterContext value={formatter}>{children}</FormatterContext>;
+}

@@ -1,0 +1,52 @@
+import { createContext, useContext } from 'react';
+import type { CodeId } from './codeId';
+import type { english } from './english';
+import type { Value, Values, ValuesIn } from './valuesIn';
+
+type English = typeof english;
+
+/** Any text of the app. */
+export type MessageId = keyof English;
+
+/**
+ * The texts that stand without values: the type for titles, errors and results that one place names and another shows.
+ * `t` refuses a mere `MessageId` without values, since its text may need some.
+ */
+export type PlainMessageId = {
+  [Id in MessageId]: English[Id] extends `${string}{${string}` ? never : Id;
+}[MessageId];
+
+type All<Union> = (Union extends unknown ? (each: Union) => void : never) extends (all: infer Each) => void
+  ? Each
+  : never;
+
+type ValuesFor<Id> = Id extends MessageId
+  ? 'TODO' extends English[Id]
+    ? [values?: Values]
+    : [Id] extends [PlainMessageId]
+      ? []
+      : [MessageId] extends [Id]
+        ? [values: Values]
+        : [values: All<Id extends MessageId ? ValuesIn<English[Id]> : never>]
+  : [values?: Values];
+
+/** The text of an id in the active language. An id without a text comes back as it is. */
+export type T = <Id extends MessageId | CodeId>(id: Id, ...values: ValuesFor<Id>) => string;
+
+export interface Formatter {
+  readonly t: T;
+  /** A date in the active language, for the few screens that show one in words. */
+  readonly date: (date: Date | number, options: Intl.DateTimeFormatOptions) => string;
+}
+
+export type { Value, Values };
+
+export const FormatterContext = createContext<Formatter | null>(null);
+
+export function useFormatter(): Formatter {
+  const formatter = useContext(FormatterContext);
+  if (!formatter) throw new Error('Wrap the app in <CoreProvider>');
+  return formatter;
+}
+
+export const useT = (): T => useFormatter().t;
