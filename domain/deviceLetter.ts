@@ -1,0 +1,25 @@
+import { assertCounter, NumberingError, NumberingException } from './numberingException';
+
+const alphabet = 26;
+const codeOfA = 65;
+
+/** Like the columns of a spreadsheet: 0 is A, 25 is Z, and 26 is AA, since there is no letter for zero. */
+export function deviceLetter(index: number): string {
+  assertCounter(index, 0);
+  let letters = '';
+  for (let left = index + 1; left > 0; left = Math.floor((left - 1) / alphabet)) {
+    letters = String.fromCharCode(codeOfA + ((left - 1) % alphabet)) + letters;
+  }
+  return letters;
+}
+
+export function assertDeviceLetter(letter: string): void {
+  if (!/^[A-Z]+$/.test(letter)) throw new NumberingException(NumberingError.invalidChars);
+}
+
+export function letterIndex(letter: string): number {
+  assertDeviceLetter(letter);
+  let value = 0;
+  for (const one of letter) value = value * alphabet + one.charCodeAt(0) - codeOfA + 1;
+  return value - 1;
+}

@@ -1,0 +1,76 @@
+import { NumberingError, NumberingException } from './numberingException';
+
+export interface PrefixSuggestion {
+  readonly value: string;
+  readonly kind: 'most_used' | 'fy' | 'fy_short' | 'code' | 'initials';
+}
+
+/** Half of a document number, so that the counter and a device letter have room beside it. */
+export const maxPrefixLength = 8;
+
+function prefixError(prefix: string): NumberingError | null {
+  if (!/^[A-Za-z0-9/-]*$/.test(prefix)) return NumberingError.invalidChars;
+  return prefix.length > maxPrefixLength ? NumberingError.tooLong : null;
+}
+
+export function validatePrefix(prefix: string): void {
+  const error = prefixError(prefix);
+  if (error) throw new NumberingException(error);
+}
+
+const docTypeCodes: ReadonlyMap<string, string> = new Map([
+  ['sale', 'INV'],
+  ['credit_note', 'CN'],
+  ['sale_order', 'SO'],
+  ['purchase_order', 'PO'],
+  ['estimate', 'EST'],
+  ['proforma', 'PR'],
+  ['challan', 'DC'],
+  ['payment_in', 'PI'],
+  ['purchase', 'PB'],
+  ['debit_note', 'DN'],
+  ['payment_out', 'PAY'],
+]);
+
+/** The short code of a document type or payment kind; empty for a type that is not numbered, such as an expense. */
+export function docTypeCode(docType: string): string {
+  return docTypeCodes.get(docType) ?? '';
+}
+
+/** "ASM" for "Apex Stationery Mart", one character short of a prefix to leave room for the hyphen. */
+export function initials(name: string): string {
+  const words = name.split(/[^A-Za-z0-9]+/);
+  const letters = words.map((word) => word.charAt(0).toUpperCase()).join('');
+  return letters.slice(0, maxPrefixLength - 1);
+}
+
+/** On a tie the prefix met first wins. */
+function mostUsed(prefixes: readonly string[]): string {
+  const counts = new Map<string, number>();
+  for (const prefix of prefixes) if (prefix !== '') counts.set(prefix, (counts.get(prefix) ?? 0) + 1);
+  let best = '';
+  for (const [prefix, count] of counts) if (count > (counts.get(best) ?? 0)) best = prefix;
+  return best;
+}
+
+/** Prefixes to offer for a document type that has none yet, from those that the firm chose for its other types. */
+export function prefixSuggestions(
+  firmPrefixes: readonly string[],
+  fy: string,
+  docType: string,
+  firmName: string,
+): PrefixSuggestion[] {
+  const code = docTypeCode(docType);
+  const firm = initials(firmName);
+  const candidates: PrefixSuggestion[] = [
+    { value: mostUsed(firmPrefixes), kind: 'most_used' },
+    { value: `20${fy}/`, kind: 'fy' },
+    { value: `FY${fy}/`, kind: 'fy_short' },
+    { value: code && `${code}-`, kind: 'code' },
+    { value: firm && `${firm}-`, kind: 'initials' },
+  ];
+  return candidates.filter(
+    ({ value }, at) =>
+      value !== '' && prefixError(value) === null && candidates.findIndex((other) => other.value === value) === at,
+  );
+}

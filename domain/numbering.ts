@@ -1,0 +1,113 @@
+import { fiscalYear } from './fiscalYear';
+import { assertCounter, NumberingError, NumberingException } from './numberingException';
+
+export interface NumberTemplate {
+  /** Holds "{prefix}", "{fy}", "{device}" and "{n}" or, filled with zeros to a width, "{n:4}". */
+  readonly template: string;
+  readonly prefix: string;
+  readonly fy: string;
+  readonly device?: string;
+}
+
+export interface SeriesRef {
+  readonly firmId: string;
+  /** A document type, "payment_in" or "payment_out". */
+  readonly docType: string;
+  readonly fy: string;
+  /** Empty for the series that the company's devices share. */
+  readonly deviceId: string;
+  /** The counter that the next document takes. */
+  readonly nextNumber: number;
+}
+
+export interface FirmMoveInput {
+  /** Payments, returns or other bills refer to the document. */
+  readonly linked: boolean;
+  readonly to: NumberTemplate;
+  readonly toNext: number;
+  readonly movedNumber: string;
+  readonly from: SeriesRef;
+  readonly deviceId: string;
+}
+
+export type FirmMoveResult =
+  | { readonly ok: false; readonly reason: 'firm_mismatch' }
+  | {
+      readonly ok: true;
+      readonly number: string;
+      readonly toNext: number;
+      readonly fromNext: number;
+      readonly stepBack: boolean;
+    };
+
+/** GST law allows no longer number on an invoice. */
+const maxLength = 16;
+
+function validate(number: string): void {
+  if (!/^[A-Za-z0-9/-]+$/.test(number)) throw new NumberingException(NumberingError.invalidChars);
+  if (number.length > maxLength) throw new NumberingException(NumberingError.tooLong);
+}
+
+const templateToken = /\{(?:prefix|fy|device|n(?::(\d+))?)\}/g;
+
+function format(spec: NumberTemplate, counter: number): string {
+  assertCounter(counter, 1);
+  const { template, prefix, fy, device = '' } = spec;
+  if (template.search(templateToken) < 0 || !template.includes('{n')) {
+    throw new NumberingException(NumberingError.badTemplate);
+  }
+  const expanded = template.replace(templateToken, (token, width?: string) => {
+    if (token === '{prefix}') return prefix;
+    if (token === '{fy}') return fy;
+    if (token === '{device}') return device;
+    // A width beyond the longest number fails below either way; written out, it could exhaust the memory.
+    return String(counter).padStart(Math.min(Number(width ?? 0), maxLength + 1), '0');
+  });
+  const number = device === '' ? expanded.replaceAll('/-', '/') : expanded;
+  validate(number);
+  return number;
+}
+
+/** The counter that a number ends in: 12 for "INV24-25/0012". */
+function trailingNumber(text: string): number | null {
+  const digits = /\d+$/.exec(text);
+  return digits ? Number(digits[0]) : null;
+}
+
+function seriesMismatch(a: SeriesRef, b: SeriesRef): boolean {
+  return a.firmId !== b.firmId || a.docType !== b.docType || a.fy !== b.fy;
+}
+
+/** The device's own series, else the shared one. */
+function seriesFor(series: readonly SeriesRef[], key: SeriesRef): SeriesRef | null {
+  const fitting = series.filter((one) => !seriesMismatch(one, key));
+  const own = fitting.find((one) => one.deviceId !== '' && one.deviceId === key.deviceId);
+  return own ?? fitting.find((one) => one.deviceId === '') ?? null;
+}
+
+/** Whether a series can take back the number of a document that leaves it: only its last one leaves no gap. */
+function stepBack(movedNumber: string, from: Pick<SeriesRef, 'deviceId' | 'nextNumber'>, deviceId: string): boolean {
+  const ours = from.deviceId === '' || from.deviceId === deviceId;
+  return ours && trailingNumber(movedNumber) === from.nextNumber - 1;
+}
+
+function firmMove(move: FirmMoveInput): FirmMoveResult {
+  if (move.linked) return { ok: false, reason: 'firm_mismatch' };
+  const number = format(move.to, move.toNext);
+  const back = stepBack(move.movedNumber, move.from, move.deviceId);
+  const fromNext = back ? move.from.nextNumber - 1 : move.from.nextNumber;
+  return { ok: true, number, toNext: move.toNext + 1, fromNext, stepBack: back };
+}
+
+/** The rules that every document number obeys, whichever series it comes from. */
+export const Numbering = {
+  maxLength,
+  validate,
+  format,
+  fiscalYear,
+  trailingNumber,
+  seriesFor,
+  seriesMismatch,
+  stepBack,
+  firmMove,
+} as const;
