@@ -1,4 +1,5 @@
-import type { SqlValue } from './database';
+import type { DbTransaction, SqlValue } from './database';
+import { type TableName, tableColumns } from './schema';
 
 /** One statement with its parameters: what a repository's query gives, and what can be run or watched. */
 export interface SqlQuery {
@@ -27,6 +28,33 @@ export function updateSql(table: string, id: string, row: ColumnRecord, known: R
   assertColumns(table, columns, known);
   const changes = columns.map((column) => `${column} = ?`).join(', ');
   return { sql: `UPDATE ${table} SET ${changes} WHERE id = ?`, params: [...Object.values(row), id] };
+}
+
+/** What one statement can carry; SQLite itself ends at 32,766. */
+const maxParams = 30_000;
+
+/**
+ * Adds rows that name the same columns, in one statement as a rule: in a browser each statement is a message to the
+ * database's worker, and SQLite compiles it anew each time.
+ */
+export async function insertRows<Columns extends string>(
+  tx: Pick<DbTransaction, 'execute'>,
+  table: TableName,
+  rows: readonly Readonly<Record<Columns, SqlValue>>[],
+): Promise<void> {
+  const [first] = rows;
+  if (!first) return;
+  const columns = Object.keys(first) as Columns[];
+  const { sql } = insertSql(table, first, tableColumns[table]);
+  const places = sql.slice(sql.lastIndexOf('('));
+  const atOnce = Math.floor(maxParams / columns.length);
+  for (let start = 0; start < rows.length; start += atOnce) {
+    const part = rows.slice(start, start + atOnce);
+    await tx.execute(
+      sql + `, ${places}`.repeat(part.length - 1),
+      part.flatMap((row) => columns.map((column) => row[column])),
+    );
+  }
 }
 
 /** An amount as a statement's parameter. The database client takes no big integers. */
