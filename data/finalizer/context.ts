@@ -2,6 +2,8 @@ import { v7 } from 'uuid';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import { int, str, text } from '../rowReaders';
+import { type TableName, tableColumns } from '../schema';
+import { type ColumnRecord, updateSql } from '../sql';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import type { RowWriter } from './records';
@@ -45,14 +47,25 @@ export function operationContext(
   return { hlc, deviceId, userId, uuid, at, now, writer: { uuid, hlc: () => hlc.next(at), deviceId, now } };
 }
 
-/** Stamps every update of a synced row. */
-export function touch({ writer }: FinalizerContext) {
+function stamp({ writer }: FinalizerContext) {
   return { hlc: writer.hlc(), sync_status: 'pending', updated_at: writer.now };
 }
 
-/** Stamps every new synced row. */
+/** The owner and the stamps of a new synced row. Take them anew for each row: no two rows share a clock value. */
 export function rowMeta(ctx: FinalizerContext, owner: { readonly orgId: string; readonly companyId: string }) {
-  return { org_id: owner.orgId, company_id: owner.companyId, ...touch(ctx), created_at: ctx.now };
+  return { org_id: owner.orgId, company_id: owner.companyId, ...stamp(ctx), created_at: ctx.now };
+}
+
+/** Changes one synced row and stamps it. Deleting one is setting its `deleted_at`. */
+export async function updateRow(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  table: TableName,
+  id: string,
+  changes: ColumnRecord,
+): Promise<void> {
+  const { sql, params } = updateSql(table, id, { ...changes, ...stamp(ctx) }, tableColumns[table]);
+  await tx.execute(sql, params);
 }
 
 export async function firmOf(tx: DbTransaction, companyId: string, firmId: string | null | undefined): Promise<Row> {
@@ -61,6 +74,13 @@ export async function firmOf(tx: DbTransaction, companyId: string, firmId: strin
     : null;
   if (!firm) throw new FinalizeException('firm_not_found');
   return firm;
+}
+
+/** Why a record is cancelled. It is asked for before anything is opened or read. */
+export function cancelReason(reason: string): string {
+  const given = reason.trim();
+  if (!given) throw new FinalizeException('cancel_reason is required');
+  return given;
 }
 
 /** The selling side of a document, or the buying one of a purchase. */

@@ -1,6 +1,7 @@
 import { ADVANCE_MODE } from '@/domain/ledger';
 import type { Row } from '../database';
 import { minor, str, text } from '../rowReaders';
+import { sqlInt } from '../sql';
 import type { DocumentInput } from './documentInput';
 import type { PaymentInput } from './paymentInput';
 import type { SplitRow, StoredSplitRow } from './records';
@@ -25,8 +26,7 @@ export function splitJson(rows: readonly SplitRow[] | null | undefined, uuid: ()
     rows.map((row) => ({
       id: row.id || uuid(),
       mode: row.mode,
-      // JSON has no big integers. An amount past 2^53 is refused before it gets here.
-      amount_minor: Number(row.amountMinor),
+      amount_minor: sqlInt(row.amountMinor),
       bank_account_id: bankOf(row.mode, row.bankAccountId) ?? '',
       reference: row.reference?.trim() ?? '',
       cheque_date: row.mode === 'cheque' ? (row.chequeDate ?? '') : '',
@@ -104,7 +104,7 @@ export function storedPaymentRows(row: Row): SplitRow[] {
   const rows = parseReceivedSplit(str(row, 'amount_split'));
   if (rows.length > 0) return rows;
   const reference = text(row, 'reference');
-  return [{ id: '', mode: text(row, 'mode'), amountMinor: minor(row, 'amount_minor'), reference }];
+  return [{ id: '', mode: str(row, 'mode') ?? 'cash', amountMinor: minor(row, 'amount_minor'), reference }];
 }
 
 export function inputPaymentRows({ rows, mode, amountMinor, reference = '' }: PaymentInput): readonly SplitRow[] {
