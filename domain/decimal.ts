@@ -10,6 +10,12 @@ export const Decimal = BaseDecimal.clone({
 });
 export type Decimal = BaseDecimal;
 
+export const zero = new Decimal(0);
+
+export function sum(values: readonly Decimal[]): Decimal {
+  return values.reduce((total, value) => total.plus(value), zero);
+}
+
 // The library alone would also read "0x10", "1_000", "NaN" and "Infinity", and one NaN spoils every sum it enters.
 const decimalText = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
@@ -24,6 +30,11 @@ export function fixedString(value: Decimal, places: number): string {
   return value.toDecimalPlaces(places).toFixed(places);
 }
 
+/** Zero without the sign of what was rounded away: JSON would carry it on as "-0". */
+export function unsignedZero(value: Decimal): Decimal {
+  return value.isZero() ? value.abs() : value;
+}
+
 const quotientPlaces = 10;
 
 /**
@@ -32,5 +43,5 @@ const quotientPlaces = 10;
  */
 export function quotient(dividend: Decimal, divisor: Decimal | number, places = quotientPlaces): Decimal {
   const raw = dividend.div(divisor).toDecimalPlaces(quotientPlaces);
-  return places < quotientPlaces ? raw.toDecimalPlaces(places) : raw;
+  return unsignedZero(places < quotientPlaces ? raw.toDecimalPlaces(places) : raw);
 }

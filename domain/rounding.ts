@@ -1,9 +1,7 @@
-import { Decimal, fixedString } from './decimal';
+import { Decimal, fixedString, unsignedZero } from './decimal';
 
 function round(value: Decimal, places: number): Decimal {
-  const rounded = value.toDecimalPlaces(places);
-  // A zero that keeps the sign of what was rounded away would reach JSON as "-0".
-  return rounded.isZero() ? rounded.abs() : rounded;
+  return unsignedZero(value.toDecimalPlaces(places));
 }
 
 function toMinor(value: Decimal, places: number): bigint {

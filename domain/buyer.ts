@@ -1,0 +1,38 @@
+const buyerSide: ReadonlySet<string> = new Set([
+  'sale',
+  'credit_note',
+  'estimate',
+  'challan',
+  'proforma',
+  'sale_order',
+]);
+
+const gstinForm = /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/;
+
+/** The buyer's GST identity as a document keeps it, whatever becomes of the party later. */
+export interface BuyerSnapshot {
+  readonly gstin: string;
+  readonly gstType: string;
+}
+
+const hasGstin = (gstType: string) => gstType === 'regular' || gstType === 'composition';
+
+/** Whether the party of such a document is its buyer. */
+function side(docType: string): boolean {
+  return buyerSide.has(docType);
+}
+
+function snapshot(docType: string, party?: { gstin?: string | null; gstType?: string | null } | null): BuyerSnapshot {
+  if (!side(docType)) return { gstin: '', gstType: '' };
+  const gstType = party?.gstType || 'unregistered';
+  return { gstin: hasGstin(gstType) ? (party?.gstin ?? '').trim().toUpperCase() : '', gstType };
+}
+
+/** Whether the pair may stand on a document. The check character is not tested here. */
+function valid(docType: string, gstin: string, gstType: string): boolean {
+  if (!side(docType)) return gstin === '' && gstType === '';
+  if (hasGstin(gstType)) return gstinForm.test(gstin);
+  return (gstType === 'unregistered' || gstType === 'overseas') && gstin === '';
+}
+
+export const Buyer = { side, snapshot, valid } as const;
