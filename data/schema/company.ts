@@ -117,7 +117,7 @@ export const companyTables = {
       bool_value: integer,
       ...rowMeta,
     },
-    { indexes: { entity_row: ['entity', 'entity_id'] } },
+    { indexes: { entity_row: ['entity', 'entity_id'], record: ['entity_id'] } },
   ),
   number_series: new Table({
     firm_id: text,
