@@ -1,0 +1,199 @@
+import type { FetchResponse, PlatformFetch } from '../platform';
+import type { TokenStore } from '../tokenStore';
+import { ApiError, NetworkError, SessionExpiredError } from './errors';
+import { type TokenPair, toTokenPair, type WireTokens } from './records';
+
+export interface UpdateRequiredInfo {
+  readonly minVersion?: string;
+  readonly downloadUrl?: string;
+}
+
+export interface ServerErrorInfo {
+  readonly method: string;
+  readonly path: string;
+  readonly status: number;
+  readonly code?: string;
+  readonly requestId: string | null;
+}
+
+export interface ApiOptions {
+  readonly baseUrl: string;
+  readonly fetch: PlatformFetch;
+  readonly tokens: TokenStore;
+  readonly appVersion?: string;
+  /** The platform's name as the service knows it; without one the service is told nothing of the app. */
+  readonly appPlatform?: string;
+  onSessionExpired?(): void;
+  onServerError?(info: ServerErrorInfo): void;
+  onUpdateRequired?(info: UpdateRequiredInfo): void;
+}
+
+export interface ApiRequest {
+  readonly method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  /** With its query string. */
+  readonly path: string;
+  /** Sent as JSON. A function is asked anew for each sending, where a renewed session changes what must be sent. */
+  readonly body?: object | (() => Promise<object>);
+  readonly raw?: { readonly data: Uint8Array<ArrayBuffer>; readonly contentType: string };
+  readonly headers?: Readonly<Record<string, string>>;
+  /** Sent without a token. */
+  readonly public?: boolean;
+}
+
+export const PUBLIC_PATHS: readonly string[] = [
+  '/v1/auth/signup',
+  '/v1/auth/login',
+  '/v1/auth/google',
+  '/v1/auth/refresh',
+  '/v1/auth/password/forgot',
+  '/v1/auth/password/reset',
+  '/v1/healthz',
+];
+
+export const CLIENT_ERRORS_PATH = '/v1/diagnostics/client-errors';
+
+async function read<T>(response: FetchResponse): Promise<T> {
+  const text = await response.text();
+  if (!response.ok) throw ApiError.fromBody(response.status, text);
+  return (text === '' ? undefined : JSON.parse(text)) as T;
+}
+
+/** How one call travels: headers, bodies, errors, and the one renewal of the session that all waiting calls share. */
+export class ApiClient {
+  readonly baseUrl: string;
+  private readonly options: ApiOptions;
+  private inflight: Promise<boolean> | null = null;
+  /** Counts sign-ins and sign-outs, so that a call can tell whether it still belongs to the user who made it. */
+  private session = 0;
+  private lastChange: Promise<unknown> = Promise.resolve();
+
+  constructor(options: ApiOptions) {
+    this.options = options;
+    this.baseUrl = options.baseUrl.replace(/\/+$/, '');
+  }
+
+  async request<T = void>(call: ApiRequest): Promise<T> {
+    const response = await this.exchange(call, !call.public && !PUBLIC_PATHS.includes(call.path));
+    try {
+      return await read<T>(response);
+    } catch (error) {
+      if (error instanceof ApiError) this.tell(call, error, response);
+      throw error;
+    }
+  }
+
+  async requestBytes(call: ApiRequest): Promise<Uint8Array<ArrayBuffer>> {
+    const response = await this.exchange(call, true);
+    if (!response.ok) throw ApiError.fromBody(response.status, await response.text());
+    if (!response.arrayBuffer) throw new Error('this platform fetch cannot read a binary body');
+    return new Uint8Array(await response.arrayBuffer());
+  }
+
+  async send(call: ApiRequest, authorise: boolean): Promise<FetchResponse> {
+    const { appPlatform, appVersion = 'dev', fetch, tokens } = this.options;
+    const headers: Record<string, string> = { Accept: 'application/json', ...call.headers };
+    if (appPlatform) Object.assign(headers, { 'X-App-Platform': appPlatform, 'X-App-Version': appVersion });
+    if (call.body) headers['Content-Type'] = 'application/json';
+    else if (call.raw) headers['Content-Type'] = call.raw.contentType;
+
+    const access = authorise ? await tokens.readAccess() : null;
+    if (access) headers.Authorization = `Bearer ${access}`;
+
+    const json = typeof call.body === 'function' ? await call.body() : call.body;
+    const body = json ? JSON.stringify(json) : call.raw?.data;
+    try {
+      return await fetch(this.baseUrl + call.path, { method: call.method, headers, ...(body && { body }) });
+    } catch (error) {
+      throw new NetworkError(`${call.method} ${call.path} failed: ${error}`, { cause: error });
+    }
+  }
+
+  /** Exchanges the refresh token. False when the session is over. */
+  async refresh(): Promise<boolean> {
+    const { tokens, onSessionExpired, onUpdateRequired } = this.options;
+    const sent = await tokens.readRefresh();
+    if (!sent) return false;
+
+    const call: ApiRequest = { method: 'POST', path: '/v1/auth/refresh', body: { refresh_token: sent } };
+    const response = await this.send(call, false);
+    if (response.status === 426) {
+      const error = ApiError.fromBody(426, await response.text());
+      onUpdateRequired?.({ minVersion: error.minVersion, downloadUrl: error.downloadUrl });
+      throw error;
+    }
+    const renewed = response.status === 401 ? null : await read<WireTokens>(response);
+
+    return this.changeTokens(async () => {
+      // Who signed out meanwhile must stay signed out, and who signed in keeps their own tokens.
+      if ((await tokens.readRefresh()) !== sent) return false;
+      if (renewed) {
+        await this.storeTokens(renewed);
+        return true;
+      }
+      await tokens.clear();
+      onSessionExpired?.();
+      return false;
+    });
+  }
+
+  async storeTokens(reply: WireTokens): Promise<TokenPair> {
+    const pair = toTokenPair(reply);
+    await this.options.tokens.write({ access: pair.accessToken, refresh: pair.refreshToken });
+    return pair;
+  }
+
+  startSession(reply: WireTokens): Promise<TokenPair> {
+    this.leaveSession();
+    return this.changeTokens(() => this.storeTokens(reply));
+  }
+
+  endSession(): Promise<void> {
+    this.leaveSession();
+    return this.changeTokens(() => this.options.tokens.clear());
+  }
+
+  refreshToken(): Promise<string | null> {
+    return this.options.tokens.readRefresh();
+  }
+
+  private leaveSession() {
+    this.session += 1;
+    this.inflight = null;
+  }
+
+  /** One change at a time: a sign-out between a renewal's look at the tokens and its writing would be undone by it. */
+  private changeTokens<T>(change: () => Promise<T>): Promise<T> {
+    const changed = this.lastChange.then(change);
+    this.lastChange = changed.catch(() => undefined);
+    return changed;
+  }
+
+  private async exchange(call: ApiRequest, authorise: boolean): Promise<FetchResponse> {
+    const { session } = this;
+    const response = await this.send(call, authorise);
+    if (response.status !== 401 || !authorise) return response;
+
+    // What one user asked for must not be sent again in the name of the next.
+    const renewed = session === this.session && (await this.renew());
+    if (!renewed || session !== this.session) throw new SessionExpiredError();
+    return this.send(call, true);
+  }
+
+  private renew(): Promise<boolean> {
+    if (this.inflight !== null) return this.inflight;
+    const renewal = this.refresh().finally(() => {
+      if (this.inflight === renewal) this.inflight = null;
+    });
+    this.inflight = renewal;
+    return renewal;
+  }
+
+  private tell({ method, path }: ApiRequest, error: ApiError, response: FetchResponse) {
+    const { status, code, minVersion, downloadUrl } = error;
+    if (status === 426) this.options.onUpdateRequired?.({ minVersion, downloadUrl });
+    // A report of failed reports would feed itself.
+    if (status < 500 || path === CLIENT_ERRORS_PATH) return;
+    const requestId = response.headers.get('X-Request-Id');
+    this.options.onServerError?.({ method, path, status, code, requestId });
+  }
+}

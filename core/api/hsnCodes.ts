@@ -1,0 +1,23 @@
+import type { ApiClient } from './client';
+import { query } from './path';
+
+/** A code of goods ("hsn") or services ("sac"). */
+export interface HsnCode {
+  readonly kind: string;
+  readonly code: string;
+  readonly description: string;
+}
+
+interface HsnFilter {
+  readonly kind?: string;
+  readonly limit?: number;
+  readonly offset?: number;
+}
+
+export const hsnCalls = (client: ApiClient) => ({
+  searchHsnCodes: (text: string, { kind, limit, offset }: HsnFilter = {}) =>
+    client.request<{ items: readonly HsnCode[]; total: number }>({
+      method: 'GET',
+      path: `/v1/hsn-codes${query({ q: text.trim(), kind, limit, offset })}`,
+    }),
+});

@@ -1,0 +1,42 @@
+import type { ApiClient } from './client';
+import { path } from './path';
+
+/** How much of the company's room for pictures is taken, in bytes. */
+export interface ImageUsage {
+  readonly usedBytes: number;
+  readonly quotaBytes: number;
+  readonly images: number;
+}
+
+/** Pictures of items. */
+export const imageCalls = (client: ApiClient) => ({
+  /** `data` is the picture in Base64. */
+  async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile) {
+    return client.request<{ bytes: unknown }>({
+      method: 'POST',
+      path: path`/v1/companies/${companyId}/item-images/${imageId}/file`,
+      body: { content_type: contentType, data },
+    });
+  },
+
+  async itemImageUrl(companyId: string, imageId: string) {
+    const wire = await client.request<{ url: string; expires_at: string }>({
+      method: 'GET',
+      path: path`/v1/companies/${companyId}/item-images/${imageId}/url`,
+    });
+    return { url: client.baseUrl + wire.url, expiresAt: new Date(wire.expires_at) };
+  },
+
+  async imageUsage(companyId: string): Promise<ImageUsage> {
+    const wire = await client.request<{ used_bytes: number; quota_bytes: number; images: number }>({
+      method: 'GET',
+      path: path`/v1/companies/${companyId}/image-usage`,
+    });
+    return { usedBytes: wire.used_bytes, quotaBytes: wire.quota_bytes, images: wire.images };
+  },
+});
+
+interface ImageFile {
+  readonly contentType: string;
+  readonly data: string;
+}

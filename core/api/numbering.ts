@@ -1,0 +1,129 @@
+import type { ApiClient } from './client';
+import { path } from './path';
+
+/** The answer to a device that wants the next number of the company's shared series. */
+export interface BillNumberResult {
+  /** "issued", "duplicate", "gap" or "offline_series". */
+  readonly result: string;
+  readonly seriesId: string | null;
+  readonly n: number | null;
+  readonly number: string | null;
+  readonly gapFrom: number | null;
+  readonly gapTo: number | null;
+  readonly letter: string;
+  readonly soleDevice: boolean;
+}
+
+interface WireBillNumber {
+  readonly result: string;
+  readonly series_id?: string | null;
+  readonly n?: number | null;
+  readonly number?: string | null;
+  readonly gap_from?: number | null;
+  readonly gap_to?: number | null;
+  readonly letter: string;
+  readonly sole_device: boolean;
+}
+
+/** A device that numbers bills of the company. */
+export interface NumberingDevice {
+  readonly deviceId: string;
+  readonly letter: string;
+  readonly sole: boolean;
+  readonly handover: unknown;
+  readonly billing: unknown;
+  readonly lastBilledAt: string | null;
+  readonly lastSyncedAt: string | null;
+  readonly removedAt: string | null;
+}
+
+interface WireNumberingDevice {
+  readonly device_id: string;
+  readonly letter: string;
+  readonly sole: boolean;
+  readonly handover: unknown;
+  readonly billing: unknown;
+  readonly last_billed_at?: string | null;
+  readonly last_synced_at?: string | null;
+  readonly removed_at?: string | null;
+}
+
+export const toNumberingDevice = (wire: WireNumberingDevice): NumberingDevice => ({
+  deviceId: wire.device_id,
+  letter: wire.letter,
+  sole: wire.sole,
+  handover: wire.handover,
+  billing: wire.billing,
+  lastBilledAt: wire.last_billed_at ?? null,
+  lastSyncedAt: wire.last_synced_at ?? null,
+  removedAt: wire.removed_at ?? null,
+});
+
+export interface BillNumberRequest {
+  readonly deviceId: string;
+  readonly firmId: string;
+  readonly docType: string;
+  readonly fy: string;
+  readonly prefix: string;
+  readonly typedNumber?: number | null;
+  readonly allowGap?: boolean;
+  /** How far this device has seen each series, so that the service cannot fall behind it. */
+  readonly cursors?: readonly { readonly seriesId: string; readonly nextNumber: number }[];
+}
+
+interface WireRemoval {
+  readonly device: WireNumberingDevice;
+  readonly skipped: readonly { readonly series_id: string; readonly from: number; readonly to: number }[];
+}
+
+/** The company's shared bill numbers. */
+export const numberingCalls = (client: ApiClient) => ({
+  async nextBillNumber(companyId: string, request: BillNumberRequest): Promise<BillNumberResult> {
+    const body = {
+      device_id: request.deviceId,
+      firm_id: request.firmId,
+      doc_type: request.docType,
+      fy: request.fy,
+      prefix: request.prefix,
+      typed_number: request.typedNumber ?? undefined,
+      allow_gap: request.allowGap || undefined,
+      cursors: request.cursors?.length
+        ? request.cursors.map(({ seriesId, nextNumber }) => ({ series_id: seriesId, next_number: nextNumber }))
+        : undefined,
+    };
+    const call = { method: 'POST', path: path`/v1/companies/${companyId}/series/next`, body } as const;
+    const wire = await client.request<WireBillNumber>(call);
+    return {
+      result: wire.result,
+      seriesId: wire.series_id ?? null,
+      n: wire.n ?? null,
+      number: wire.number ?? null,
+      gapFrom: wire.gap_from ?? null,
+      gapTo: wire.gap_to ?? null,
+      letter: wire.letter,
+      soleDevice: wire.sole_device,
+    };
+  },
+
+  async listNumberingDevices(companyId: string) {
+    const call = { method: 'GET', path: path`/v1/companies/${companyId}/numbering/devices` } as const;
+    return (await client.request<WireNumberingDevice[]>(call)).map(toNumberingDevice);
+  },
+
+  async removeNumberingDevice(companyId: string, deviceId: string, { madeBills, skip }: Removal) {
+    const { device, skipped } = await client.request<WireRemoval>({
+      method: 'POST',
+      path: path`/v1/companies/${companyId}/numbering/devices/${deviceId}/remove`,
+      body: { made_bills: madeBills, skip },
+    });
+    return {
+      device: toNumberingDevice(device),
+      skipped: skipped.map(({ series_id, from, to }) => ({ seriesId: series_id, from, to })),
+    };
+  },
+});
+
+interface Removal {
+  readonly madeBills: boolean;
+  readonly skip?: number;
+}

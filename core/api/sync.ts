@@ -1,0 +1,31 @@
+import type { ApiClient } from './client';
+
+/** One changed row on its way to the service. */
+export interface UploadOp {
+  readonly op_id: string;
+  readonly table: string;
+  readonly op: 'PUT' | 'PATCH' | 'DELETE';
+  readonly row_id: string;
+  readonly hlc: string;
+  readonly data: Readonly<Record<string, unknown>>;
+}
+
+/** What the sync client needs of the service. */
+export const syncCalls = (client: ApiClient) => ({
+  async issueSyncToken(companyId: string, deviceId: string) {
+    const wire = await client.request<{ token: string; expires_at: string; powersync_url: string }>({
+      method: 'POST',
+      path: '/v1/sync/token',
+      body: { company_id: companyId, device_id: deviceId },
+    });
+    return { token: wire.token, expiresAt: new Date(wire.expires_at), powersyncUrl: wire.powersync_url };
+  },
+
+  uploadOps: (companyId: string, deviceId: string, appVersion: string, ops: readonly UploadOp[]) =>
+    client.request<{ applied: unknown; rejected: unknown }>({
+      method: 'POST',
+      path: '/v1/sync/upload',
+      headers: { 'X-Company-Id': companyId },
+      body: { device_id: deviceId, app_version: appVersion, ops },
+    }),
+});

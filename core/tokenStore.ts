@@ -1,0 +1,51 @@
+import type { KeyValueStore } from './platform';
+
+/** Where the REST client keeps the session's tokens. */
+export interface TokenStore {
+  readAccess(): Promise<string | null>;
+  readRefresh(): Promise<string | null>;
+  write(tokens: { readonly access: string; readonly refresh: string }): Promise<void>;
+  clear(): Promise<void>;
+}
+
+const ACCESS = 'access_token';
+const REFRESH = 'refresh_token';
+
+export function secureTokenStore(store: KeyValueStore): TokenStore {
+  return {
+    readAccess: () => store.get(ACCESS),
+    readRefresh: () => store.get(REFRESH),
+    async write({ access, refresh }) {
+      await store.set(ACCESS, access);
+      await store.set(REFRESH, refresh);
+    },
+    async clear() {
+      await store.remove(ACCESS);
+      await store.remove(REFRESH);
+    },
+  };
+}
+
+/** Keeps the tokens for one run, for tools and tests. */
+export class MemoryTokenStore implements TokenStore {
+  private access: string | null = null;
+  private refresh: string | null = null;
+
+  async readAccess() {
+    return this.access;
+  }
+
+  async readRefresh() {
+    return this.refresh;
+  }
+
+  async write(tokens: { readonly access: string; readonly refresh: string }) {
+    this.access = tokens.access;
+    this.refresh = tokens.refresh;
+  }
+
+  async clear() {
+    this.access = null;
+    this.refresh = null;
+  }
+}
