@@ -1,0 +1,36 @@
+import { settingsOf } from './settingDef';
+
+export const itemFieldsDefs = settingsOf('item_fields', [
+  { key: 'item_fields.mrp', type: 'bool', defaultValue: false, requires: 'item.enabled' },
+  { key: 'item_fields.mrp_label', type: 'string', defaultValue: 'MRP', requires: 'item_fields.mrp' },
+  { key: 'item_fields.tax_on_mrp', type: 'bool', defaultValue: false, requires: 'item_fields.mrp' },
+  { key: 'item_fields.sale_price_from_mrp', type: 'bool', defaultValue: false, requires: 'item_fields.mrp' },
+  { key: 'item_fields.batch_mrp', type: 'bool', defaultValue: true, requires: 'item_fields.mrp' },
+  { key: 'item_fields.serial', type: 'bool', defaultValue: false, requires: 'item.stock_maintenance' },
+  { key: 'item_fields.serial_label', type: 'string', defaultValue: 'Serial No.', requires: 'item_fields.serial' },
+  { key: 'item_fields.batch', type: 'bool', defaultValue: false, requires: 'item.stock_maintenance' },
+  { key: 'item_fields.batch_label', type: 'string', defaultValue: 'Batch No.', requires: 'item_fields.batch' },
+  { key: 'item_fields.expiry_date', type: 'bool', defaultValue: false, requires: 'item_fields.batch' },
+  {
+    key: 'item_fields.expiry_format',
+    type: 'enum',
+    defaultValue: 'mm_yy',
+    options: ['mm_yy', 'dd_mm_yy'],
+    requires: 'item_fields.expiry_date',
+  },
+  { key: 'item_fields.expiry_label', type: 'string', defaultValue: 'Exp. Date', requires: 'item_fields.expiry_date' },
+  { key: 'item_fields.mfg_date', type: 'bool', defaultValue: false, requires: 'item_fields.batch' },
+  {
+    key: 'item_fields.mfg_format',
+    type: 'enum',
+    defaultValue: 'dd_mm_yy',
+    options: ['mm_yy', 'dd_mm_yy'],
+    requires: 'item_fields.mfg_date',
+  },
+  { key: 'item_fields.mfg_label', type: 'string', defaultValue: 'Mfg. Date', requires: 'item_fields.mfg_date' },
+  { key: 'item_fields.model_no', type: 'bool', defaultValue: false, requires: 'item_fields.batch' },
+  { key: 'item_fields.model_no_label', type: 'string', defaultValue: 'Model No.', requires: 'item_fields.model_no' },
+  { key: 'item_fields.size', type: 'bool', defaultValue: false, requires: 'item_fields.batch' },
+  { key: 'item_fields.size_label', type: 'string', defaultValue: 'Size', requires: 'item_fields.size' },
+  { key: 'item_fields.location', type: 'bool', defaultValue: false, requires: 'item.stock_maintenance' },
+]);
