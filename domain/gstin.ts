@@ -1,0 +1,30 @@
+import { isGstStateCode } from './stateCodes';
+
+export type GstinProblem = 'length' | 'format' | 'state' | 'checksum' | 'state_mismatch';
+
+const alphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ';
+
+/** State, the holder's PAN, a counter of the holder's registrations in that state, "Z" and the check character. */
+const pattern = /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[0-9A-Z]$/;
+
+/** The check character of a GSTIN's first 14, which must be digits and capital letters. */
+export function gstinCheckChar(first14: string): string {
+  const base = alphabet.length;
+  let sum = 0;
+  for (let at = 0; at < first14.length; at++) {
+    const product = alphabet.indexOf(first14.charAt(at)) * (at % 2 === 0 ? 1 : 2);
+    sum += Math.floor(product / base) + (product % base);
+  }
+  return alphabet.charAt((base - (sum % base)) % base);
+}
+
+/** The first problem of a GSTIN; small letters and blanks around it are no problem. */
+export function validateGstin(text: string, expectedState?: string | null): GstinProblem | null {
+  const gstin = text.trim().toUpperCase();
+  const state = gstin.slice(0, 2);
+  if (gstin.length !== 15) return 'length';
+  if (!pattern.test(gstin)) return 'format';
+  if (!isGstStateCode(state)) return 'state';
+  if (gstin.charAt(14) !== gstinCheckChar(gstin.slice(0, 14))) return 'checksum';
+  return expectedState && expectedState !== state ? 'state_mismatch' : null;
+}

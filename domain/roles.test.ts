@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { allPermissions } from './permissions';
+import * as roles from './roles';
+
+test('each system role holds its number of keys, and other names hold none', () => {
+  const counts = Object.fromEntries(roles.roleOrder.map((role) => [role, roles.systemRolePermissions(role).size]));
+  expect(counts).toEqual({
+    owner: 33,
+    secondary_admin: 32,
+    biller: 6,
+    salesman: 6,
+    biller_salesman: 7,
+    field_salesman: 6,
+    stock_keeper: 7,
+    accountant: 7,
+    accountant_edit: 25,
+  });
+  expect(roles.hasPermission('secondary_admin', 'company.manage')).toBe(false);
+  expect(roles.hasPermission('salesman', 'sales.invoice')).toBe(false);
+  expect(roles.hasPermission('biller', 'sales.invoice')).toBe(true);
+  for (const name of ['custom', 'admin', 'viewer', 'Owner', '', 'constructor']) {
+    expect(roles.isSystemRole(name)).toBe(false);
+    expect(roles.memberPermissions(name, null)).toEqual(new Set());
+  }
+});
+
+test('a custom role holds known keys only, and never the owner’s', () => {
+  const keys = ['reports.view', 'company.manage', 'foo.bar', 'reports.view', 'sales.invoice'];
+  expect(roles.memberPermissions('custom', keys)).toEqual(new Set(['reports.view', 'sales.invoice']));
+  expect(roles.normalizeCustomPermissions(keys)).toEqual(['sales.invoice', 'reports.view']);
+  expect(roles.memberPermissions('accountant', allPermissions).size).toBe(7);
+});
+
+test('a set that a caller changes is its own', () => {
+  roles.systemRolePermissions('biller').add('company.manage');
+  expect(roles.systemRolePermissions('biller').has('company.manage')).toBe(false);
+});
