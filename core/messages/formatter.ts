@@ -18,7 +18,7 @@ export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter
   }
 
   function t(id: string, values?: Values): string {
-    const text = Object.hasOwn(catalogue, id) ? catalogue[id] : undefined;
+    const text = catalogue[id];
     if (text === undefined) return id;
     if (!text.includes('{')) return text;
     try {

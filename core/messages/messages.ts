@@ -12,5 +12,5 @@ export const descriptions: Catalogue = {};
 /** The texts that a language still lacks and shows in English. */
 export function missingKeys(locale: Locale): string[] {
   const own: Catalogue = { en: english, hi: hindi }[locale];
-  return Object.keys(english).filter((id) => !Object.hasOwn(own, id));
+  return Object.keys(english).filter((id) => !(id in own));
 }

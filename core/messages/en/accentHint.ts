@@ -1,7 +1,7 @@
 export default {
-  accentHint_kari: 'TODO',
-  accentHint_kungumam: 'TODO',
-  accentHint_manjal: 'TODO',
+  accentHint_kari: 'Charcoal teal',
+  accentHint_kungumam: 'Saffron',
+  accentHint_manjal: 'Turmeric',
   accentHint_vaanam: 'Trust blue',
-  accentHint_vayal: 'TODO',
+  accentHint_vayal: 'Harvest green',
 } as const;

@@ -1,6 +1,6 @@
 export default {
-  activity_blank: 'TODO',
-  activity_changed: 'TODO',
+  activity_blank: 'blank',
+  activity_changed: 'changed',
   activity_emptyBody: 'Changes to items, stock, parties, settings and the team appear here once they sync.',
   activity_emptyTitle: 'Nothing here yet',
   activity_everyone: 'Everyone',

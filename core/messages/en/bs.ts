@@ -34,7 +34,7 @@ export default {
   bs_scanTitle: 'TODO',
   bs_search: 'Search batches',
   bs_serialAdd: 'Add',
-  bs_serialCounter: 'TODO',
+  bs_serialCounter: '{entered} / {qty} entered',
   bs_serialEntry: 'Enter or scan {label}',
   bs_serialNote: 'TODO',
   bs_serialOf: 'TODO',

@@ -8,7 +8,7 @@ export default {
   cf_condition: 'TODO',
   cf_contains: 'TODO',
   cf_date: 'TODO',
-  cf_deleted: 'TODO',
+  cf_deleted: '“{name}” deleted',
   cf_edit: 'Edit field',
   cf_emptyBody: 'TODO',
   cf_emptyBodyParty: 'TODO',

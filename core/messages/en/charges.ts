@@ -6,7 +6,7 @@ export default {
   charges_noTax: 'No tax',
   charges_off: 'TODO',
   charges_rate: 'TODO',
-  charges_rateSummary: 'TODO',
+  charges_rateSummary: 'GST {rate}%',
   charges_sac: 'TODO',
   charges_showOnBills: 'TODO',
   charges_switchedOff: 'TODO',

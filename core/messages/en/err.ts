@@ -1,7 +1,7 @@
 export default {
   err_accountLocked: 'Too many wrong passwords. Try again in 15 minutes, or reset your password.',
   err_alreadyMember: 'This person is already in the company.',
-  err_branchNameRequired: 'TODO',
+  err_branchNameRequired: 'Enter a name (up to 80 characters)',
   err_branchNameTaken: 'TODO',
   err_checkFields: 'Some details need fixing. Check the highlighted fields.',
   err_companyNameRequired: 'Enter the business name',

@@ -29,7 +29,7 @@ export default {
   gstr3b_line_itcRcm: 'TODO',
   gstr3b_line_outwardNil: 'TODO',
   gstr3b_line_outwardNonGst: 'TODO',
-  gstr3b_line_outwardTaxable: 'TODO',
+  gstr3b_line_outwardTaxable: '(a) Outward taxable supplies (other than zero rated, nil rated and exempted)',
   gstr3b_line_outwardZero: 'TODO',
   gstr3b_sec_interState:
     '2. Details of inter-State supplies made to unregistered persons, composition dealer and UIN holders',

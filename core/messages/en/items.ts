@@ -100,7 +100,7 @@ export default {
   items_serviceHsn: 'TODO',
   items_serviceName: 'TODO',
   items_serviceNoStock: 'TODO',
-  items_showing: 'TODO',
+  items_showing: '{count, plural, one {# item} other {# items}}',
   items_sort: 'Sort',
   items_sortNameAsc: 'TODO',
   items_sortNameDesc: 'TODO',

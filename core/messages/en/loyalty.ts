@@ -41,7 +41,7 @@ export default {
   loyalty_offBody:
     'Reward your regular customers: they earn points on bills and use them as a discount. Setting up takes two short steps.',
   loyalty_offTitle: 'Loyalty points are off',
-  loyalty_onePoint: 'TODO',
+  loyalty_onePoint: '1 point',
   loyalty_partyDetails: 'Party Details',
   loyalty_partyName: 'Party Name',
   loyalty_partyTransactions: 'Party Transactions',

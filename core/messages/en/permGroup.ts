@@ -1,10 +1,10 @@
 export default {
-  permGroup_accounts: 'TODO',
-  permGroup_cashbank: 'TODO',
-  permGroup_company: 'TODO',
-  permGroup_items: 'TODO',
-  permGroup_parties: 'TODO',
-  permGroup_purchases: 'TODO',
-  permGroup_reports: 'TODO',
-  permGroup_sales: 'TODO',
+  permGroup_accounts: 'Accounts',
+  permGroup_cashbank: 'Cash & Bank',
+  permGroup_company: 'Company',
+  permGroup_items: 'Items & stock',
+  permGroup_parties: 'Parties',
+  permGroup_purchases: 'Purchases',
+  permGroup_reports: 'Reports',
+  permGroup_sales: 'Sales',
 } as const;

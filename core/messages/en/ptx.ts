@@ -10,7 +10,7 @@ export default {
   ptx_email: 'Email',
   ptx_empty: 'No transactions with this party yet.',
   ptx_excel: 'Excel',
-  ptx_gstin: 'TODO',
+  ptx_gstin: 'GSTIN',
   ptx_menuCancel: 'TODO',
   ptx_menuDelete: 'TODO',
   ptx_menuDuplicate: 'TODO',

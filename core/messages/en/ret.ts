@@ -1,6 +1,6 @@
 export default {
-  ret_addCreditNote: 'creditNote.new',
-  ret_addDebitNote: 'debitNote.new',
+  ret_addCreditNote: 'TODO',
+  ret_addDebitNote: 'TODO',
   ret_billDate: 'TODO',
   ret_billNumber: 'TODO',
   ret_convertToReturn: 'TODO',

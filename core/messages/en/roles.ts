@@ -1,5 +1,5 @@
 export default {
-  roles_copyOf: 'TODO',
+  roles_copyOf: '{name} (copy)',
   roles_custom: 'Your roles',
   roles_default: 'Default roles',
   roles_delete: 'Delete role',
@@ -15,6 +15,6 @@ export default {
   roles_ownerOnly: 'Only the owner can delete the company or change the owner.',
   roles_readOnly: "Default roles can't be changed. Copy one to make your own.",
   roles_saved: 'Role saved',
-  roles_selected: 'TODO',
+  roles_selected: '{count} of {total} selected',
   roles_usedBy: '{count, plural, =0 {Nobody yet} one {# person} other {# people}}',
 } as const;

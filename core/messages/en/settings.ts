@@ -22,7 +22,7 @@ export default {
   settings_docTerms: 'Terms & conditions',
   settings_docTermsDesc: 'TODO',
   settings_financialYear: 'Financial year',
-  settings_fyRange: 'TODO',
+  settings_fyRange: '{start} to {end}',
   settings_invoiceFields: 'TODO',
   settings_invoiceFieldsDesc: 'TODO',
   settings_keyboardDesc: 'TODO',

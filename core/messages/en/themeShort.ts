@@ -1,6 +1,6 @@
 export default {
-  themeShort_dark: 'TODO',
-  themeShort_light: 'TODO',
-  themeShort_sunlight: 'TODO',
-  themeShort_system: 'TODO',
+  themeShort_dark: 'Dark',
+  themeShort_light: 'Light',
+  themeShort_sunlight: 'Sunlight',
+  themeShort_system: 'Auto',
 } as const;

@@ -48,7 +48,7 @@ export default {
   xfer_type: 'Type',
   xfer_update: 'Update',
   xfer_updated: 'Transaction has been updated successfully',
-  xfer_updatedCash: 'TODO',
+  xfer_updatedCash: 'Updated Cash: {amount}',
   xfer_err_amount: 'Enter an amount more than 0.',
   xfer_err_bank: 'Select a bank account.',
   xfer_err_date: 'Pick the Adjustment Date.',

@@ -1,4 +1,4 @@
 export default {
-  lang_en: 'TODO',
-  lang_hi: 'TODO',
+  lang_en: 'English में बदलें',
+  lang_hi: 'हिंदी में बदलें',
 };

@@ -1,5 +1,5 @@
 export default {
-  langName_device: 'TODO',
-  langName_en: 'TODO',
-  langName_hi: 'TODO',
+  langName_device: 'फ़ोन की भाषा',
+  langName_en: 'English',
+  langName_hi: 'हिंदी',
 };

@@ -1,1 +1,26 @@
-export default {};
+export default {
+  editorTabs_close: '{name} बंद करें',
+  editorTabs_dock: 'साइड में लगाएँ',
+  editorTabs_fullscreen: 'पूरी स्क्रीन',
+  editorTabs_label: 'खुले फ़ॉर्म',
+  editorTabs_limit: 'एक बार में {limit} फ़ॉर्म खुले रह सकते हैं। पहले एक बंद करें।',
+  editorTabs_minimize: 'छोटा करें',
+  editorTabs_needsAttention: 'ध्यान दें',
+  editorTabs_new: 'नया फ़ॉर्म',
+  editorTabs_newParty: 'नई पार्टी {n}',
+  editorTabs_newProduct: 'नया प्रोडक्ट {n}',
+  editorTabs_newService: 'नई सर्विस {n}',
+  editorTabs_resize:
+    'साइज़ बदलने के लिए खींचें या बाएँ-दाएँ तीर की कुंजी दबाएँ। बड़े कदम के लिए Shift दबाए रखें। पहले जैसा करने के लिए डबल-क्लिक करें या Home दबाएँ।',
+  editorTabs_restore: 'वापस खोलें',
+  editorTabs_unsaved: 'अभी सेव नहीं हुआ',
+  editorTabs_view: 'दिखाने का तरीका',
+  firm_type_distributor: 'डिस्ट्रीब्यूटर',
+  firm_type_manufacturing: 'मैन्युफैक्चरिंग',
+  firm_type_others: 'अन्य',
+  firm_type_retail: 'रिटेल',
+  firm_type_service: 'सर्विस',
+  firm_type_wholesale: 'होलसेल',
+  platform_electron: 'डेस्कटॉप ऐप',
+  settings_askBeforeQuit: 'बंद करने से पहले पूछें',
+};

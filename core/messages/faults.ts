@@ -1,0 +1,33 @@
+import { IntlMessageFormat } from 'intl-messageformat';
+import { english } from './english';
+import type { Catalogue } from './formatter';
+import { hindi } from './hindi';
+
+type Elements = ReturnType<IntlMessageFormat['getAst']>;
+
+function valuesIn(elements: Elements): string[] {
+  return elements.flatMap((element) => {
+    if (!('value' in element) || element.type === 0) return [];
+    const branches = 'options' in element ? Object.values(element.options) : [];
+    return [element.value, ...branches.flatMap((branch) => valuesIn(branch.value))];
+  });
+}
+
+function valueNames(text: string): string {
+  if (!text.includes('{')) return '';
+  const pattern = new IntlMessageFormat(text.replaceAll("'", "''"), 'en-IN', undefined, { ignoreTag: true });
+  return [...new Set(valuesIn(pattern.getAst()))].sort().join(', ');
+}
+
+/** What would show wrongly on a screen, for each text that has such a fault. */
+export function faults(): Map<string, string> {
+  const found = new Map<string, string>();
+  const own: Catalogue = hindi;
+  const source: Catalogue = english;
+  for (const [id, text] of Object.entries({ ...source, ...own })) {
+    if (text === 'TODO' || source[id] === 'TODO') found.set(id, 'not written yet');
+    else if (!source[id]) found.set(id, 'has no English text');
+    else if (valueNames(text) !== valueNames(source[id])) found.set(id, 'asks for other values than its English text');
+  }
+  return found;
+}

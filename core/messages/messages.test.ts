@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { codeId } from './codeId';
+import supplement from './en/supplement';
+import { english } from './english';
+import { faults } from './faults';
+import { createFormatter } from './formatter';
+import { isLocale } from './locales';
+import { messages, missingKeys } from './messages';
+
+const en = createFormatter('en', messages.en);
+const hi = createFormatter('hi', messages.hi);
+
+// Passes as long as texts are unwritten; the last one written turns it red, and then `.fails` goes.
+test.fails('every text is written, and the Hindi one asks for the same values', () => {
+  expect(Object.fromEntries(faults())).toEqual({});
+});
+
+test('a new text comes in both languages: the old gap does not grow', () => {
+  expect(Object.keys(english).length - Object.keys(supplement).length).toBe(4131);
+  const missing = missingKeys('hi');
+  expect(missing).toHaveLength(705);
+  expect(missing).toContain('scan_torch');
+  expect(missing).not.toContain('save');
+  expect(missingKeys('en')).toEqual([]);
+});
+
+test('a text that Hindi lacks shows in English', () => {
+  expect(hi.t('dp_weekdays')).toBe('Mo,Tu,We,Th,Fr,Sa,Su');
+  expect(hi.t('lang_hi')).toBe('हिंदी में बदलें');
+});
+
+test('counts choose their wording', () => {
+  expect([0, 1, 7].map((count) => en.t('syncPending', { count }))).toEqual([
+    'All changes synced',
+    '1 change pending',
+    '7 changes pending',
+  ]);
+  expect([0, 1, 123456].map((count) => en.t('items_itemCount', { count }))).toEqual([
+    'No items',
+    '1 item',
+    '1,23,456 items',
+  ]);
+});
+
+test('Hindi counts nothing in the singular', () => {
+  const { t } = createFormatter('hi', { users_count: '{count, plural, one {# व्यक्ति} other {# लोग}}' });
+  expect([0, 1, 2].map((count) => t('users_count', { count }))).toEqual(['0 व्यक्ति', '1 व्यक्ति', '2 लोग']);
+});
+
+test('months and choices are put into words', () => {
+  const month = new Date(2026, 3, 1);
+  expect(en.t('stb_vsMonth', { month })).toBe('vs April');
+  expect(createFormatter('hi', messages.en).t('stb_vsMonth', { month })).toBe('vs अप्रैल');
+  const values = { label: 'Sales', values: '₹5, ₹8', older: 'May', newer: 'June', amount: '₹3' };
+  expect(en.t('assistant_compareMany', { ...values, dir: 'up' })).toBe('Sales: ₹5, ₹8. From May to June, ₹3 more.');
+  expect(en.t('assistant_compareMany', { ...values, dir: 'same' })).toBe('Sales: ₹5, ₹8. From May to June, no change.');
+});
+
+test('an apostrophe before a value is only an apostrophe', () => {
+  const { t } = createFormatter('en', { note_kept: "'{name}' can't be saved" });
+  expect(t(codeId('note', 'kept'), { name: 'Atta' })).toBe("'Atta' can't be saved");
+});
+
+test('an id without a text comes back, so that callers can show a general one', () => {
+  const id = codeId('setting', 'sale.no_such');
+  expect(en.t(id)).toBe('setting_sale_no_such');
+  expect(en.t(codeId('perm', 'sales.invoice'))).toBe('Make sale invoices');
+});
+
+test('a text whose value was forgotten does not take the screen with it', () => {
+  expect(en.t(codeId('items', 'itemCount'))).toBe('items_itemCount');
+});
+
+test('only the two languages, written exactly, are locales', () => {
+  expect(['en', 'hi', 'HI', 'hi-IN', null].filter(isLocale)).toEqual(['en', 'hi']);
+});
