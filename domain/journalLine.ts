@@ -1,3 +1,5 @@
+import { compareText } from './compareText';
+
 export type JournalLineFields = {
   accountCode: string;
   partyId?: string;
@@ -36,4 +38,18 @@ export class JournalLine {
   toString(): string {
     return `JournalLine(${this.accountCode}, party=${this.partyId}, bank=${this.bankAccountId}, dr=${this.debitMinor}, cr=${this.creditMinor})`;
   }
+}
+
+const compareAmounts = (a: bigint, b: bigint) => (a < b ? -1 : a > b ? 1 : 0);
+
+/** The one order in which lines are stored and compared. */
+export function sortedLines(lines: readonly JournalLine[]): JournalLine[] {
+  return [...lines].sort(
+    (a, b) =>
+      compareText(a.accountCode, b.accountCode) ||
+      compareText(a.partyId, b.partyId) ||
+      compareText(a.bankAccountId, b.bankAccountId) ||
+      compareAmounts(a.debitMinor, b.debitMinor) ||
+      compareAmounts(a.creditMinor, b.creditMinor),
+  );
 }

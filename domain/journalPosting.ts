@@ -1,0 +1,178 @@
+import { Accounts } from './accounts';
+import { Builder } from './journalBuilder';
+import { type ChequeAccount, groupRows, type MoneyRow, paymentRows, refuseAdvance, settledOnBill } from './moneyRows';
+import {
+  type CompleteTotals,
+  completeTotals,
+  type PostingDocType,
+  PostingError,
+  type PostingInput,
+  type PostingResult,
+} from './posting';
+
+type Posting = PostingInput & { totals: CompleteTotals };
+
+const { chqUndeposited, chqUnwithdrawn } = Accounts;
+
+function checkLoyalty({ docType, totals }: Posting): void {
+  if (totals.loyaltyMinor < 0n) throw new PostingError('loyalty_negative');
+  if (totals.loyaltyMinor !== 0n && docType !== 'sale' && docType !== 'credit_note') {
+    throw new PostingError('loyalty_not_sale');
+  }
+  if (totals.loyaltyMinor > totals.grandTotalMinor) throw new PostingError('loyalty_exceeds_total');
+}
+
+/** What a document is settled on: cash, a bank account or the party's own account. */
+function settlement({ paymentMode, partyId, totals }: Posting, partyAccount: string) {
+  if (paymentMode === 'cash') return { accountCode: Accounts.cash };
+  if (paymentMode === 'bank') return { accountCode: Accounts.bank, bankAccountId: totals.bankAccountId };
+  return { accountCode: partyAccount, partyId };
+}
+
+const netMinor = (totals: CompleteTotals) => totals.taxableTotalMinor - totals.docDiscountMinor;
+
+function blockedMinor(totals: CompleteTotals): bigint {
+  return totals.blockedCgstMinor + totals.blockedSgstMinor + totals.blockedIgstMinor + totals.blockedCessMinor;
+}
+
+/** A sale, and in a mirrored entry a credit note. */
+function postSale(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
+  const { totals, partyId } = doc;
+  const billMinor = totals.grandTotalMinor - totals.loyaltyMinor;
+  const settled = settlement(doc, Accounts.ar);
+  entry.debit(settled.accountCode, billMinor, settled);
+  entry.debit(Accounts.loyaltyRedeemed, totals.loyaltyMinor);
+  entry.credit(Accounts.sales, netMinor(totals) - totals.chargesTaxableMinor);
+  entry.credit(Accounts.chargesSale, totals.chargesTaxableMinor);
+  entry.credit(Accounts.gstOutCgst, totals.cgstMinor);
+  entry.credit(Accounts.gstOutSgst, totals.sgstMinor);
+  entry.credit(Accounts.gstOutIgst, totals.igstMinor);
+  entry.credit(Accounts.gstOutCess, totals.cessMinor);
+  entry.credit(Accounts.otherTaxOut, totals.otherMinor);
+  entry.credit(Accounts.roundOff, totals.roundOffMinor);
+  for (const row of settledOnBill(totals, doc.paymentMode, billMinor, chequeAccount)) {
+    entry.debit(row.accountCode, row.amountMinor, row);
+  }
+  entry.credit(Accounts.ar, totals.receivedMinor, { partyId });
+  entry.stock(doc.lines ?? [], -1);
+}
+
+function debitInputTax(entry: Builder, totals: CompleteTotals): void {
+  entry.debit(Accounts.gstInCgst, totals.cgstMinor - totals.blockedCgstMinor);
+  entry.debit(Accounts.gstInSgst, totals.sgstMinor - totals.blockedSgstMinor);
+  entry.debit(Accounts.gstInIgst, totals.igstMinor - totals.blockedIgstMinor);
+  entry.debit(Accounts.gstInCess, totals.cessMinor - totals.blockedCessMinor);
+}
+
+/** A purchase, and in a mirrored entry a debit note. */
+function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
+  const { totals } = doc;
+  const settled = settlement(doc, Accounts.ap);
+  entry.credit(settled.accountCode, totals.grandTotalMinor, settled);
+  entry.debit(Accounts.purchases, netMinor(totals) - totals.chargesTaxableMinor + blockedMinor(totals));
+  entry.debit(Accounts.chargesPurchase, totals.chargesTaxableMinor);
+  debitInputTax(entry, totals);
+  if (totals.reverseCharge) {
+    entry.credit(Accounts.gstRcmCgst, totals.cgstMinor);
+    entry.credit(Accounts.gstRcmSgst, totals.sgstMinor);
+    entry.credit(Accounts.gstRcmIgst, totals.igstMinor);
+    entry.credit(Accounts.gstRcmCess, totals.cessMinor);
+  } else {
+    // Under reverse charge the total leaves levies out and nobody owes them: this line would have no other side.
+    entry.debit(Accounts.otherTaxIn, totals.otherMinor);
+  }
+  entry.debit(Accounts.roundOff, totals.roundOffMinor);
+  payOnBill(entry, doc, chequeAccount);
+  entry.stock(doc.lines ?? [], 1);
+}
+
+/** Money paid at once on a bill that the firm owes. */
+function payOnBill(entry: Builder, { totals, paymentMode, partyId }: Posting, chequeAccount: ChequeAccount): void {
+  const rows = settledOnBill(totals, paymentMode, totals.grandTotalMinor, chequeAccount);
+  creditRows(entry, rows);
+  entry.debit(Accounts.ap, totals.receivedMinor, { partyId });
+}
+
+function creditRows(entry: Builder, rows: readonly MoneyRow[]): void {
+  for (const row of rows) entry.credit(row.accountCode, row.amountMinor, row);
+}
+
+function postExpense(entry: Builder, doc: Posting): void {
+  const { totals } = doc;
+  if (totals.expenseAccountCode === '') throw new PostingError('expense_account_required');
+  entry.debit(totals.expenseAccountCode, netMinor(totals) + blockedMinor(totals));
+  debitInputTax(entry, totals);
+  entry.debit(Accounts.otherTaxIn, totals.otherMinor);
+  entry.debit(Accounts.roundOff, totals.roundOffMinor);
+  if (doc.paymentMode !== 'credit' && totals.receipts.length > 0) {
+    creditRows(entry, groupRows(totals.receipts, totals.grandTotalMinor, chqUnwithdrawn));
+    return;
+  }
+  const settled = settlement(doc, Accounts.ap);
+  entry.credit(settled.accountCode, totals.grandTotalMinor, settled);
+  if (doc.paymentMode === 'credit') payOnBill(entry, doc, chqUnwithdrawn);
+}
+
+/** Only the money taken or given on an order is posted, as an advance. */
+function postOrder(entry: Builder, { totals }: Posting, chequeAccount: ChequeAccount, advanceAccount: string): void {
+  refuseAdvance(totals, 'advance_on_order');
+  for (const row of settledOnBill(totals, 'credit', totals.grandTotalMinor, chequeAccount)) {
+    entry.debit(row.accountCode, row.amountMinor, row);
+  }
+  entry.credit(advanceAccount, totals.receivedMinor);
+}
+
+function postPayment(entry: Builder, doc: Posting): void {
+  const { docType, totals, partyId } = doc;
+  if (partyId === '') throw new PostingError(`${docType} requires a party`);
+  if (totals.discountMinor < 0n) throw new PostingError('discount_negative');
+  const incoming = docType === 'payment_in';
+  const sign = incoming ? 1n : -1n;
+  for (const row of paymentRows(totals, doc.paymentMode, incoming ? chqUndeposited : chqUnwithdrawn)) {
+    entry.debit(row.accountCode, sign * row.amountMinor, row);
+  }
+  entry.debit(incoming ? Accounts.discAllowed : Accounts.discReceived, sign * totals.discountMinor);
+  // A gain is a credit whichever way the money went, so it lowers what is received and raises what is paid off.
+  const settledMinor = sign * (totals.amountMinor + totals.discountMinor) - totals.fxDiffMinor;
+  entry.credit(incoming ? Accounts.ar : Accounts.ap, settledMinor, { partyId });
+  entry.credit(totals.fxDiffMinor > 0n ? Accounts.fxGain : Accounts.fxLoss, totals.fxDiffMinor);
+}
+
+const mirrored: ReadonlySet<PostingDocType> = new Set(['credit_note', 'debit_note', 'purchase_order']);
+
+/** The balanced entry and the stock moves of a finished document or payment, or a `PostingError`. */
+export function post(input: PostingInput): PostingResult {
+  const doc = { ...input, totals: completeTotals(input.totals) };
+  checkLoyalty(doc);
+  const entry = new Builder({ mirrored: mirrored.has(doc.docType) });
+  switch (doc.docType) {
+    case 'sale':
+      postSale(entry, doc, chqUndeposited);
+      break;
+    case 'credit_note':
+      refuseAdvance(doc.totals, 'advance_on_return');
+      postSale(entry, doc, chqUnwithdrawn);
+      break;
+    case 'purchase':
+      postPurchase(entry, doc, chqUnwithdrawn);
+      break;
+    case 'debit_note':
+      refuseAdvance(doc.totals, 'advance_on_return');
+      postPurchase(entry, doc, chqUndeposited);
+      break;
+    case 'expense':
+      postExpense(entry, doc);
+      break;
+    case 'sale_order':
+      postOrder(entry, doc, chqUndeposited, Accounts.orderAdvIn);
+      break;
+    case 'purchase_order':
+      postOrder(entry, doc, chqUnwithdrawn, Accounts.orderAdvOut);
+      break;
+    case 'payment_in':
+    case 'payment_out':
+      postPayment(entry, doc);
+      break;
+  }
+  return entry.result();
+}

@@ -1,0 +1,88 @@
+import { Accounts } from './accounts';
+import { ADVANCE_MODE, type CompleteTotals, type PaymentMode, PostingError, type ReceiptSplit } from './posting';
+
+/** Where cheques wait: taken and not yet deposited, or given and not yet cleared. */
+export type ChequeAccount = typeof Accounts.chqUndeposited | typeof Accounts.chqUnwithdrawn;
+
+export interface MoneyRow {
+  readonly accountCode: string;
+  readonly bankAccountId: string;
+  readonly amountMinor: bigint;
+}
+
+/** The ledger code that money of a receipt mode goes to. */
+export function receiptAccount(mode: string, chequeAccount: string): string {
+  switch (mode) {
+    case ADVANCE_MODE:
+      return chequeAccount === Accounts.chqUndeposited ? Accounts.orderAdvIn : Accounts.orderAdvOut;
+    case 'cash':
+      return Accounts.cash;
+    case 'cheque':
+      return chequeAccount;
+    default:
+      return Accounts.bank;
+  }
+}
+
+/** One row for each account and bank account. The splits have to add up to `expectedMinor`. */
+export function groupRows(
+  splits: readonly ReceiptSplit[],
+  expectedMinor: bigint,
+  chequeAccount: ChequeAccount,
+): MoneyRow[] {
+  const rows = new Map<string, MoneyRow>();
+  let sum = 0n;
+  for (const split of splits) {
+    if (split.amountMinor < 0n) throw new PostingError('received_negative');
+    const accountCode = receiptAccount(split.mode, chequeAccount);
+    const bankAccountId = accountCode === Accounts.bank ? (split.bankAccountId ?? '') : '';
+    const key = `${accountCode} ${bankAccountId}`;
+    const amountMinor = (rows.get(key)?.amountMinor ?? 0n) + split.amountMinor;
+    rows.set(key, { accountCode, bankAccountId, amountMinor });
+    sum += split.amountMinor;
+  }
+  if (sum !== expectedMinor) throw new PostingError('received_split_mismatch');
+  return [...rows.values()];
+}
+
+function receivedSplits({
+  receipts,
+  receivedMinor,
+  receivedMode,
+  bankAccountId,
+}: CompleteTotals): readonly ReceiptSplit[] {
+  if (receipts.length > 0 || receivedMinor === 0n) return receipts;
+  return [{ mode: receivedMode || 'cash', amountMinor: receivedMinor, bankAccountId }];
+}
+
+/** The money that changed hands on the bill itself, at most `capMinor`. */
+export function settledOnBill(
+  totals: CompleteTotals,
+  paymentMode: PaymentMode,
+  capMinor: bigint,
+  chequeAccount: ChequeAccount,
+): MoneyRow[] {
+  if (totals.receivedMinor < 0n) throw new PostingError('received_negative');
+  const rows = groupRows(receivedSplits(totals), totals.receivedMinor, chequeAccount);
+  if (totals.receivedMinor === 0n) return [];
+  if (paymentMode !== 'credit') throw new PostingError('received_on_paid_sale');
+  if (totals.receivedMinor > capMinor) throw new PostingError('received_exceeds_total');
+  return rows;
+}
+
+export function paymentRows(
+  { receipts, amountMinor, bankAccountId }: CompleteTotals,
+  paymentMode: PaymentMode,
+  chequeAccount: ChequeAccount,
+): MoneyRow[] {
+  if (receipts.length > 0) return groupRows(receipts, amountMinor, chequeAccount);
+  return paymentMode === 'cash'
+    ? [{ accountCode: Accounts.cash, bankAccountId: '', amountMinor }]
+    : [{ accountCode: Accounts.bank, bankAccountId, amountMinor }];
+}
+
+/** Only a bill takes up an advance: on a return or an order it would vanish from the party's side of the books. */
+export function refuseAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: string): void {
+  const unsplit = receivedMode === ADVANCE_MODE && receivedMinor !== 0n;
+  if (unsplit || receipts.some(({ mode }) => mode === ADVANCE_MODE)) throw new PostingError(code);
+}
