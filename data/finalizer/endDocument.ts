@@ -1,0 +1,46 @@
+import type { DbTransaction, Row } from '../database';
+import { text } from '../rowReaders';
+import { moneyOf } from './amend';
+import { assertChequesKept } from './cheques';
+import { assertOpenDates, type FinalizerContext, liveInvoice, readSettings, updateRow } from './context';
+import { writeBackAdvance } from './conversion';
+import { FinalizeException } from './failures';
+import { assertOrderAdvanceKept } from './invoiceLinks';
+import { noteTypes, title } from './kinds';
+import { unlinkBill } from './links';
+import { settleLoyalty } from './loyalty';
+import { reversePostings } from './posting';
+
+/** `reason` as `cancelReason` gives it. */
+export async function cancelInvoice(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  reason: string,
+): Promise<void> {
+  const stored = await liveInvoice(tx, id);
+  if (noteTypes.has(text(stored, 'doc_type'))) throw new FinalizeException('return_no_cancel');
+  await undo(tx, ctx, stored, 'Cancel');
+  await updateRow(tx, ctx, 'invoices', id, { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now });
+}
+
+export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
+  const stored = await liveInvoice(tx, id);
+  await undo(tx, ctx, stored, 'Delete');
+  await updateRow(tx, ctx, 'invoices', id, { deleted_at: ctx.now });
+}
+
+/** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */
+async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb: 'Cancel' | 'Delete'): Promise<void> {
+  const id = text(stored, 'id');
+  const date = text(stored, 'doc_date');
+  const settings = await readSettings(tx, text(stored, 'company_id'));
+  assertOpenDates(settings, [date]);
+  await assertChequesKept(tx, id, moneyOf(stored));
+  await assertOrderAdvanceKept(tx, stored);
+  const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
+  await reversePostings(tx, ctx, stored, narration, date);
+  await writeBackAdvance(tx, ctx, stored, verb);
+  await settleLoyalty(tx, ctx, settings, stored, 0n, false);
+  await unlinkBill(tx, ctx, id);
+}

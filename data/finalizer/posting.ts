@@ -1,0 +1,214 @@
+import { BatchSerial } from '@/domain/batchSerial';
+import { zero } from '@/domain/decimal';
+import { JournalLine } from '@/domain/journalLine';
+import { Ledger } from '@/domain/ledger';
+import { type PostingResult, parsePaymentMode, parsePostingDocType, type StockMove } from '@/domain/posting';
+import { UnitConversion } from '@/domain/unitConversion';
+import { ensureSerials, serialReversal, writeSerialMovements } from '../batchWriters';
+import type { DbTransaction, Row } from '../database';
+import { writeJournal } from '../journalWriter';
+import { minor, realDec, str, text } from '../rowReaders';
+import { insertRows } from '../sql';
+import { type ComputedDocument, factorOf, stockItemOf } from './compute';
+import { type FinalizerContext, rowMeta } from './context';
+import type { DocumentInput } from './documentInput';
+import { FinalizeException } from './failures';
+import { posts, title } from './kinds';
+import { modeTakesBank, receivedBank, receivedMode, receivedOf } from './splits';
+
+const ownerOf = (record: Row) => ({ orgId: text(record, 'org_id'), companyId: text(record, 'company_id') });
+
+/** Puts a document into the books: journal, stock and serial numbers. */
+export async function post(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  document: Row,
+  input: DocumentInput,
+  computed: ComputedDocument,
+  lineIds: readonly string[],
+): Promise<void> {
+  if (!posts(input.docType, receivedOf(input))) return;
+  if (parsePaymentMode(input.paymentMode) === 'credit' && !input.partyId) {
+    throw new FinalizeException('credit documents require a party');
+  }
+  const narration = `${title(input.docType)} ${text(document, 'number')}`.trim();
+  await writePosting(tx, ctx, document, ledgerPosting(input, computed), 'invoice', narration, input.docDate);
+  await postSerials(tx, ctx, document, input, computed, lineIds);
+}
+
+function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs }: ComputedDocument): PostingResult {
+  return Ledger.post({
+    docType: parsePostingDocType(input.docType),
+    paymentMode: parsePaymentMode(input.paymentMode),
+    partyId: input.partyId ?? '',
+    branchId: input.branchId,
+    lines: baseLines(input).flatMap(({ itemId, qty, freeQty }, index) =>
+      itemId ? [{ itemId, branchId: input.branchId, qty, freeQty, batchId: bs[index]?.batchId }] : [],
+    ),
+    totals: {
+      expenseAccountCode: input.expenseAccountCode ?? '',
+      taxableTotalMinor: calc.taxableTotalMinor,
+      docDiscountMinor: calc.docDiscountMinor,
+      chargesTaxableMinor: calc.chargesTaxableMinor,
+      cgstMinor: calc.cgstMinor,
+      sgstMinor: calc.sgstMinor,
+      igstMinor: calc.igstMinor,
+      cessMinor: calc.cessMinor,
+      otherMinor: calc.otherMinor,
+      roundOffMinor: calc.roundOffMinor,
+      grandTotalMinor: calc.grandTotalMinor,
+      receivedMinor: receivedOf(input),
+      receivedMode: receivedMode(input),
+      bankAccountId: receivedBank(input) ?? '',
+      receipts: (input.receivedRows ?? []).map(({ mode, amountMinor, bankAccountId }) => ({
+        mode,
+        amountMinor,
+        bankAccountId: (modeTakesBank(mode) && bankAccountId) || '',
+      })),
+      blockedCgstMinor: blocked.cgst,
+      blockedSgstMinor: blocked.sgst,
+      blockedIgstMinor: blocked.igst,
+      blockedCessMinor: blocked.cess,
+      reverseCharge: (input.docType === 'purchase' || input.docType === 'debit_note') && input.reverseCharge === true,
+      loyaltyMinor: loyalty.valueMinor,
+    },
+  });
+}
+
+/** Line by line, what moves in the item's base unit. Lines without an item move nothing. */
+function baseLines({ lines }: DocumentInput) {
+  return lines.map((line) => ({
+    itemId: stockItemOf(line) ?? '',
+    qty: UnitConversion.toBase(line.qty, factorOf(line)),
+    freeQty: UnitConversion.toBase(line.freeQty ?? zero, factorOf(line)),
+  }));
+}
+
+async function postSerials(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  document: Row,
+  input: DocumentInput,
+  { bs }: ComputedDocument,
+  lineIds: readonly string[],
+): Promise<void> {
+  const lines = baseLines(input).map(({ itemId, qty, freeQty }, index) => ({
+    itemId,
+    qty: qty.toString(),
+    freeQty: freeQty.toString(),
+    serialNos: bs[index]?.serialNos ?? [],
+  }));
+  const { serials } = BatchSerial.postings(input.companyId, input.docType, lines);
+  const owner = ownerOf(document);
+  const serialIds = await ensureSerials(tx, ctx.writer, owner.orgId, owner.companyId, serials);
+  const source = { ...owner, sourceType: 'invoice', sourceId: text(document, 'id'), movedAt: ctx.now };
+  const moves = serials.map(({ itemId, qtyDelta, line }, index) => ({
+    itemId,
+    serialId: serialIds[index] ?? '',
+    branchId: input.branchId,
+    qtyDelta,
+    sourceLineId: lineIds[line] ?? null,
+  }));
+  await writeSerialMovements(tx, ctx.writer, source, moves);
+}
+
+/** Writes one entry of a record: its journal, also when that has no lines, and its stock movements. */
+export async function writePosting(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  record: Row,
+  { journal, stock }: PostingResult,
+  sourceType: 'invoice' | 'payment' | 'transfer' | 'reversal',
+  narration: string,
+  date: string,
+): Promise<void> {
+  const owner = ownerOf(record);
+  const sourceId = text(record, 'id');
+  const lines = journal.map((line) => ({
+    account: line.accountCode,
+    debit: line.debitMinor,
+    credit: line.creditMinor,
+    partyId: line.partyId || null,
+    bankAccountId: line.bankAccountId || null,
+  }));
+  const branchId = str(record, 'branch_id') || null;
+  await writeJournal(tx, { ...owner, branchId, sourceType, sourceId, date, narration, lines }, ctx);
+  const moves = stock.map((move) => ({
+    id: ctx.uuid(),
+    branch_id: move.branchId,
+    item_id: move.itemId,
+    qty_delta: move.qtyDelta.toString(),
+    source_type: sourceType,
+    source_id: sourceId,
+    moved_at: ctx.now,
+    device_id: ctx.deviceId,
+    batch_id: move.batchId || null,
+    ...rowMeta(ctx, owner),
+  }));
+  await insertRows(tx, 'stock_movements', moves);
+}
+
+/**
+ * Takes everything that a record has posted so far off the books again, earlier reversals included, so that any number of
+ * amendments nets out. Entries already written are never touched.
+ */
+export async function reversePostings(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  record: Row,
+  narration: string,
+  date: string,
+): Promise<void> {
+  const id = text(record, 'id');
+  const journal = Ledger.reversal(await netJournal(tx, id));
+  if (journal.length === 0 && !(await postedAsDocument(tx, id))) return;
+  const stock = await stockReversal(tx, id);
+  await writePosting(tx, ctx, record, { journal, stock }, 'reversal', narration, date);
+  const source = { ...ownerOf(record), sourceType: 'reversal', sourceId: id, movedAt: ctx.now };
+  await writeSerialMovements(tx, ctx.writer, source, await serialReversal(tx, id, ['invoice', 'reversal']));
+}
+
+async function netJournal(tx: DbTransaction, recordId: string): Promise<JournalLine[]> {
+  const rows = await tx.getAll(
+    `SELECT l.account_code, l.party_id, l.bank_account_id, SUM(l.debit_minor) - SUM(l.credit_minor) AS net
+     FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
+     WHERE e.source_id = ? AND e.source_type IN ('invoice', 'payment', 'transfer', 'reversal')
+     GROUP BY l.account_code, l.party_id, l.bank_account_id`,
+    [recordId],
+  );
+  return rows.map((row) => {
+    const net = minor(row, 'net');
+    return new JournalLine({
+      accountCode: text(row, 'account_code'),
+      partyId: text(row, 'party_id'),
+      bankAccountId: text(row, 'bank_account_id'),
+      ...(net > 0n ? { debitMinor: net } : { creditMinor: -net }),
+    });
+  });
+}
+
+/** A payment taken off the books once needs no second entry. A document may still have stock and serials to take back. */
+async function postedAsDocument(tx: DbTransaction, id: string): Promise<boolean> {
+  const sql = `SELECT 1 FROM journal_entries WHERE source_type = 'invoice' AND source_id = ? LIMIT 1`;
+  return (await tx.getOptional(sql, [id])) !== null;
+}
+
+async function stockReversal(tx: DbTransaction, recordId: string): Promise<StockMove[]> {
+  const rows = await tx.getAll(
+    `SELECT item_id, branch_id, batch_id, SUM(CAST(qty_delta AS REAL)) AS qty FROM stock_movements
+     WHERE source_id = ? AND source_type IN ('invoice', 'reversal')
+     GROUP BY item_id, branch_id, batch_id`,
+    [recordId],
+  );
+  return rows.flatMap((row) => {
+    const qty = realDec(row, 'qty');
+    if (qty.isZero()) return [];
+    const batchId = text(row, 'batch_id');
+    return {
+      itemId: text(row, 'item_id'),
+      branchId: text(row, 'branch_id'),
+      qtyDelta: qty.negated(),
+      ...(batchId && { batchId }),
+    };
+  });
+}
