@@ -1,7 +1,7 @@
-// `npm start` and `npm test`. Runs on any Node from 20 on: installs what is missing,
+// Every `npm run …` of this project starts here, on any Node from 20 on: installs what is missing,
 // then hands the task to the Node 22 that the project brings along.
 import { spawn, spawnSync } from 'node:child_process';
-import { readdirSync, statSync } from 'node:fs';
+import { existsSync, readdirSync, statSync } from 'node:fs';
 import { delimiter, resolve } from 'node:path';
 
 const [task = 'start', ...rest] = process.argv.slice(2);
@@ -11,11 +11,15 @@ const changed = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 
 if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
   console.log('Installing packages (about a minute)…');
   const { status } = spawnSync('npm', ['ci', '--loglevel=error'], { stdio: 'inherit', shell: windows });
-  if (status !== 0) process.exit(status ?? 1);
+  if (status !== 0) {
+    console.error('The packages could not be installed. Check the network connection and run the command again.');
+    process.exit(1);
+  }
 }
 
 const own = readdirSync('node_modules').find((name) => /^node-(bin-)?(linux|darwin|win)-/.test(name));
-const node = own ? resolve('node_modules', own, 'bin', windows ? 'node.exe' : 'node') : process.execPath;
+const brought = own && resolve('node_modules', own, 'bin', windows ? 'node.exe' : 'node');
+const node = brought && existsSync(brought) ? brought : process.execPath;
 const path = [resolve(node, '..'), resolve('node_modules/.bin'), process.env.PATH].join(delimiter);
 const child = spawn(node, ['--import', './scripts/resolve.mjs', `scripts/${task}.mjs`, ...rest], {
   stdio: 'inherit',

@@ -1,4 +1,5 @@
 import { buildWeb } from './build.mjs';
 
 buildWeb();
-await import('../service/main.ts');
+const { startService } = await import('../service/main.ts');
+await startService();

@@ -1,3 +1,4 @@
+// `npm test` runs every check; `npm test -- domain` only the tests whose path holds that word.
 import { spawnSync } from 'node:child_process';
 import { buildWeb } from './build.mjs';
 
@@ -8,5 +9,8 @@ const checks = [
   ['vitest', 'run', ...process.argv.slice(2)],
 ];
 buildWeb();
-const failed = checks.filter(([command, ...args]) => spawnSync(command, args, { stdio: 'inherit' }).status !== 0);
-process.exit(failed.length ? 1 : 0);
+const failed = checks.filter(([command, ...args]) => {
+  return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status !== 0;
+});
+if (failed.length > 0) console.error(`Failed: ${failed.map(([command]) => command).join(', ')}`);
+process.exit(failed.length > 0 ? 1 : 0);

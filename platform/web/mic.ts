@@ -1,4 +1,4 @@
-import type { Capture } from './mic';
+import type { Capture } from '../native/mic';
 
 const worklet = `registerProcessor('pcm16', class extends AudioWorkletProcessor { process(inputs) { const ch = inputs[0][0]; if (ch) { const out = new Int16Array(ch.length); for (let i = 0; i < ch.length; i++) { const s = Math.max(-1, Math.min(1, ch[i])); out[i] = s < 0 ? s * 32768 : s * 32767; } this.port.postMessage(out.buffer, [out.buffer]); } return true; } });`;
 /** The browser resamples to 16 kHz: the context's rate decides what the worklet sees. */

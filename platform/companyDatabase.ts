@@ -1,0 +1,18 @@
+import type { CommonPowerSyncDatabase, PowerSyncBackendConnector, SyncStreamConnectionMethod } from '@powersync/common';
+import type { CompanyDatabase } from '@/core/platform';
+
+// The enumeration itself would pull the whole sync client into shells that load it later.
+const HTTP = 'http' as SyncStreamConnectionMethod;
+
+/** The file that holds one company on this device, whatever the shell. */
+export const databaseFileName = (companyId: string) => `garvel-${companyId}.db`;
+
+/** Narrows the sync client's database to what the app may rely on. */
+export function asCompanyDatabase(db: CommonPowerSyncDatabase): CompanyDatabase {
+  const database = db as unknown as CompanyDatabase;
+  const connect = db.connect.bind(db);
+  // The local service streams over plain HTTP; a socket would be the phone client's own choice.
+  database.connect = (connector) =>
+    connect(connector as unknown as PowerSyncBackendConnector, { connectionMethod: HTTP });
+  return database;
+}

@@ -1,0 +1,6 @@
+import { PowerSyncDatabase } from '@powersync/react-native';
+import type { Platform } from '@/core/platform';
+import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
+
+export const openDatabase: Platform['openDatabase'] = async (companyId, schema) =>
+  asCompanyDatabase(new PowerSyncDatabase({ schema, database: { dbFilename: databaseFileName(companyId) } }));

@@ -1,0 +1,3 @@
+import { bundleAndroid } from './build.mjs';
+
+bundleAndroid();

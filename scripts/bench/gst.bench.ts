@@ -1,0 +1,29 @@
+import { Decimal } from '@/domain/decimal';
+import { Gst } from '@/domain/gst';
+import { measure } from './measure';
+
+// The editor computes the whole document on every keystroke: 3 ms leave most of a frame for drawing it.
+const lines = Array.from({ length: 200 }, (_, n) => ({
+  qty: new Decimal((n % 7) + 1),
+  unitPrice: new Decimal(`${10 + n}.${10 + (n % 90)}`),
+  discount: new Decimal(n % 5),
+  gstRate: new Decimal([5, 12, 18, 28][n % 4] ?? 0),
+  inclusive: n % 2 === 0,
+}));
+
+const document = {
+  lines,
+  registration: 'regular',
+  supplyType: 'regular',
+  supplierState: '27',
+  placeOfSupply: '27',
+  currency: 'INR',
+  baseCurrency: 'INR',
+  exchangeRate: new Decimal(1),
+} as const;
+
+await measure(
+  'gst of 200 lines',
+  () => Gst.compute(document),
+  () => 0,
+);

@@ -1,0 +1,12 @@
+// `npm run dev`: the service, and beside it the app with hot reload.
+import { spawn } from 'node:child_process';
+import { copyWorkers } from './build.mjs';
+
+const port = 8091;
+copyWorkers();
+const { startService } = await import('../service/main.ts');
+await startService({ devOrigin: `http://localhost:${port}` });
+
+const env = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
+const expo = spawn('expo', ['start', '--web', '--port', `${port}`], { stdio: 'inherit', env });
+expo.on('exit', (code) => process.exit(code ?? 0));

@@ -1,0 +1,30 @@
+import { serve } from '@hono/node-server';
+import { createApp } from './app';
+
+const port = Number(process.env.KELVARA_PORT ?? 8090);
+
+/** Serves the app and its API at one address of this machine, until Ctrl-C. */
+export async function startService({ devOrigin }: { devOrigin?: string } = {}): Promise<void> {
+  const server = serve({ fetch: createApp({ devOrigin }).fetch, port, hostname: 'localhost' });
+  const failed = new Promise<never>((_, reject) => server.on('error', reject));
+  const listening = new Promise<void>((resolve) => server.on('listening', resolve));
+  try {
+    await Promise.race([listening, failed]);
+  } catch (error) {
+    const taken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE';
+    const why = taken
+      ? `Port ${port} is taken, perhaps by another Kelvara. Stop that one, or choose another port with KELVARA_PORT=8095.`
+      : `The service could not start: ${(error as Error).message}`;
+    console.error(why);
+    process.exit(1);
+  }
+  console.log(`Kelvara runs at http://localhost:${port} (Ctrl-C ends it)`);
+
+  const stop = () => {
+    server.close(() => process.exit(0));
+    // An open sync stream would otherwise hold the process for ever.
+    if ('closeAllConnections' in server) server.closeAllConnections();
+  };
+  process.once('SIGINT', stop);
+  process.once('SIGTERM', stop);
+}

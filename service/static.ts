@@ -1,0 +1,34 @@
+import { readFile } from 'node:fs/promises';
+import { extname, join, normalize } from 'node:path';
+import type { Context } from 'hono';
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.wasm': 'application/wasm',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.ttf': 'font/ttf',
+};
+
+/** Serves the built app: its files as they are, and its first page for every route of the app. */
+export function serveApp(folder: string) {
+  return async (c: Context): Promise<Response> => {
+    const path = normalize(decodeURIComponent(c.req.path));
+    const isFile = extname(path) !== '';
+    const file = join(folder, isFile ? path : 'index.html');
+    const packed = c.req.header('Accept-Encoding')?.includes('gzip')
+      ? await readFile(`${file}.gz`).catch(() => null)
+      : null;
+    const body = packed ?? (await readFile(file).catch(() => null));
+    if (body === null) return c.notFound();
+
+    c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
+    c.header('Vary', 'Accept-Encoding');
+    if (packed) c.header('Content-Encoding', 'gzip');
+    // Names under _expo carry a hash of their content; everything else must be asked for again.
+    c.header('Cache-Control', path.startsWith('/_expo/') ? 'public, max-age=31536000, immutable' : 'no-cache');
+    return c.body(new Uint8Array(body));
+  };
+}
