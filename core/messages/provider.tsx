@@ -5,14 +5,14 @@ import { type Formatter, FormatterContext } from './useT';
 
 const retryMs = 3000;
 
-/** Loads the language that is shown and no other. */
+/** Only the language that is shown, and English beneath Hindi for the texts that Hindi lacks. */
 async function loadCatalogue(locale: Locale): Promise<Catalogue> {
   const [{ english }, hindi] = await Promise.all([import('./english'), locale === 'hi' ? import('./hindi') : null]);
   return { ...english, ...hindi?.hindi };
 }
 
 /** Shows nothing until the first language has arrived; while the next one loads, the last one stays on screen. */
-export function MessagesProvider({ locale, children }: { locale: Locale; children: ReactNode }) {
+export function MessagesProvider({ locale, children }: { locale: Locale; children?: ReactNode }) {
   const [formatter, setFormatter] = useState<Formatter | null>(null);
 
   useEffect(() => {

@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { cleanup, render, screen } from '@testing-library/react';
+import { createElement } from 'react';
+import { afterEach, expect, test } from 'vitest';
+import type { Locale } from './locales';
+import { MessagesProvider } from './provider';
+import { useT } from './useT';
+
+afterEach(cleanup);
+
+const Label = () => useT()('lang_en');
+const app = (locale: Locale) => createElement(MessagesProvider, { locale }, createElement(Label));
+
+test('another language replaces every text at once, and until it has arrived the last one stays', async () => {
+  const { rerender } = render(app('en'));
+  await screen.findByText('Switch to English');
+  rerender(app('hi'));
+  expect(screen.queryByText('Switch to English')).not.toBeNull();
+  await screen.findByText('English में बदलें');
+});
+
+test('a screen outside the app says what is missing', () => {
+  expect(() => render(createElement(Label))).toThrow('Wrap the app in <CoreProvider>');
+});
