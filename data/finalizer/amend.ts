@@ -4,7 +4,7 @@ import { sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
 import { insertRows } from '../sql';
-import { assertChequesKept, billWhen } from './cheques';
+import { assertChequesKept, billWhen, storedBillMoney } from './cheques';
 import { compute } from './compute';
 import {
   assertOpenDates,
@@ -28,7 +28,7 @@ import { settleLoyalty } from './loyalty';
 import { moveNumber } from './numbers';
 import { post, reversePostings } from './posting';
 import type { FinalizeResult } from './records';
-import { advanceOf, inputBillRows, receivedOf, storedBillRows } from './splits';
+import { advanceOf, inputBillRows, receivedOf } from './splits';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -45,7 +45,7 @@ export async function amendInvoice(
   const settings = await readSettings(tx, companyId);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
-  await assertChequesKept(tx, id, moneyOf(stored), {
+  await assertChequesKept(tx, id, storedBillMoney(stored), {
     date: billWhen(input.docDate, input.docTime),
     rows: inputBillRows(input),
   });
@@ -107,11 +107,6 @@ async function sellingSide(
   }
   const written = { stateCode: text(stored, 'seller_state_code'), gstin: text(stored, 'seller_gstin') };
   return { seller: moves ? firm : { ...firm, ...written }, moves };
-}
-
-/** A stored document's money rows and the time that its cheques are tied to. */
-export function moneyOf(stored: Row) {
-  return { date: billWhen(text(stored, 'doc_date'), text(stored, 'doc_time')), rows: storedBillRows(stored) };
 }
 
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {

@@ -1,7 +1,6 @@
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
-import { moneyOf } from './amend';
-import { assertChequesKept } from './cheques';
+import { assertChequesKept, storedBillMoney } from './cheques';
 import { assertOpenDates, type FinalizerContext, liveInvoice, readSettings, updateRow } from './context';
 import { writeBackAdvance } from './conversion';
 import { FinalizeException } from './failures';
@@ -36,7 +35,7 @@ async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb:
   const date = text(stored, 'doc_date');
   const settings = await readSettings(tx, text(stored, 'company_id'));
   assertOpenDates(settings, [date]);
-  await assertChequesKept(tx, id, moneyOf(stored));
+  await assertChequesKept(tx, id, storedBillMoney(stored));
   await assertOrderAdvanceKept(tx, stored);
   const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
   await reversePostings(tx, ctx, stored, narration, date);

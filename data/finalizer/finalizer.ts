@@ -1,4 +1,6 @@
+import type { AllocationRow } from '@/domain/allocation';
 import type { DbTransaction } from '../database';
+import { applyAdvance, moveExtraToAdvance } from './advances';
 import { amendInvoice } from './amend';
 import {
   type CreateOptions,
@@ -15,7 +17,9 @@ import { finalizeInvoice } from './draft';
 import { cancelInvoice, deleteInvoice } from './endDocument';
 import { writeBillLinks } from './links';
 import { type NumberRequest, previewNumber, sharedCursors } from './numbers';
-import type { FinalizeResult, NumberPreview, SharedCursor } from './records';
+import type { PaymentInput } from './paymentInput';
+import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments';
+import type { FinalizeResult, NumberPreview, PaymentResult, SharedCursor } from './records';
 
 /**
  * The only way to write documents, payments and transfers. Each operation is one write transaction: whatever fails in it,
@@ -63,6 +67,38 @@ export class Finalizer {
 
   deleteInvoice(id: string, options: OperationOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => deleteInvoice(tx, ctx, id));
+  }
+
+  finalizePayment(input: PaymentInput, options: CreateOptions = {}): Promise<PaymentResult> {
+    return this.write(options, (tx, ctx) => finalizePayment(tx, ctx, input, options.id ?? ctx.uuid()));
+  }
+
+  amendPayment(id: string, input: PaymentInput, options: OperationOptions = {}): Promise<PaymentResult> {
+    return this.write(options, (tx, ctx) => amendPayment(tx, ctx, id, input));
+  }
+
+  async cancelPayment(id: string, reason: string, options: OperationOptions = {}): Promise<void> {
+    const given = cancelReason(reason);
+    await this.write(options, (tx, ctx) => cancelPayment(tx, ctx, id, given));
+  }
+
+  deletePayment(id: string, options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => deletePayment(tx, ctx, id));
+  }
+
+  /** Settles exactly the listed bills with a stored payment. */
+  setPaymentLinks(id: string, links: readonly AllocationRow[], options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links));
+  }
+
+  /** Frees what payments hold on a bill beyond what it owes. */
+  moveExtraToAdvance(id: string, options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => moveExtraToAdvance(tx, ctx, id));
+  }
+
+  /** Spends the party's unused payments on a bill and gives what they settled. */
+  applyAdvance(id: string, options: OperationOptions = {}): Promise<bigint> {
+    return this.write(options, (tx, ctx) => applyAdvance(tx, ctx, id));
   }
 
   /** Sets a bill off against exactly the listed bills of the other side. */
