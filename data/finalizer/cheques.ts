@@ -1,7 +1,9 @@
 import { ChequeRepository } from '../chequeRepository';
-import type { DbTransaction } from '../database';
+import type { DbTransaction, Row } from '../database';
+import { text } from '../rowReaders';
 import { FinalizeException } from './failures';
 import type { SplitRow } from './records';
+import { storedBillRows } from './splits';
 import type { CashTransferInput } from './transferInput';
 
 /** A deposit or withdrawal must close a cheque that is in hand, as it was written. */
@@ -25,6 +27,11 @@ export interface MoneyAt {
 /** `billWhen` of a document: its date, and its time when it has one. */
 export function billWhen(date: string, time: string | null | undefined): string {
   return `${date} ${time ?? ''}`.trim();
+}
+
+export function storedBillMoney(document: Row): MoneyAt {
+  const date = billWhen(text(document, 'doc_date'), text(document, 'doc_time'));
+  return { date, rows: storedBillRows(document) };
 }
 
 /**

@@ -12,7 +12,7 @@ import type { PaymentKind } from './kinds';
 
 /** What a payment must share with the bills that it settles. */
 export interface LinkedPayment {
-  readonly partyId: string;
+  readonly partyId?: string | null;
   readonly firmId: string;
   readonly links: readonly AllocationRow[];
 }
@@ -33,7 +33,7 @@ export async function checkLinkTargets(
     const state = bills.get(invoiceId);
     if (!state) throw new FinalizeException('link_bill_not_open');
     const { bill } = state;
-    if (text(bill, 'party_id') !== partyId) throw new FinalizeException('link_other_party');
+    if (text(bill, 'party_id') !== (partyId ?? '')) throw new FinalizeException('link_other_party');
     if (text(bill, 'firm_id') !== firmId) throw new FinalizeException('link_other_firm');
     if (amountMinor <= state.ownMinor) continue;
     if (!isLive(bill)) throw new FinalizeException('link_bill_not_open');

@@ -9,7 +9,7 @@ export interface PaymentInput {
   readonly companyId: string;
   readonly branchId: string;
   readonly firmId: string;
-  readonly partyId: string;
+  readonly partyId?: string | null;
   /** YYYY-MM-DD. */
   readonly payDate: string;
   /** Counts only without `rows`: with them the first row's mode is the payment's. */
