@@ -1,3 +1,4 @@
+import { textOf } from '../describeError';
 import type { PlainMessageId } from '../messages/useT';
 import { ApiError, NetworkError, SessionExpiredError } from './errors';
 
@@ -7,35 +8,37 @@ export interface UserError {
   readonly detail: string | null;
 }
 
-const messageOfCode: Readonly<Record<string, PlainMessageId>> = {
-  INVALID_CREDENTIALS: 'err_invalidCredentials',
-  USER_NOT_FOUND: 'err_invalidCredentials',
-  EMAIL_TAKEN: 'err_emailTaken',
-  ACCOUNT_LOCKED: 'err_accountLocked',
-  TOO_MANY_ATTEMPTS: 'err_tooManyAttempts',
-  RESET_CODE_INVALID: 'err_resetCodeInvalid',
-  SIGNUP_CLOSED: 'auth_signupClosed',
-  UPDATE_REQUIRED: 'err_updateRequired',
-  VALIDATION_FAILED: 'err_checkFields',
-  PERMISSION_DENIED: 'rejectionReason_permission_denied',
-  NOT_A_MEMBER: 'rejectionReason_permission_denied',
-  COMPANY_NOT_EMPTY: 'import_err_notEmpty',
-  IMPORT_RUNNING: 'import_err_running',
-  FILE_TOO_LARGE: 'import_err_tooLarge',
-  IMPORT_HAS_PROBLEMS: 'import_block_problems',
-  NOT_CHECKED: 'import_block_notChecked',
-  ALREADY_MEMBER: 'err_alreadyMember',
-  ROLE_IN_USE: 'err_roleInUse',
-  ROLE_NAME_TAKEN: 'roles_nameTaken',
-  OWNER_IS_FIXED: 'err_ownerFixed',
-  CANNOT_CHANGE_OWN_ROLE: 'err_ownRole',
-  CANNOT_REMOVE_SELF: 'err_ownRole',
-  INVITATION_EMAIL_MISMATCH: 'err_inviteEmailMismatch',
-  INVITATION_EXPIRED: 'err_inviteExpired',
-  INVITATION_NOT_FOUND: 'invite_notFound',
-  SESSION_REVOKED: 'err_sessionExpired',
-  REFRESH_TOKEN_EXPIRED: 'err_sessionExpired',
-};
+const messageOfCode = new Map(
+  Object.entries<PlainMessageId>({
+    INVALID_CREDENTIALS: 'err_invalidCredentials',
+    USER_NOT_FOUND: 'err_invalidCredentials',
+    EMAIL_TAKEN: 'err_emailTaken',
+    ACCOUNT_LOCKED: 'err_accountLocked',
+    TOO_MANY_ATTEMPTS: 'err_tooManyAttempts',
+    RESET_CODE_INVALID: 'err_resetCodeInvalid',
+    SIGNUP_CLOSED: 'auth_signupClosed',
+    UPDATE_REQUIRED: 'err_updateRequired',
+    VALIDATION_FAILED: 'err_checkFields',
+    PERMISSION_DENIED: 'rejectionReason_permission_denied',
+    NOT_A_MEMBER: 'rejectionReason_permission_denied',
+    COMPANY_NOT_EMPTY: 'import_err_notEmpty',
+    IMPORT_RUNNING: 'import_err_running',
+    FILE_TOO_LARGE: 'import_err_tooLarge',
+    IMPORT_HAS_PROBLEMS: 'import_block_problems',
+    NOT_CHECKED: 'import_block_notChecked',
+    ALREADY_MEMBER: 'err_alreadyMember',
+    ROLE_IN_USE: 'err_roleInUse',
+    ROLE_NAME_TAKEN: 'roles_nameTaken',
+    OWNER_IS_FIXED: 'err_ownerFixed',
+    CANNOT_CHANGE_OWN_ROLE: 'err_ownRole',
+    CANNOT_REMOVE_SELF: 'err_ownRole',
+    INVITATION_EMAIL_MISMATCH: 'err_inviteEmailMismatch',
+    INVITATION_EXPIRED: 'err_inviteExpired',
+    INVITATION_NOT_FOUND: 'invite_notFound',
+    SESSION_REVOKED: 'err_sessionExpired',
+    REFRESH_TOKEN_EXPIRED: 'err_sessionExpired',
+  }),
+);
 
 const messageOfStatus: Readonly<Record<number, PlainMessageId>> = {
   400: 'err_checkFields',
@@ -46,8 +49,7 @@ const messageOfStatus: Readonly<Record<number, PlainMessageId>> = {
 };
 
 function messageOf({ code, status }: ApiError): PlainMessageId {
-  if (code && Object.hasOwn(messageOfCode, code)) return messageOfCode[code] ?? 'err_unknown';
-  return messageOfStatus[status] ?? (status >= 500 ? 'err_server' : 'err_unknown');
+  return messageOfCode.get(code ?? '') ?? messageOfStatus[status] ?? (status >= 500 ? 'err_server' : 'err_unknown');
 }
 
 function detailOf(error: ApiError): string {
@@ -61,13 +63,4 @@ export function toUserError(error: unknown): UserError {
   if (error instanceof SessionExpiredError) return { message: 'err_sessionExpired', detail: null };
   if (error instanceof ApiError) return { message: messageOf(error), detail: detailOf(error) };
   return { message: 'err_unknown', detail: error instanceof Error ? error.message : textOf(error) };
-}
-
-/** Whatever was thrown, in words: even a value that refuses to be one. */
-export function textOf(value: unknown): string {
-  try {
-    return String(value);
-  } catch {
-    return Object.prototype.toString.call(value);
-  }
 }

@@ -1,0 +1,79 @@
+import type { ComponentType } from 'react';
+import type { DocType } from '@/domain/documentTypes';
+import type { MessageId } from '../messages/useT';
+import type { ProductShortcut } from '../shortcutRegistry';
+
+interface NavEntry {
+  readonly id: string;
+  readonly path: string;
+  readonly labelId: MessageId;
+  readonly icon: string;
+  readonly shortcut: string;
+  readonly primaryOnPhone?: boolean;
+  /** The permission that the user needs to see it. */
+  readonly perm?: string;
+}
+
+interface PrintedDocument {
+  readonly docType: DocType;
+  readonly id: string;
+  readonly number: string;
+  readonly source: { readonly type: string; readonly id: string } | null;
+}
+
+interface PrintedBlock {
+  readonly title: string;
+  readonly rows: readonly { readonly label: string; readonly value: string }[];
+}
+
+/** A plugin of the build and its settings. */
+type BuildPlugin = readonly [name: string, settings: Readonly<Record<string, unknown>>];
+
+/** What makes a build of this code a particular product. Ids and paths that a product adds begin with its own id. */
+export interface ProductManifest {
+  readonly id: string;
+  readonly name: string;
+  readonly ids: { readonly bundle: string; readonly android: string; readonly desktopAppId: string };
+  readonly app: {
+    readonly displayName: string;
+    /** Of the links that open the app. */
+    readonly scheme: string;
+    readonly icon: string;
+    readonly android: {
+      readonly adaptiveIcon: string;
+      readonly adaptiveIconBackgroundColor: string;
+      readonly permissions: readonly string[];
+    };
+    readonly buildPlugins?: readonly BuildPlugin[];
+    readonly desktop: { readonly appId: string; readonly productName: string };
+  };
+  readonly modules: readonly string[];
+  /** The destinations shown, in this order. */
+  readonly nav: readonly string[];
+  readonly phoneBar: readonly string[];
+  readonly primaryAction?: string;
+  readonly navEntries?: readonly NavEntry[];
+  readonly routes?: readonly { readonly path: string }[];
+  readonly shortcuts?: readonly ProductShortcut[];
+  readonly homeCards?: readonly { readonly id: string; readonly order: number; readonly native: ComponentType }[];
+  readonly printBlocks?: readonly {
+    readonly id: string;
+    readonly docTypes: readonly DocType[];
+    build(document: PrintedDocument): PrintedBlock | null;
+  }[];
+  readonly partyDetailTabs?: readonly {
+    readonly id: string;
+    readonly labelId: MessageId;
+    readonly native: ComponentType<{ partyId: string }>;
+  }[];
+  readonly documentEditorSections?: readonly {
+    readonly id: string;
+    readonly docTypes: readonly DocType[];
+    readonly native: ComponentType<{ docType: DocType }>;
+  }[];
+  /** How a record's source is called, by the source's type. */
+  readonly sourceLabels?: Readonly<Record<string, (sourceId: string) => string>>;
+}
+
+/** Checks a manifest's shape where it is written. */
+export const defineProduct = (manifest: ProductManifest): ProductManifest => manifest;

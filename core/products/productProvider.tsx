@@ -1,0 +1,17 @@
+import { createContext, type ReactNode, useContext } from 'react';
+import { registerProductShortcuts } from '../shortcutRegistry';
+import type { ProductManifest } from './manifest';
+
+const ProductContext = createContext<ProductManifest | null>(null);
+
+export function ProductProvider({ product, children }: { product: ProductManifest; children: ReactNode }) {
+  // While rendering, not after: the views below look their shortcuts up in this same pass.
+  registerProductShortcuts(product.shortcuts ?? []);
+  return <ProductContext value={product}>{children}</ProductContext>;
+}
+
+export function useProduct(): ProductManifest {
+  const product = useContext(ProductContext);
+  if (!product) throw new Error('Wrap the app in <ProductProvider>');
+  return product;
+}
