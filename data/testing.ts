@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path';
 import { DBAdapter, LockContext, type RawQueryResult } from '@powersync/common';
 import { PowerSyncDatabase } from '@powersync/node';
 import Database from 'better-sqlite3';
+import type { CompanyDatabase } from './database';
 import { AppSchema } from './schema';
 
 const cpu = arch() === 'arm64' ? 'aarch64' : 'x64';
@@ -78,7 +79,7 @@ class MemoryAdapter extends DBAdapter {
   }
 }
 
-type Seed = (db: PowerSyncDatabase) => Promise<void>;
+type Seed = (db: CompanyDatabase) => Promise<void>;
 
 const images = new Map<Seed | undefined, Buffer>();
 
@@ -86,7 +87,7 @@ const images = new Map<Seed | undefined, Buffer>();
  * A fresh company database of its own, in memory: about 20 ms each after the first. What `seed` puts on file is done once
  * and copied from then on.
  */
-export async function openTestDatabase(seed?: Seed) {
+export async function openTestDatabase(seed?: Seed): Promise<CompanyDatabase> {
   const adapter = new MemoryAdapter(new Database(images.get(seed) ?? images.get(undefined) ?? ':memory:'));
   const db = new PowerSyncDatabase({ schema: AppSchema, opened: adapter });
   await db.init();
