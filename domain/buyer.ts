@@ -1,3 +1,5 @@
+import { validateGstin } from './gstin';
+
 const buyerSide: ReadonlySet<string> = new Set([
   'sale',
   'credit_note',
@@ -6,8 +8,6 @@ const buyerSide: ReadonlySet<string> = new Set([
   'proforma',
   'sale_order',
 ]);
-
-const gstinForm = /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[\dA-Z]$/;
 
 /** The buyer's GST identity as a document keeps it, whatever becomes of the party later. */
 export interface BuyerSnapshot {
@@ -28,10 +28,16 @@ function snapshot(docType: string, party?: { gstin?: string | null; gstType?: st
   return { gstin: hasGstin(gstType) ? (party?.gstin ?? '').trim().toUpperCase() : '', gstType };
 }
 
-/** Whether the pair may stand on a document. The check character is not tested here. */
+/** Only the form counts: a GSTIN whose check character is wrong was the party's own, and the document keeps it. */
+function hasGstinForm(gstin: string): boolean {
+  const problem = validateGstin(gstin);
+  return problem !== 'length' && problem !== 'format' && gstin === gstin.trim().toUpperCase();
+}
+
+/** Whether the pair may stand on a document. */
 function valid(docType: string, gstin: string, gstType: string): boolean {
   if (!side(docType)) return gstin === '' && gstType === '';
-  if (hasGstin(gstType)) return gstinForm.test(gstin);
+  if (hasGstin(gstType)) return hasGstinForm(gstin);
   return (gstType === 'unregistered' || gstType === 'overseas') && gstin === '';
 }
 

@@ -1,0 +1,9 @@
+import { Decimal } from './decimal';
+import { Rounding } from './rounding';
+
+/** The percent by which an amount changed, as text without a percent sign. A rise from a loss counts as a rise. */
+export function periodChange(current: bigint, previous: bigint): string {
+  const [now, before] = [new Decimal(String(current)), new Decimal(String(previous))];
+  if (before.isZero()) return String(100 * now.comparedTo(0));
+  return String(Rounding.round(now.minus(before).times(100).div(before.abs()), 2));
+}
