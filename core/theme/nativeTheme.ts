@@ -1,0 +1,32 @@
+import { type Palette, palette } from './palette';
+import { type Accent, fontSize, fontWeight, type ResolvedThemeMode, radius, space, target } from './tokens';
+
+/** Everything that a control needs to draw itself. */
+export interface Theme {
+  readonly mode: ResolvedThemeMode;
+  readonly accent: Accent;
+  readonly colors: Palette;
+  readonly space: typeof space;
+  readonly radius: typeof radius;
+  readonly fontSize: Readonly<Record<keyof typeof fontSize, number>>;
+  readonly fontWeight: typeof fontWeight;
+  readonly target: typeof target;
+  /** Thicker in sunlight, where a hairline vanishes. */
+  readonly borderWidth: number;
+}
+
+export const borderWidthOf = (mode: ResolvedThemeMode) => (mode === 'sunlight' ? 2 : 1);
+
+export function nativeTheme(mode: ResolvedThemeMode, accent: Accent): Theme {
+  return {
+    mode,
+    accent,
+    colors: palette(mode, accent),
+    space,
+    radius,
+    fontSize,
+    fontWeight,
+    target,
+    borderWidth: borderWidthOf(mode),
+  };
+}
