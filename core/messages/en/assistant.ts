@@ -20,7 +20,7 @@ export default {
   assistant_compareLess: 'less',
   assistant_compareMany:
     '{label}: {values}. From {older} to {newer}, {dir, select, up {{amount} more} down {{amount} less} other {no change}}.',
-  assistant_compareMore: 'TODO',
+  assistant_compareMore: 'more',
   assistant_compareSame: 'no change',
   assistant_compareSpan: '{older} → {newer}',
   assistant_compareTwo:

@@ -26,8 +26,8 @@ export default {
   taxes_selectTaxes: 'Select Taxes',
   taxes_taxName: 'Tax Name',
   taxes_type: 'Tax type',
-  taxes_type_cgst: 'TODO',
-  taxes_type_igst: 'TODO',
-  taxes_type_other: 'TODO',
-  taxes_type_sgst: 'TODO',
+  taxes_type_cgst: 'CGST',
+  taxes_type_igst: 'IGST',
+  taxes_type_other: 'Other',
+  taxes_type_sgst: 'SGST',
 } as const;
