@@ -106,6 +106,10 @@ export async function writeLines(
   invoiceId: string,
   { calc, bs }: ComputedDocument,
 ): Promise<string[]> {
+  const batches = bs.flatMap(({ batch, batchId }, index) =>
+    batch && batchId ? [{ batch, batchId, itemId: input.lines[index]?.itemId ?? '' }] : [],
+  );
+  await ensureBatches(tx, ctx.writer, input.orgId, input.companyId, batches);
   const rows = input.lines.map((line, index) => {
     const [result, resolved] = [calc.lines[index], bs[index]];
     if (!result || !resolved) throw new FinalizeException('tax result missing for a line');
@@ -117,10 +121,6 @@ export async function writeLines(
       ...rowMeta(ctx, input),
     };
   });
-  const batches = bs.flatMap(({ batch, batchId }, index) =>
-    batch && batchId ? [{ batch, batchId, itemId: input.lines[index]?.itemId ?? '' }] : [],
-  );
-  await ensureBatches(tx, ctx.writer, input.orgId, input.companyId, batches);
   await insertRows(tx, 'invoice_lines', rows);
   const taxes = taxSummary(input.lines, calc.lines).map((group) => ({
     id: ctx.uuid(),

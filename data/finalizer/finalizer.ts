@@ -20,6 +20,9 @@ import { type NumberRequest, previewNumber, sharedCursors } from './numbers';
 import type { PaymentInput } from './paymentInput';
 import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments';
 import type { FinalizeResult, NumberPreview, PaymentResult, SharedCursor } from './records';
+import { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './stockTransfers';
+import type { CashTransferInput, StockTransferInput } from './transferInput';
+import { amendTransfer, deleteTransfer, saveTransfer } from './transfers';
 
 /**
  * The only way to write documents, payments and transfers. Each operation is one write transaction: whatever fails in it,
@@ -84,6 +87,30 @@ export class Finalizer {
 
   deletePayment(id: string, options: OperationOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => deletePayment(tx, ctx, id));
+  }
+
+  /** Gives the transfer's id. */
+  saveTransfer(input: CashTransferInput, options: CreateOptions = {}): Promise<string> {
+    return this.write(options, (tx, ctx) => saveTransfer(tx, ctx, input, options.id ?? ctx.uuid()));
+  }
+
+  amendTransfer(id: string, input: CashTransferInput, options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => amendTransfer(tx, ctx, id, input));
+  }
+
+  deleteTransfer(id: string, options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => deleteTransfer(tx, ctx, id));
+  }
+
+  /** Gives the transfer's id. */
+  saveStockTransfer(input: StockTransferInput, options: StockTransferOptions = {}): Promise<string> {
+    return this.write(options, (tx, ctx) =>
+      saveStockTransfer(tx, ctx, input, options.id ?? ctx.uuid(), options.confirmShort),
+    );
+  }
+
+  deleteStockTransfer(id: string, options: OperationOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => deleteStockTransfer(tx, ctx, id));
   }
 
   /** Settles exactly the listed bills with a stored payment. */
