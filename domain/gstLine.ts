@@ -17,7 +17,8 @@ const untaxed: TaxAmounts = { cgst: zero, sgst: zero, igst: zero, cess: zero, ot
 /** Exports and supplies to a special zone that pay tax pay all of it as IGST, whatever the states. */
 export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || supplyType === 'sez_igst';
 
-export const percentOf = (value: Decimal, rate: Decimal, places?: number) => quotient(value.times(rate), 100, places);
+const percentOf = (value: Decimal, rate: Decimal, places?: number) =>
+  rate.isZero() ? zero : quotient(value.times(rate), 100, places);
 
 function lineMode(line: GstLineInput, { mode, supplyType }: LineSetting): TaxMode {
   if (mode === 'none' || !line.taxCode) return mode;

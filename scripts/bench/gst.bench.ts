@@ -22,8 +22,20 @@ const document = {
   exchangeRate: new Decimal(1),
 } as const;
 
-await measure(
-  'gst of 200 lines',
-  () => Gst.compute(document),
-  () => 0,
-);
+const rate = new Decimal(18);
+const factor = new Decimal('1.18');
+
+/** As many bare operations as the taxes of 200 lines take, and nothing else. */
+function bareOperations() {
+  let last = rate;
+  for (const { qty, unitPrice, inclusive } of lines) {
+    for (let n = 0; n < 3; n++) {
+      const divisor = inclusive && n === 0 ? factor : 100;
+      last = unitPrice.times(rate).div(divisor).toDecimalPlaces(10).toDecimalPlaces(4);
+    }
+    for (let n = 0; n < 8; n++) last = last.plus(qty);
+  }
+  return last;
+}
+
+await measure('gst of 200 lines', () => Gst.compute(document), bareOperations);
