@@ -27,7 +27,10 @@ const tables = {
 
 export type TableName = keyof typeof tables;
 
-/** Every table of a company's database. Synced tables only grow: other phones run older versions. */
+/**
+ * Every table of a company's database. Names tell how a value is kept: `_minor` in paise, `_c` in hundredths of a point,
+ * both as integers; quantities, prices and rates are decimal text. Synced tables only grow: other phones run older versions.
+ */
 export const AppSchema = new Schema(tables);
 
 /** The columns that a statement may name, table by table. */

@@ -61,6 +61,7 @@ export const accountsTables = {
       amended_at: text,
       device_id: text,
       created_by: text,
+      /** The payment or document that carries the cheque, and the money row in it. */
       cheque_source_id: text,
       cheque_row_id: text,
       ...rowMeta,
@@ -84,6 +85,7 @@ export const accountsTables = {
     {
       entry_id: text,
       line_no: integer,
+      /** Balances are summed by code; `account_id` is empty when no such account is on file. */
       account_code: text,
       account_id: text,
       party_id: text,

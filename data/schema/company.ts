@@ -123,6 +123,7 @@ export const companyTables = {
     firm_id: text,
     doc_type: text,
     fy: text,
+    /** Empty, like `device_id`, on a series that all devices share. */
     device_code: text,
     device_id: text,
     prefix: text,

@@ -13,6 +13,7 @@ export const documentsTables = {
       doc_type: text,
       status: text,
       number: text,
+      /** The `number_series` row that the number came from. */
       series_id: text,
       fy: text,
       doc_date: text,
@@ -58,6 +59,7 @@ export const documentsTables = {
       payment_term: text,
       revision: integer,
       amended_at: text,
+      /** Set by the service: while it is there the document may not change. */
       locked_reason: text,
       printed_at: text,
       print_count: integer,
@@ -68,7 +70,9 @@ export const documentsTables = {
       supplier_bill_date: text,
       supplier_gst_type: text,
       expense_account_code: text,
+      /** JSON list of money rows; empty when there are none. `amount_split` of payments is the same. */
       received_split: text,
+      /** The module and record that a document was made from. */
       source_type: text,
       source_id: text,
       ...rowMeta,
@@ -113,11 +117,13 @@ export const documentsTables = {
       kind: text,
       discount_pct: text,
       free_qty: text,
+      /** Line units in one base unit of the item. */
       unit_factor: text,
       base_qty: text,
       base_free_qty: text,
       mrp: text,
       itc: text,
+      /** The line of an order, challan or estimate that this line bills. */
       source_line_id: text,
       batch_id: text,
       batch_snapshot: text,
@@ -167,6 +173,7 @@ export const documentsTables = {
     {
       source_id: text,
       bill_id: text,
+      /** 1 when the bill leaves nothing of the source open. */
       closes: integer,
       ...rowMeta,
     },

@@ -73,6 +73,7 @@ export const itemsTables = {
       description: text,
       unit_id: text,
       secondary_unit_id: text,
+      /** Secondary units in one primary unit. */
       conversion_factor: text,
       category_id: text,
       tax_group_id: text,

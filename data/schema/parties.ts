@@ -12,6 +12,7 @@ export const partiesTables = {
       state_code: text,
       currency: text,
       billing_address: text,
+      /** Not in use; `shipping_addresses` is. */
       shipping_address: text,
       credit_days: integer,
       opening_balance_minor: integer,

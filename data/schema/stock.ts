@@ -34,6 +34,7 @@ export const stockTables = {
       item_id: text,
       serial_id: text,
       branch_id: text,
+      /** 1 or -1: each unit has a row of its own. */
       qty_delta: integer,
       source_type: text,
       source_id: text,
