@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { createStore } from 'zustand/vanilla';
 import { ApiError, SessionExpiredError } from './api/errors';
 import type { GarvelApi } from './api/garvelApi';
-import type { AccountType, DeviceInfo, Me } from './api/records';
+import type { AccountType, DeviceInfo, Me, Membership } from './api/records';
 import type { KeyValueStore } from './platform';
 
 interface Session {
@@ -66,6 +66,13 @@ function profileCache(store: KeyValueStore) {
 
 const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
+
+/** The chosen company, or the only one. */
+export function currentMembership(me: Me | null, companyId: string | null): Membership | null {
+  const memberships = me?.memberships ?? [];
+  const only = memberships.length === 1 ? memberships[0] : undefined;
+  return memberships.find((membership) => membership.companyId === companyId) ?? only ?? null;
+}
 
 /** Knows whether a user is signed in, and who. */
 export function createSessionStore(

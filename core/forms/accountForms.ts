@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { useApi, useSession } from '../accessors';
+import type { AccountType } from '../api/records';
+import type { MessageId } from '../messages/useT';
+import { forgotPasswordRules, resetPasswordRules, signInRules, signUpRules } from './accountRules';
+import { useSchemaForm } from './schemaForm';
+import { useSubmission } from './submission';
+
+interface AccountTypeOption {
+  readonly value: AccountType;
+  readonly label: MessageId;
+  readonly icon: string;
+}
+
+const accountTypes: readonly AccountTypeOption[] = [
+  { value: 'seller', label: 'accountTypeSeller', icon: 'building' },
+  { value: 'ca', label: 'accountTypeCa', icon: 'user' },
+];
+
+export function useSignInForm() {
+  const signIn = useSession((session) => session.signIn);
+  const form = useSchemaForm(signInRules, { email: '', password: '' });
+  const { busy, error, run } = useSubmission();
+  return {
+    form,
+    busy,
+    error,
+    async submit() {
+      const credentials = form.validate();
+      if (credentials) await run(() => signIn(credentials));
+    },
+  };
+}
+
+export function useSignUpForm() {
+  const signUp = useSession((session) => session.signUp);
+  const form = useSchemaForm(signUpRules, { name: '', email: '', password: '', accountType: 'seller' });
+  const { busy, error, run } = useSubmission();
+  return {
+    form,
+    busy,
+    error,
+    accountTypes,
+    async submit() {
+      const account = form.validate();
+      if (account) await run(() => signUp(account));
+    },
+  };
+}
+
+export function useForgotPasswordForm(startWith = '') {
+  const api = useApi();
+  const form = useSchemaForm(forgotPasswordRules, { email: startWith });
+  const { busy, error, run } = useSubmission();
+  const [sent, setSent] = useState<string | null>(null);
+  return {
+    form,
+    busy,
+    error,
+    /** The address that the code went to. */
+    sent,
+    again: () => setSent(null),
+    async submit() {
+      const values = form.validate();
+      if (!values) return;
+      await run(async () => {
+        await api.forgotPassword(values.email);
+        setSent(values.email);
+      });
+    },
+  };
+}
+
+export function useResetPasswordForm(email: string) {
+  const api = useApi();
+  const form = useSchemaForm(resetPasswordRules, { code: '', password: '', confirm: '' });
+  const { busy, error, run } = useSubmission();
+  const [done, setDone] = useState(false);
+  return {
+    form,
+    busy,
+    error,
+    done,
+    async submit() {
+      const values = form.validate();
+      if (!values) return;
+      await run(async () => {
+        await api.resetPassword({ email, code: values.code, password: values.password });
+        setDone(true);
+      });
+    },
+  };
+}

@@ -1,0 +1,41 @@
+import * as v from 'valibot';
+import type { PlainMessageId } from '../messages/useT';
+
+export const required = (message: PlainMessageId) => v.pipe(v.string(), v.trim(), v.nonEmpty(message));
+
+/** Typed for its message: a misspelt id would show itself to the user. */
+const say = (message: PlainMessageId) => message;
+
+const email = v.pipe(required('err_emailRequired'), v.email(say('err_emailInvalid')));
+
+const newPassword = v.pipe(
+  v.string(),
+  v.minLength(10, say('err_weakPassword')),
+  v.maxLength(128, say('err_weakPassword')),
+);
+
+export const signInRules = v.object({
+  email,
+  password: v.pipe(v.string(), v.nonEmpty(say('err_passwordRequired'))),
+});
+
+export const signUpRules = v.object({
+  name: required('err_nameRequired'),
+  email,
+  password: newPassword,
+  accountType: v.picklist(['seller', 'ca']),
+});
+
+export const forgotPasswordRules = v.object({ email });
+
+export const resetPasswordRules = v.pipe(
+  v.object({
+    code: v.pipe(v.string(), v.regex(/^[0-9]{6}$/, say('auth_codeInvalid'))),
+    password: newPassword,
+    confirm: v.string(),
+  }),
+  v.forward(
+    v.check(({ password, confirm }) => password === confirm, say('err_passwordsDiffer')),
+    ['confirm'],
+  ),
+);

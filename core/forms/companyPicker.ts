@@ -1,0 +1,16 @@
+import { usePrefs, useSession } from '../accessors';
+import type { Membership } from '../api/records';
+
+export function useCompanyPicker() {
+  const me = useSession((session) => session.me);
+  const signOut = useSession((session) => session.signOut);
+  const currentCompanyId = usePrefs((prefs) => prefs.currentCompanyId);
+  const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
+  return {
+    user: me?.user ?? null,
+    memberships: me?.memberships ?? [],
+    currentCompanyId,
+    select: ({ companyId }: Membership) => setCurrentCompany(companyId),
+    signOut,
+  };
+}

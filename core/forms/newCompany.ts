@@ -1,0 +1,89 @@
+import * as v from 'valibot';
+import { validateGstin } from '@/domain/gstin';
+import { gstStates, isGstStateCode } from '@/domain/stateCodes';
+import { useApi, usePrefs, useSession } from '../accessors';
+import type { GstRegistration } from '../api/companies';
+import type { MessageId, PlainMessageId } from '../messages/useT';
+import { required } from './accountRules';
+import { useSchemaForm } from './schemaForm';
+import { useSubmission } from './submission';
+
+interface Registration {
+  readonly value: GstRegistration;
+  readonly label: MessageId;
+}
+
+export const gstRegistrations: readonly Registration[] = [
+  { value: 'regular', label: 'gstReg_regular' },
+  { value: 'composition', label: 'gstReg_composition' },
+  { value: 'unregistered', label: 'gstReg_unregistered' },
+];
+
+const GSTIN_LENGTH = 15;
+
+interface TaxIdentity {
+  readonly gstRegistration: GstRegistration;
+  readonly gstin: string;
+  readonly stateCode: string;
+}
+
+function gstinError({ gstRegistration, gstin, stateCode }: TaxIdentity): PlainMessageId | null {
+  if (gstRegistration === 'unregistered') return null;
+  if (gstin.trim() === '') return 'err_gstinRequired';
+  const problem = validateGstin(gstin.trim(), stateCode);
+  if (problem === 'state_mismatch') return 'err_gstinStateMismatch';
+  return problem && 'err_gstinInvalid';
+}
+
+export const newCompanyRules = v.pipe(
+  v.object({
+    name: required('err_companyNameRequired'),
+    stateCode: v.pipe(v.string(), v.check(isGstStateCode, 'err_stateRequired' satisfies PlainMessageId)),
+    gstRegistration: v.picklist(['regular', 'composition', 'unregistered']),
+    gstin: v.string(),
+  }),
+  v.rawCheck(({ dataset, addIssue }) => {
+    const message = dataset.typed && gstinError(dataset.value);
+    if (!message) return;
+    const { gstin } = dataset.value;
+    addIssue({
+      message,
+      path: [{ type: 'object', origin: 'value', input: dataset.value, key: 'gstin', value: gstin }],
+    });
+  }),
+);
+
+export function useNewCompanyForm(onCreated: () => void) {
+  const api = useApi();
+  const refreshMe = useSession((session) => session.refreshMe);
+  const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
+  const form = useSchemaForm(newCompanyRules, { name: '', stateCode: '33', gstRegistration: 'regular', gstin: '' });
+  const { busy, error, run } = useSubmission();
+
+  return {
+    form,
+    states: gstStates,
+    registrations: gstRegistrations,
+    busy,
+    error,
+    /** The first two digits of a GSTIN name the state, which saves choosing it. */
+    setGstin(text: string) {
+      const gstin = text.toUpperCase().replace(/\s/g, '').slice(0, GSTIN_LENGTH);
+      form.set('gstin', gstin);
+      if (isGstStateCode(gstin.slice(0, 2))) form.set('stateCode', gstin.slice(0, 2));
+    },
+    async submit() {
+      const company = form.validate();
+      if (!company) return;
+      const { name, stateCode, gstRegistration } = company;
+      const gstin = gstRegistration === 'unregistered' ? undefined : company.gstin.trim().toUpperCase();
+      await run(async () => {
+        const org = (await api.listOrgs())[0] ?? (await api.createOrg(name));
+        const { id } = await api.createCompany(org.id, { name, stateCode, gstRegistration, gstin });
+        await refreshMe();
+        setCurrentCompany(id);
+        onCreated();
+      });
+    },
+  };
+}

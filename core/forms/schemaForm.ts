@@ -1,0 +1,72 @@
+import { useMemo, useState } from 'react';
+import * as v from 'valibot';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import type { MessageId } from '../messages/useT';
+
+type Values = Readonly<Record<string, unknown>>;
+type FormSchema = v.GenericSchema<Values, Values>;
+
+/** The message of each field's first broken rule. */
+export type FormErrors<Fields> = { readonly [Field in keyof Fields]?: MessageId };
+
+export function formErrors<Schema extends FormSchema>(
+  schema: Schema,
+  values: v.InferInput<Schema>,
+): FormErrors<v.InferInput<Schema>> {
+  const { issues = [] } = v.safeParse(schema, values);
+  const first = new Map<unknown, string>();
+  for (const { path, message } of issues) {
+    const field = path?.[0]?.key;
+    if (!first.has(field)) first.set(field, message);
+  }
+  return Object.fromEntries(first) as FormErrors<v.InferInput<Schema>>;
+}
+
+const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
+
+/** What a form holds. The rules are a schema whose messages are message ids. */
+export function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
+  type Fields = v.InferInput<Schema>;
+  const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
+  const store = createStore(() => ({ ...pristine, values: initial, baseline: initial }));
+
+  return {
+    store,
+    set<Field extends keyof Fields>(field: Field, value: Fields[Field]) {
+      store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
+    },
+    touch(field: keyof Fields) {
+      store.setState(({ touched }) => ({ touched: new Set(touched).add(field) }));
+    },
+    /** Goes back to the values that the form began with, or begins anew with others. */
+    reset(next?: Fields) {
+      store.setState(({ baseline }) => ({ ...pristine, values: next ?? baseline, baseline: next ?? baseline }));
+    },
+    /** The values in their final form, or null while a rule is broken. From here on every field shows its error. */
+    validate(): v.InferOutput<Schema> | null {
+      store.setState({ submitted: true });
+      const result = v.safeParse(schema, store.getState().values);
+      return result.success ? result.output : null;
+    },
+  };
+}
+
+export function useSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
+  const [{ store, ...actions }] = useState(() => createSchemaForm(schema, initial));
+  const { values, baseline, touched, submitted } = useStore(store);
+  const errors = useMemo(() => formErrors(schema, values), [schema, values]);
+
+  return {
+    ...actions,
+    values,
+    errors,
+    isValid: Object.keys(errors).length === 0,
+    isDirty: JSON.stringify(values) !== JSON.stringify(baseline),
+    /** Nobody is told off for a field that they have not filled in yet. */
+    visibleError(field: keyof v.InferInput<Schema>): MessageId | null {
+      const shown = submitted || (touched.has(field) && !isBlank(values[field as string]));
+      return (shown && errors[field]) || null;
+    },
+  };
+}

@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react';
+import { useApi } from '../accessors';
+
+/** Whether new accounts are taken; null while nobody knows. */
+export function useSignupOpen(): boolean | null {
+  const api = useApi();
+  const [open, setOpen] = useState<boolean | null>(null);
+  useEffect(() => {
+    let shown = true;
+    const answer = (value: boolean | null) => shown && setOpen(value);
+    api.appConfig().then(
+      ({ signupOpen }) => answer(signupOpen),
+      () => answer(null),
+    );
+    return () => {
+      shown = false;
+    };
+  }, [api]);
+  return open;
+}
+
+/** The organisation that a host belongs to; the former host's stays until the answer is there. */
+export function useSiteName(host: string): string | null {
+  const api = useApi();
+  const [name, setName] = useState<string | null>(null);
+  useEffect(() => {
+    if (!host) return;
+    let shown = true;
+    void api.siteName(host).then((answer) => shown && setName(answer));
+    return () => {
+      shown = false;
+    };
+  }, [api, host]);
+  return name;
+}
