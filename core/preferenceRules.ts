@@ -1,5 +1,5 @@
 import { isLocale, type Locale } from './messages/locales';
-import { type Accent, accents, defaultAccent, type ThemeMode, themeModes } from './theme/choices';
+import { type Accent, accents, defaultAccent, type ThemeMode, themeModes } from './theme/tokens';
 
 export type EditorTabMode = 'docked' | 'fullscreen';
 

@@ -10,7 +10,7 @@ import {
   preferenceDefaults,
   preferenceFields,
 } from './preferenceRules';
-import type { Accent, ThemeMode } from './theme/choices';
+import type { Accent, ThemeMode } from './theme/tokens';
 
 export interface PrefsState extends Preferences {
   /** Loading has ended, well or badly. */
