@@ -1,6 +1,16 @@
 import type { Schema } from '@powersync/common';
 import type { CompanyDatabase } from '@/data/database';
 
+// The shells stand above this floor alone, and find the database's contract here.
+export type {
+  CompanyDatabase,
+  DbTransaction,
+  QueuedTransaction,
+  SyncConnector,
+  SyncCredentials,
+  SyncStatus,
+} from '@/data/database';
+
 export type PlatformKind = 'android' | 'ios' | 'web' | 'desktop';
 
 /** A watched value: read it, and hear of every change. */
