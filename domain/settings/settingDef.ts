@@ -1,11 +1,12 @@
+import { memberOf } from '../memberOf';
+
 export const SettingType = { bool: 'bool', int: 'int', string: 'string', enum: 'enum', money: 'money' } as const;
 export type SettingType = (typeof SettingType)[keyof typeof SettingType];
 
-const settingTypes: ReadonlySet<string> = new Set(Object.values(SettingType));
-
 export function parseSettingType(text: string): SettingType {
-  if (!settingTypes.has(text)) throw new Error(`unknown setting type: ${text}`);
-  return text as SettingType;
+  const type = memberOf(SettingType, text);
+  if (!type) throw new Error(`unknown setting type: ${text}`);
+  return type;
 }
 
 export interface SettingDef {
