@@ -1,5 +1,6 @@
 import { Conversion, type ConversionState } from '@/domain/conversion';
-import { Decimal, quotient } from '@/domain/decimal';
+import { Decimal, quotient, zero } from '@/domain/decimal';
+import type { DocType } from '@/domain/documentTypes';
 import { Rounding } from '@/domain/rounding';
 import type { DbReader, Row } from './database';
 import { dec, int, text } from './rowReaders';
@@ -11,7 +12,7 @@ export interface RemainingLine {
 }
 
 /** A cancelled bill still counts: nothing turns a converted source back into an open one. */
-export async function sourceState(db: DbReader, sourceId: string, docType: string): Promise<ConversionState> {
+export async function sourceState(db: DbReader, sourceId: string, docType: DocType): Promise<ConversionState> {
   const links = await db.getAll('SELECT closes FROM document_links WHERE source_id = ?', [sourceId]);
   return Conversion.state(
     docType,
@@ -48,7 +49,7 @@ export async function billedByLine(
   const billed = new Map<string, Decimal[]>();
   for (const row of rows) {
     const lineId = text(row, 'source_line_id');
-    const qty = inUnit(dec(row, 'qty') ?? new Decimal(0), dec(row, 'unit_factor'), dec(row, 'source_factor'));
+    const qty = inUnit(dec(row, 'qty') ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
     billed.set(lineId, [...(billed.get(lineId) ?? []), qty]);
   }
   return billed;
@@ -68,7 +69,7 @@ export async function remainingLines(
     line,
     // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
     remaining: Rounding.round(
-      Conversion.remaining(dec(line, 'qty') ?? new Decimal(0), billed.get(text(line, 'id')) ?? []),
+      Conversion.remaining(dec(line, 'qty') ?? zero, billed.get(text(line, 'id')) ?? []),
       Rounding.line,
     ),
   }));

@@ -1,5 +1,6 @@
 import { Conversion } from '@/domain/conversion';
 import { type Decimal, zero } from '@/domain/decimal';
+import { type DocType, parseDocType } from '@/domain/documentTypes';
 import { Rounding } from '@/domain/rounding';
 import { inUnit, type RemainingLine, remainingLines, sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
@@ -15,7 +16,7 @@ import { advanceOf, inputBillRows, storedBillRows } from './splits';
 
 interface Source {
   readonly id: string;
-  readonly docType: string;
+  readonly docType: DocType;
   readonly advanceMinor: bigint;
   readonly lines: readonly RemainingLine[];
 }
@@ -67,7 +68,7 @@ async function readSources(
     if (!row || row.deleted_at || row.status !== 'finalized' || row.company_id !== input.companyId) {
       throw new FinalizeException('source_not_live');
     }
-    const docType = text(row, 'doc_type');
+    const docType = parseDocType(text(row, 'doc_type'));
     if (!Conversion.canConvertTo(docType, input.docType) || docType !== (sources[0]?.docType ?? docType)) {
       throw new FinalizeException('source_wrong_type');
     }
