@@ -5,6 +5,7 @@ import { AppSchema } from '../schema';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import type { DocumentInput } from './documentInput';
+import type { Finalizer } from './finalizer';
 
 const untaxed = { itemId: null, kind: 'charge', taxCode: 'none' } as const;
 
@@ -121,6 +122,12 @@ function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   });
 }
 
+/** True for the crash that a test asked for; any other failure is a fault. */
+function isPowerCut(error: Error): true {
+  if (error.message !== 'power cut') throw error;
+  return true;
+}
+
 test('a crash between any two statements leaves the books as they were', async () => {
   const { db, finalizer } = await openBooks();
   await addSetting(db, 'loyalty.enabled', true);
@@ -145,22 +152,21 @@ test('a crash between any two statements leaves the books as they were', async (
     billLinks: [{ invoiceId: 'bought', amountMinor: 5_000n }],
     conversion: { sources: ['order'], bulk: false },
   };
-  const before = await contents(db);
-
-  let crashes = 0;
-  for (;;) {
-    const outcome = await finalizerOf(failingAt(db, crashes + 1))
-      .finalizeNew(bill, { id: 'bill' })
-      .catch((error: Error) => error.message);
-    if (outcome !== 'power cut') {
-      expect(outcome).toMatchObject({ number: '1' });
-      break;
+  const operations: ((finalizer: Finalizer) => Promise<unknown>)[] = [
+    (finalizer) => finalizer.finalizeNew(bill, { id: 'bill' }),
+    (finalizer) => finalizer.amendInvoice('bill', { ...bill, notes: 'Collected' }),
+    (finalizer) => finalizer.cancelInvoice('bill', 'Returned'),
+  ];
+  for (const operation of operations) {
+    const before = await contents(db);
+    let crashes = 0;
+    while (await operation(finalizerOf(failingAt(db, crashes + 1))).then(() => false, isPowerCut)) {
+      crashes += 1;
+      expect(await contents(db)).toEqual(before);
     }
-    crashes += 1;
-    expect(await contents(db)).toEqual(before);
+    expect(crashes).toBeGreaterThan(20);
   }
-  expect(crashes).toBeGreaterThan(20);
-  expect(await inEffect(db, 'bill')).toContainEqual({ book: 'points', what: 'ravi earn', net: expect.any(Number) });
+  expect(await inEffect(db, 'bill')).toEqual([]);
 });
 
 test('the lock date guards the date that a bill leaves and the one that it gets', async () => {
