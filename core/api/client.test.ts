@@ -1,0 +1,183 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import type { FetchResponse } from '../platform';
+import { fakeService, reply, type SentCall } from '../testing';
+import { MemoryTokenStore } from '../tokenStore';
+import { ApiError, NetworkError, SessionExpiredError } from './errors';
+import { GarvelApi } from './garvelApi';
+
+const orgs = 'GET /v1/orgs';
+const refresh = 'POST /v1/auth/refresh';
+const logout = 'POST /v1/auth/logout';
+const device = { deviceId: 'd1', platform: 'android', name: 'android' };
+const fresh = { access_token: 'a2', refresh_token: 'r2', expires_in: 900 };
+const updateRequired = { status: 426, min_version: '2.0', download_url: 'https://store/app' };
+
+const heard = { onSessionExpired: vi.fn(), onServerError: vi.fn(), onUpdateRequired: vi.fn() };
+let tokens: MemoryTokenStore;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  tokens = new MemoryTokenStore();
+  await tokens.write({ access: 'a1', refresh: 'r1' });
+});
+
+function connect(answers: Record<string, (call: SentCall) => FetchResponse | Promise<FetchResponse>>) {
+  const service = fakeService(answers);
+  const api = new GarvelApi({ baseUrl: 'http://service//', fetch: service.fetch, tokens, ...heard });
+  return { api, ...service };
+}
+
+const onlyFor = (token: string) => (call: SentCall) =>
+  call.headers.Authorization === `Bearer ${token}` ? reply(200, []) : reply(401);
+
+/** An answer that the test gives when it wants to. */
+function held() {
+  const { promise, resolve } = Promise.withResolvers<FetchResponse>();
+  return { answer: () => promise, give: resolve };
+}
+
+const keptTokens = async () => [await tokens.readAccess(), await tokens.readRefresh()];
+
+describe('an access token that has run out', () => {
+  test('is renewed once for all calls that wait, and each is sent again once', async () => {
+    const { api, calls } = connect({ [orgs]: onlyFor('a2'), [refresh]: () => reply(200, fresh) });
+    await Promise.all([api.listOrgs(), api.listOrgs(), api.listOrgs()]);
+    expect(calls()).toEqual([orgs, orgs, orgs, refresh, orgs, orgs, orgs]);
+    expect(await keptTokens()).toEqual(['a2', 'r2']);
+  });
+
+  test('ends the session for all of them when the service refuses to renew it', async () => {
+    const { api, calls } = connect({ [orgs]: onlyFor('a2'), [refresh]: () => reply(401) });
+    const results = await Promise.allSettled([api.listOrgs(), api.listOrgs(), api.listOrgs()]);
+    expect(results).toEqual(Array(3).fill({ status: 'rejected', reason: expect.any(SessionExpiredError) }));
+    expect(calls().filter((call) => call === refresh)).toHaveLength(1);
+    expect(heard.onSessionExpired).toHaveBeenCalledOnce();
+    expect(await keptTokens()).toEqual([null, null]);
+  });
+
+  test('that the renewed one does not cure is no reason to renew again', async () => {
+    const { api, calls } = connect({ [orgs]: () => reply(401), [refresh]: () => reply(200, fresh) });
+    await expect(api.listOrgs()).rejects.toMatchObject({ status: 401 });
+    expect(calls()).toEqual([orgs, refresh, orgs]);
+  });
+
+  test('stays where the app must be updated first', async () => {
+    const { api } = connect({ [orgs]: () => reply(401), [refresh]: () => reply(426, updateRequired) });
+    await expect(api.listOrgs()).rejects.toMatchObject({ status: 426 });
+    expect(heard.onUpdateRequired).toHaveBeenCalledWith({ minVersion: '2.0', downloadUrl: 'https://store/app' });
+    expect(await keptTokens()).toEqual(['a1', 'r1']);
+  });
+});
+
+describe('a renewal that the user has overtaken', () => {
+  test.each([
+    ['renewed', reply(200, fresh)],
+    ['refused', reply(401)],
+  ])('leaves no token behind after a sign-out, when it is %s', async (_, answer) => {
+    const renewal = held();
+    const { api, calls } = connect({ [orgs]: onlyFor('a2'), [refresh]: renewal.answer, [logout]: () => reply(204) });
+    const waiting = api.listOrgs();
+    await vi.waitFor(() => expect(calls()).toContain(refresh));
+    await api.logout();
+    renewal.give(answer);
+    await expect(waiting).rejects.toThrow(SessionExpiredError);
+    expect(await keptTokens()).toEqual([null, null]);
+    expect(heard.onSessionExpired).not.toHaveBeenCalled();
+  });
+
+  test('neither replaces the tokens of the next user nor uses them', async () => {
+    const renewal = held();
+    const { api, calls, sent } = connect({
+      [orgs]: onlyFor('next'),
+      [refresh]: renewal.answer,
+      'POST /v1/auth/login': () => reply(200, { access_token: 'next', refresh_token: 'rn', expires_in: 900 }),
+    });
+    const waiting = api.listOrgs();
+    await vi.waitFor(() => expect(calls()).toContain(refresh));
+    await api.login({ email: 'b@shop.in', password: 'secret', device });
+    renewal.give(reply(200, fresh));
+    await expect(waiting).rejects.toThrow(SessionExpiredError);
+    expect(await keptTokens()).toEqual(['next', 'rn']);
+    expect(sent.filter(({ call }) => call === orgs)).toHaveLength(1);
+  });
+});
+
+test('signing out with an old access token ends the renewed session, not the former one', async () => {
+  const { api, sent } = connect({ [logout]: onlyFor('a2'), [refresh]: () => reply(200, fresh) });
+  await api.logout();
+  expect(sent.filter(({ call }) => call === logout).map(({ body }) => body)).toEqual([
+    { refresh_token: 'r1' },
+    { refresh_token: 'r2' },
+  ]);
+  expect(await keptTokens()).toEqual([null, null]);
+});
+
+test('signing out works without a network, and without a session', async () => {
+  const { api, calls } = connect({});
+  await api.logout();
+  expect(await keptTokens()).toEqual([null, null]);
+  await api.logout();
+  expect(calls()).toEqual([logout]);
+});
+
+test('public calls carry no token and renew nothing', async () => {
+  const { api, sent } = connect({ 'GET /v1/healthz': () => reply(204), 'POST /v1/auth/login': () => reply(401) });
+  expect(await api.reachable()).toBe(true);
+  await expect(api.login({ email: 'a@shop.in', password: 'wrong', device })).rejects.toThrow(ApiError);
+  expect(sent.map(({ headers }) => headers.Authorization)).toEqual([undefined, undefined]);
+});
+
+test('the service learns of the app only when the app says what it runs on', async () => {
+  const { fetch, sent } = fakeService({ [orgs]: () => reply(200, []) });
+  await new GarvelApi({ baseUrl: 'http://service', fetch, tokens, appPlatform: 'windows' }).listOrgs();
+  await new GarvelApi({ baseUrl: 'http://service', fetch, tokens }).listOrgs();
+  const common = { Accept: 'application/json', Authorization: 'Bearer a1' };
+  expect(sent.map(({ headers }) => headers)).toEqual([
+    { ...common, 'X-App-Platform': 'windows', 'X-App-Version': 'dev' },
+    common,
+  ]);
+});
+
+test('failures of the service are told once, except those of telling', async () => {
+  const { api } = connect({
+    [orgs]: () => reply(503, { status: 503, code: 'BUSY' }, { 'X-Request-Id': 'q7' }),
+    'POST /v1/diagnostics/client-errors': () => reply(503),
+  });
+  await expect(api.listOrgs()).rejects.toThrow(ApiError);
+  await expect(api.reportClientErrors([])).rejects.toThrow(ApiError);
+  expect(heard.onServerError.mock.calls).toEqual([
+    [{ method: 'GET', path: '/v1/orgs', status: 503, code: 'BUSY', requestId: 'q7' }],
+  ]);
+});
+
+test('a problem document outranks the status that it came with', async () => {
+  const { api } = connect({ [orgs]: () => reply(400, updateRequired) });
+  await expect(api.listOrgs()).rejects.toMatchObject({ status: 426 });
+  expect(heard.onUpdateRequired).toHaveBeenCalledOnce();
+});
+
+test('an unreachable service names the call that failed and keeps the cause', async () => {
+  const failure = await connect({})
+    .api.listOrgs()
+    .catch((error) => error);
+  expect(failure).toBeInstanceOf(NetworkError);
+  expect(failure.message).toBe('GET /v1/orgs failed: TypeError: fetch failed');
+  expect(failure.cause).toBeInstanceOf(TypeError);
+});
+
+test('files come as bytes, where the transport can give them', async () => {
+  const xml = 'GET /v1/companies/c1/tally/sales/s1/xml?part=voucher';
+  const { api, fetch } = connect({ [xml]: () => reply(200, '<v/>') });
+  expect(new TextDecoder().decode(await api.saleTallyXml('c1', 's1', 'voucher'))).toBe('<v/>');
+
+  const textOnly = async (url: string) => ({ ...(await fetch(url)), status: 200, ok: true, arrayBuffer: undefined });
+  const poor = new GarvelApi({ baseUrl: 'http://service', fetch: textOnly as typeof fetch, tokens });
+  await expect(poor.saleTallyXml('c1', 's1', 'voucher')).rejects.toThrow('cannot read a binary body');
+});
+
+test('an id cannot turn a call into another one', async () => {
+  const { api, calls } = connect({ 'DELETE /v1/companies/a%2Fb/roles/r%3F1': () => reply(204) });
+  await api.deleteRole('a/b', 'r?1');
+  for (const id of ['', '.', '..']) await expect(api.deleteRole('c1', id)).rejects.toThrow(RangeError);
+  expect(calls()).toHaveLength(1);
+});

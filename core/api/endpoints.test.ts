@@ -1,0 +1,138 @@
+import { expect, test } from 'vitest';
+import { fakeService, reply } from '../testing';
+import { MemoryTokenStore } from '../tokenStore';
+import { GarvelApi } from './garvelApi';
+
+/** Makes one call of a service that gives this answer, and tells what was asked and what came of it. */
+async function ask<Result>(call: (api: GarvelApi) => Promise<Result>, answer: unknown = {}) {
+  let asked = '';
+  let body: unknown;
+  const fetch = async (url: string, init?: { method?: string; body?: unknown }) => {
+    asked = `${init?.method} ${url.replace('http://service', '')}`;
+    body = typeof init?.body === 'string' ? JSON.parse(init.body) : init?.body;
+    return reply(200, answer);
+  };
+  const result = await call(new GarvelApi({ baseUrl: 'http://service', fetch, tokens: new MemoryTokenStore() }));
+  return { asked, body, result };
+}
+
+const series = { deviceId: 'd', firmId: 'f', docType: 'sale', fy: '2026-27', prefix: 'INV' };
+const seriesBody = { device_id: 'd', firm_id: 'f', doc_type: 'sale', fy: '2026-27', prefix: 'INV' };
+const report = { summary: [], columns: [], rows: [], total_rows: 0, offset: 0 };
+const meta = { company_name: 'Shop', generated_at: '2026-07-01T00:00:00Z', params: {}, own_only: false };
+
+test.each<[string, (api: GarvelApi) => Promise<unknown>, unknown, string, unknown]>([
+  [
+    'a new company without a currency and a GSTIN',
+    (api) => api.createCompany('o1', { name: 'Shop', stateCode: '33', gstRegistration: 'unregistered', gstin: '' }),
+    {},
+    'POST /v1/orgs/o1/companies',
+    { name: 'Shop', state_code: '33', gst_registration: 'unregistered', base_currency: 'INR' },
+  ],
+  [
+    'one changed field of a company',
+    (api) => api.updateCompany('c1', { gstRegistration: 'composition' }),
+    {},
+    'PATCH /v1/companies/c1',
+    { gst_registration: 'composition' },
+  ],
+  [
+    'the next bill number, with nothing to add',
+    (api) => api.nextBillNumber('c1', { ...series, cursors: [], allowGap: false }),
+    {},
+    'POST /v1/companies/c1/series/next',
+    seriesBody,
+  ],
+  [
+    'a typed bill number, be it 0',
+    (api) =>
+      api.nextBillNumber('c1', {
+        ...series,
+        typedNumber: 0,
+        allowGap: true,
+        cursors: [{ seriesId: 's', nextNumber: 4 }],
+      }),
+    {},
+    'POST /v1/companies/c1/series/next',
+    { ...seriesBody, typed_number: 0, allow_gap: true, cursors: [{ series_id: 's', next_number: 4 }] },
+  ],
+  ['HSN codes of nothing', (api) => api.searchHsnCodes('  '), {}, 'GET /v1/hsn-codes', undefined],
+  [
+    'HSN codes of two words, first page',
+    (api) => api.searchHsnCodes(' rice flour ', { limit: 30, offset: 0 }),
+    {},
+    'GET /v1/hsn-codes?q=rice%20flour&limit=30&offset=0',
+    undefined,
+  ],
+  [
+    'the activity of everybody',
+    (api) => api.listActivity('c1', { kind: null, limit: 50 }),
+    { items: [] },
+    'GET /v1/companies/c1/activity?limit=50',
+    undefined,
+  ],
+  [
+    'a backup whose name has a space and parentheses',
+    (api) => api.uploadVyaparBackup('c1', { name: 'Shop (2).vyb', data: new Uint8Array([7]) }),
+    { report: {}, created_at: '2026-07-01T00:00:00Z' },
+    'POST /v1/companies/c1/imports/vyapar?file_name=Shop%20(2).vyb',
+    new Uint8Array([7]),
+  ],
+  [
+    'the first page of a report',
+    (api) => api.runReport('c1', 'sales', { params: { from: '2026-07-01' } }),
+    { ...report, meta },
+    'POST /v1/companies/c1/reports/sales',
+    { params: { from: '2026-07-01' }, offset: 0, limit: 200 },
+  ],
+  [
+    'a role of the company for a member',
+    (api) => api.updateMemberRole('c1', 'u1', { role: 'custom', customRoleId: 'r1' }),
+    {},
+    'PATCH /v1/companies/c1/members/u1',
+    { role: 'custom', custom_role_id: 'r1' },
+  ],
+])('asks for %s', async (_, call, answer, asked, body) => {
+  expect(await ask(call, answer)).toMatchObject({ asked, body });
+});
+
+test('a report without its optional parts has empty ones', async () => {
+  const { result } = await ask((api) => api.runReport('c1', 'sales', { params: {} }), { ...report, meta });
+  expect(result).toMatchObject({
+    meta: { companyName: 'Shop', gstin: null, view: null },
+    details: [],
+    facets: {},
+    footer: [],
+    sections: [],
+    totals: null,
+  });
+});
+
+test('a turnover in paise stays exact', async () => {
+  const firm = { id: 'f', name: 'Shop', gstin: '', state: '33', errors: [] };
+  const review = {
+    firms: [{ ...firm, turnover_minor: '9007199254740993' }, firm],
+    items: [],
+    parties: [],
+    invoices: [],
+  };
+  const { result } = await ask((api) => api.reviewGstErrors('c1', 'gstr1', { params: {} }), review);
+  expect(result.firms.map(({ turnoverMinor }) => turnoverMinor)).toEqual([9007199254740993n, null]);
+});
+
+test("a picture's address begins with the service's own", async () => {
+  const answer = { url: '/v1/files/p1?key=k', expires_at: '2026-07-01T00:00:00Z' };
+  const { result } = await ask((api) => api.itemImageUrl('c1', 'p1'), answer);
+  expect(result).toEqual({
+    url: 'http://service/v1/files/p1?key=k',
+    expiresAt: new Date('2026-07-01T00:00:00Z'),
+  });
+});
+
+test('a service that takes no error reports says so, and any other failure is one', async () => {
+  const { fetch } = fakeService({ 'POST /v1/diagnostics/client-errors': () => reply(404) });
+  const tokens = new MemoryTokenStore();
+  expect(await new GarvelApi({ baseUrl: 'http://service', fetch, tokens }).reportClientErrors([])).toBe('off');
+  const offline = new GarvelApi({ baseUrl: 'http://service', fetch: fakeService({}).fetch, tokens });
+  await expect(offline.reportClientErrors([])).rejects.toThrow('failed');
+});
