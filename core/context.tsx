@@ -7,7 +7,7 @@ import { MessagesProvider } from './messages/provider';
 import type { Platform } from './platform';
 import { createCoreServices } from './services';
 
-export function CoreProvider({ platform, children }: { platform: Platform; children: ReactNode }) {
+export function CoreProvider({ platform, children }: { platform: Platform; children?: ReactNode }) {
   const [core] = useState(() => createCoreServices(platform));
   const preferred = useStore(core.prefs, (prefs) => prefs.locale);
   return (

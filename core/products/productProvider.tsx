@@ -4,7 +4,7 @@ import type { ProductManifest } from './manifest';
 
 const ProductContext = createContext<ProductManifest | null>(null);
 
-export function ProductProvider({ product, children }: { product: ProductManifest; children: ReactNode }) {
+export function ProductProvider({ product, children }: { product: ProductManifest; children?: ReactNode }) {
   // While rendering, not after: the views below look their shortcuts up in this same pass.
   registerProductShortcuts(product.shortcuts ?? []);
   return <ProductContext value={product}>{children}</ProductContext>;

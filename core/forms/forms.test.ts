@@ -1,0 +1,127 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { usePrefs } from '../accessors';
+import { CoreProvider } from '../context';
+import '../messages/messages';
+import { fakeService, reply, type SentCall, testPlatform } from '../testing';
+import { useForgotPasswordForm, useSignInForm } from './accountForms';
+import { resetPasswordRules, signInRules, signUpRules } from './accountRules';
+import { newCompanyRules, useNewCompanyForm } from './newCompany';
+import { formErrors } from './schemaForm';
+
+afterEach(cleanup);
+
+type Answers = Parameters<typeof fakeService>[0];
+
+async function show<Result>(hook: () => Result, answers: Answers = {}) {
+  const service = fakeService(answers);
+  const platform = testPlatform({ fetch: service.fetch });
+  const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreProvider, { platform }, children);
+  const { result } = renderHook(hook, { wrapper });
+  await waitFor(() => expect(result.current).not.toBeNull());
+  return { form: result as { current: NonNullable<Result> }, ...service };
+}
+
+const ravi = { name: 'Ravi', email: 'ravi@shop.in', password: '1234567890', accountType: 'seller' } as const;
+const shop = { name: 'Shop', stateCode: '33', gstRegistration: 'regular', gstin: '' } as const;
+const reset = { code: '123456', password: '1234567890', confirm: '1234567890' };
+
+test.each([
+  [
+    formErrors(signInRules, { email: '  ', password: '' }),
+    { email: 'err_emailRequired', password: 'err_passwordRequired' },
+  ],
+  [formErrors(signInRules, { email: ' ravi@shop ', password: 'x' }), { email: 'err_emailInvalid' }],
+  [formErrors(signInRules, { email: ' ravi@shop.in ', password: ' ' }), {}],
+  [formErrors(signUpRules, { ...ravi, password: '123456789' }), { password: 'err_weakPassword' }],
+  [formErrors(signUpRules, { ...ravi, password: 'x'.repeat(129) }), { password: 'err_weakPassword' }],
+  [formErrors(signUpRules, { ...ravi, password: 'x'.repeat(128) }), {}],
+  [formErrors(resetPasswordRules, { ...reset, code: ' 123456' }), { code: 'auth_codeInvalid' }],
+  [
+    formErrors(resetPasswordRules, { ...reset, code: '12345', confirm: '' }),
+    { code: 'auth_codeInvalid', confirm: 'err_passwordsDiffer' },
+  ],
+  [formErrors(resetPasswordRules, reset), {}],
+  [
+    formErrors(newCompanyRules, { ...shop, name: ' ' }),
+    { name: 'err_companyNameRequired', gstin: 'err_gstinRequired' },
+  ],
+  [formErrors(newCompanyRules, { ...shop, gstRegistration: 'unregistered', gstin: 'left over' }), {}],
+  [formErrors(newCompanyRules, { ...shop, gstin: '27AAPFU0939F1ZV' }), { gstin: 'err_gstinStateMismatch' }],
+  [formErrors(newCompanyRules, { ...shop, stateCode: '27', gstin: '27AAPFU0939F1ZX' }), { gstin: 'err_gstinInvalid' }],
+  [formErrors(newCompanyRules, { ...shop, stateCode: '27', gstin: ' 27AAPFU0939F1ZV ' }), {}],
+])('the rules give %o', (errors, expected) => {
+  expect(errors).toEqual(expected);
+});
+
+test('a field is told off when it was filled in and left, and every field once the form was sent', async () => {
+  const { form, calls } = await show(useSignInForm);
+  const shown = () => [form.current.form.visibleError('email'), form.current.form.visibleError('password')];
+  act(() => {
+    form.current.form.touch('email');
+    form.current.form.touch('password');
+    form.current.form.set('email', 'ravi');
+  });
+  expect(shown()).toEqual(['err_emailInvalid', null]);
+  await act(() => form.current.submit());
+  expect(shown()).toEqual(['err_emailInvalid', 'err_passwordRequired']);
+  expect(calls()).toEqual([]);
+
+  act(() => form.current.form.reset({ email: 'asha@shop.in', password: '' }));
+  expect(shown()).toEqual([null, null]);
+  expect(form.current.form.isDirty).toBe(false);
+  act(() => form.current.form.set('email', 'ravi'));
+  expect(form.current.form.isDirty).toBe(true);
+  act(() => form.current.form.set('email', 'asha@shop.in'));
+  expect(form.current.form.isDirty).toBe(false);
+});
+
+test('two presses send once, and a failure is shown until the next try', async () => {
+  const answers: Answers = {};
+  const { form, calls } = await show(() => useForgotPasswordForm(' ravi@shop.in '), answers);
+  await act(() => Promise.all([form.current.submit(), form.current.submit()]));
+  expect(calls()).toHaveLength(1);
+  expect(form.current).toMatchObject({ busy: false, sent: null, error: { message: 'err_network', detail: null } });
+
+  answers['POST /v1/auth/password/forgot'] = () => reply(204);
+  await act(() => form.current.submit());
+  expect(form.current).toMatchObject({ error: null, sent: 'ravi@shop.in' });
+});
+
+test('a first company brings its organisation along, and the GSTIN names its state', async () => {
+  const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
+  const created = vi.fn();
+  const { form, sent } = await show(
+    () => ({ ...useNewCompanyForm(created), current: usePrefs((prefs) => prefs.currentCompanyId) }),
+    {
+      'GET /v1/orgs': () => reply(200, []),
+      'POST /v1/orgs': ({ body }: SentCall) => reply(200, { id: 'o1', ...(body as object) }),
+      'POST /v1/orgs/o1/companies': () => reply(200, { id: 'c1' }),
+      'GET /v1/auth/me': () => reply(200, { user, memberships: [] }),
+    },
+  );
+  act(() => {
+    form.current.form.set('name', ' Asha Stores ');
+    form.current.setGstin('27 aapfu 0939f1zv and more');
+  });
+  expect(form.current.form.values).toMatchObject({ gstin: '27AAPFU0939F1ZV', stateCode: '27' });
+  act(() => form.current.setGstin('99'));
+  expect(form.current.form.values.stateCode).toBe('27');
+  act(() => form.current.setGstin('27aapfu0939f1zv'));
+
+  await act(() => form.current.submit());
+  expect(sent.filter(({ call }) => call.startsWith('POST')).map(({ body }) => body)).toEqual([
+    { name: 'Asha Stores' },
+    {
+      name: 'Asha Stores',
+      state_code: '27',
+      gst_registration: 'regular',
+      gstin: '27AAPFU0939F1ZV',
+      base_currency: 'INR',
+    },
+  ]);
+  expect(form.current).toMatchObject({ error: null, current: 'c1' });
+  expect(created).toHaveBeenCalledOnce();
+});
