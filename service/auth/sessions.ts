@@ -1,0 +1,142 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { createMiddleware } from 'hono/factory';
+import { v7 } from 'uuid';
+import { Problem } from '../problem';
+import type { Store } from '../store';
+
+export interface User {
+  readonly id: string;
+  readonly email: string;
+  readonly name: string;
+  readonly accountType: string;
+  readonly sessionId: string;
+}
+
+/** What `requireUser` gives the routes after it. */
+export interface SignedIn {
+  user: User;
+}
+
+const hour = 3600_000;
+const accessLifeMs = hour;
+/** A shop may be without a network for a whole season. */
+const refreshLifeMs = 180 * 24 * hour;
+/** Two tabs of one browser may renew at the same moment, each with the token that they share. */
+const overlapMs = 60_000;
+
+const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
+
+/** Tokens exist in the clear only with the device that got them. */
+export const sessionTables = [
+  `CREATE TABLE sessions (
+    id TEXT PRIMARY KEY,
+    user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+    device TEXT NOT NULL,
+    created_at TEXT NOT NULL
+  ) STRICT;
+  CREATE INDEX sessions_user ON sessions (user_id);
+  CREATE TABLE tokens (
+    hash TEXT PRIMARY KEY,
+    session_id TEXT NOT NULL REFERENCES sessions (id) ON DELETE CASCADE,
+    kind TEXT NOT NULL,
+    expires_ms INTEGER NOT NULL,
+    /** On an access token that was not used yet: the refresh token that it came for. */
+    renews TEXT,
+    /** On a refresh token: its successor has arrived, so only a thief would still use it. */
+    renewed INTEGER NOT NULL DEFAULT 0
+  ) STRICT, WITHOUT ROWID;
+  CREATE INDEX tokens_session ON tokens (session_id);`,
+];
+
+interface Token {
+  readonly session_id: string;
+  readonly expires_ms: number;
+  readonly renews: string | null;
+  readonly renewed: number;
+}
+
+export interface WireTokens {
+  readonly access_token: string;
+  readonly refresh_token: string;
+  readonly expires_in: number;
+}
+
+export function startSession(store: Store, userId: string, device: object): WireTokens {
+  const id = v7();
+  return store.transaction(() => {
+    const now = new Date().toISOString();
+    store.run('INSERT INTO sessions VALUES (?, ?, ?, ?)', id, userId, JSON.stringify(device), now);
+    return issue(store, id, null);
+  });
+}
+
+function issue(store: Store, sessionId: string, renews: string | null): WireTokens {
+  const now = Date.now();
+  store.run('DELETE FROM tokens WHERE session_id = ? AND expires_ms < ? AND renewed = 0', sessionId, now);
+  const add = (kind: 'access' | 'refresh', lifeMs: number) => {
+    const token = randomBytes(32).toString('base64url');
+    const sql = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
+    store.run(sql, hashOf(token), sessionId, kind, now + lifeMs, kind === 'access' ? renews : null);
+    return token;
+  };
+  return {
+    access_token: add('access', accessLifeMs),
+    refresh_token: add('refresh', refreshLifeMs),
+    expires_in: accessLifeMs / 1000,
+  };
+}
+
+const TOKEN_SQL = 'SELECT session_id, expires_ms, renews, renewed FROM tokens WHERE hash = ? AND kind = ?';
+
+/**
+ * A new pair for a refresh token. The old token lives on until the new pair has been seen: a phone that lost the answer
+ * on its way must be able to ask again.
+ */
+export function renewSession(store: Store, refreshToken: string): WireTokens {
+  const hash = hashOf(refreshToken);
+  const token = store.get<Token>(TOKEN_SQL, hash, 'refresh');
+  if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
+  if (token.expires_ms < Date.now()) {
+    // Outside the renewal's overlap somebody else holds a copy: nobody keeps the session.
+    if (token.renewed) endSession(store, token.session_id);
+    const code = token.renewed ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';
+    throw new Problem(401, code, 'This session has ended. Sign in again.');
+  }
+  return store.transaction(() => issue(store, token.session_id, hash));
+}
+
+export function sessionOfRefreshToken(store: Store, refreshToken: string): string | null {
+  return store.get<Token>(TOKEN_SQL, hashOf(refreshToken), 'refresh')?.session_id ?? null;
+}
+
+export const endSession = (store: Store, id: string) => store.run('DELETE FROM sessions WHERE id = ?', id);
+
+export const isSessionOpen = (store: Store, id: string) =>
+  store.get('SELECT 1 FROM sessions WHERE id = ?', id) !== undefined;
+
+const USER_SQL = `SELECT users.id, email, name, account_type AS accountType, sessions.id AS sessionId
+  FROM sessions JOIN users ON users.id = sessions.user_id WHERE sessions.id = ?`;
+
+function userOf(store: Store, accessToken: string): User | null {
+  const hash = hashOf(accessToken);
+  const token = store.get<Token>(TOKEN_SQL, hash, 'access');
+  if (!token || token.expires_ms < Date.now()) return null;
+  if (token.renews) {
+    store.transaction(() => {
+      const end = Date.now() + overlapMs;
+      store.run('UPDATE tokens SET renewed = 1, expires_ms = ? WHERE hash = ?', end, token.renews);
+      store.run('UPDATE tokens SET renews = NULL WHERE hash = ?', hash);
+    });
+  }
+  return store.get<User>(USER_SQL, token.session_id) ?? null;
+}
+
+/** Lets only signed-in users pass, and gives the routes after it `c.var.user`. */
+export const requireUser = (store: Store) =>
+  createMiddleware<{ Variables: SignedIn }>(async (c, next) => {
+    const [, token = ''] = /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '') ?? [];
+    const user = token ? userOf(store, token) : null;
+    if (!user) throw new Problem(401, 'NOT_SIGNED_IN', 'Sign in first.');
+    c.set('user', user);
+    await next();
+  });

@@ -1,0 +1,138 @@
+import { crc32 } from 'node:zlib';
+import { Hlc } from '@/data/clock';
+import type { SqlValue } from '@/data/database';
+import { type TableName, tableColumns } from '@/data/schema';
+import { assertColumns } from '@/data/sql';
+import type { Store } from './store';
+
+export type RowData = Readonly<Record<string, SqlValue>>;
+
+/** One synced row of a company. `data` holds its columns without the id. */
+export interface CompanyRow {
+  readonly table: TableName;
+  readonly id: string;
+  readonly data: RowData;
+}
+
+/**
+ * Every company's rows, kept as the operations that devices are sent: ids count up over all companies, and a device asks
+ * for what came after the last one it has. A row that changes leaves its old operation behind as an empty shell, whose
+ * checksum devices that once had it still count. Nothing is ever deleted here, or an id would be given out twice.
+ */
+const steps = [
+  `CREATE TABLE company_rows (
+    op_id INTEGER PRIMARY KEY,
+    company_id TEXT NOT NULL,
+    /** Refusals travel in a stream of their own, ahead of everything else. */
+    urgent INTEGER NOT NULL,
+    /** Both null on a shell. */
+    name TEXT,
+    row_id TEXT,
+    /** JSON; null when the row was removed. */
+    data TEXT,
+    checksum INTEGER NOT NULL
+  ) STRICT;
+  CREATE UNIQUE INDEX company_rows_current ON company_rows (company_id, name, row_id);
+  CREATE INDEX company_rows_stream ON company_rows (company_id, urgent);
+  CREATE INDEX company_rows_member ON company_rows (data ->> 'user_id') WHERE name = 'company_members';
+  CREATE TABLE buckets (
+    company_id TEXT NOT NULL,
+    urgent INTEGER NOT NULL,
+    last_op INTEGER NOT NULL,
+    operations INTEGER NOT NULL,
+    checksum INTEGER NOT NULL,
+    PRIMARY KEY (company_id, urgent)
+  ) STRICT, WITHOUT ROWID;`,
+];
+
+export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);
+
+interface Current {
+  readonly op_id: number;
+  readonly data: string | null;
+}
+
+const CURRENT_SQL = 'SELECT op_id, data FROM company_rows WHERE company_id = ? AND name = ? AND row_id = ?';
+
+/** Null when the company has no such row. Rows that were deleted softly are given with their `deleted_at`. */
+export function readRow(store: Store, companyId: string, table: TableName, id: string): RowData | null {
+  const row = store.get<Current>(CURRENT_SQL, companyId, table, id);
+  return row?.data ? JSON.parse(row.data) : null;
+}
+
+/** All rows of one table, softly deleted ones among them, in the order of their last change. */
+export function readRows(store: Store, companyId: string, table: TableName): CompanyRow[] {
+  const sql = `SELECT row_id, data FROM company_rows
+    WHERE company_id = ? AND name = ? AND data IS NOT NULL ORDER BY op_id`;
+  const rows = store.all<{ row_id: string; data: string }>(sql, companyId, table);
+  return rows.map(({ row_id, data }) => ({ table, id: row_id, data: JSON.parse(data) }));
+}
+
+/** Puts one row in place of what stood there, or takes it away. The caller answers for the columns. */
+export function replaceRow(store: Store, companyId: string, table: TableName, id: string, row: RowData | null): void {
+  const data = row && JSON.stringify(row);
+  const checksum = crc32(`${table} ${id} ${data}`);
+  const urgent = table === 'sync_rejections' ? 1 : 0;
+  store.transaction(() => {
+    store.run(
+      `UPDATE company_rows SET name = NULL, row_id = NULL, data = NULL WHERE company_id = ? AND name = ? AND row_id = ?`,
+      companyId,
+      table,
+      id,
+    );
+    store.run(
+      'INSERT INTO company_rows (company_id, urgent, name, row_id, data, checksum) VALUES (?, ?, ?, ?, ?, ?)',
+      companyId,
+      urgent,
+      table,
+      id,
+      data,
+      checksum,
+    );
+    store.run(
+      `INSERT INTO buckets VALUES (?, ?, last_insert_rowid(), 1, ?)
+       ON CONFLICT DO UPDATE SET last_op = excluded.last_op, operations = operations + 1,
+         checksum = (checksum + excluded.checksum) & 0xffffffff`,
+      companyId,
+      urgent,
+      checksum,
+    );
+    store.announce(companyId);
+  });
+}
+
+const clock = new Hlc('service');
+
+/**
+ * What the service itself writes into a company: new rows, and changes to rows that stand, of which only the named columns
+ * change. Owner, stamps and times are added. A row is taken away by its `deleted_at`, as on the devices.
+ */
+export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
+  store.transaction(() => {
+    for (const { table, id, data } of rows) {
+      const columns = tableColumns[table];
+      assertColumns(table, Object.keys(data), columns);
+      const stored = readRow(store, companyId, table, id);
+      // A phone whose clock runs ahead must not win against what the service decides after it.
+      if (typeof stored?.hlc === 'string') clock.observe(stored.hlc);
+      const now = new Date().toISOString();
+      const row: RowData = {
+        org_id: organisationOf(store, companyId),
+        company_id: companyId,
+        created_at: now,
+        deleted_at: null,
+        ...stored,
+        ...data,
+        hlc: clock.next(),
+        sync_status: 'synced',
+        updated_at: now,
+      };
+      const known = Object.entries(row).filter(([column]) => columns.has(column));
+      replaceRow(store, companyId, table, id, Object.fromEntries(known));
+    }
+  });
+}
+
+/** Null until the company's own row is written: write that one first. */
+const organisationOf = (store: Store, companyId: string) =>
+  readRow(store, companyId, 'companies', companyId)?.org_id ?? null;

@@ -1,0 +1,46 @@
+import { createMiddleware } from 'hono/factory';
+import { isSystemRole, legacyRoleMap, memberPermissions } from '@/domain/roles';
+import type { SignedIn } from './auth/sessions';
+import { type RowData, readRow } from './companyRows';
+import { Problem } from './problem';
+import type { Store } from './store';
+
+/** What a user may do in one company. */
+export interface Membership {
+  readonly companyId: string;
+  readonly role: string;
+  readonly permissions: ReadonlySet<string>;
+}
+
+const MEMBER_SQL = `SELECT data FROM company_rows
+  WHERE name = 'company_members' AND data ->> 'user_id' = ? AND company_id = ? AND data ->> 'deleted_at' IS NULL`;
+
+/** Null for who is no member, or no longer. */
+export function membershipOf(store: Store, companyId: string, userId: string): Membership | null {
+  const member = store.get<{ data: string }>(MEMBER_SQL, userId, companyId);
+  if (!member) return null;
+  const data: RowData = JSON.parse(member.data);
+  const named = `${data.role}`;
+  const role = named === 'custom' || isSystemRole(named) ? named : (legacyRoleMap[named] ?? named);
+  const custom = role === 'custom' ? readRow(store, companyId, 'roles', `${data.custom_role_id}`) : null;
+  const keys = custom?.deleted_at === null ? JSON.parse(`${custom.permissions}`) : null;
+  return { companyId, role, permissions: memberPermissions(role, keys) };
+}
+
+export function membershipOrProblem(store: Store, companyId: string, userId: string, permission?: string): Membership {
+  const member = membershipOf(store, companyId, userId);
+  // A company of others and one that does not exist look the same from outside.
+  if (!member) throw new Problem(403, 'NOT_A_MEMBER', 'You are not a member of this company.');
+  if (permission && !member.permissions.has(permission)) {
+    throw new Problem(403, 'PERMISSION_DENIED', `This needs the permission ${permission}.`);
+  }
+  return member;
+}
+
+/** For routes below `/companies/:company`, after `requireUser`: gives them `c.var.member`. */
+export const requireMember = (store: Store, permission?: string) =>
+  createMiddleware<{ Variables: SignedIn & { member: Membership } }>(async (c, next) => {
+    const companyId = c.req.param('company') ?? '';
+    c.set('member', membershipOrProblem(store, companyId, c.var.user.id, permission));
+    await next();
+  });

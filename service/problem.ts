@@ -1,0 +1,43 @@
+import type { Context } from 'hono';
+import { HTTPException } from 'hono/http-exception';
+
+export interface FieldProblem {
+  readonly field: string;
+  readonly message: string;
+}
+
+interface ProblemExtras {
+  readonly errors?: readonly FieldProblem[];
+  readonly min_version?: string;
+  readonly download_url?: string;
+}
+
+/** Thrown by a route to answer with an error. The app picks its text by `code`, else by `status`. */
+export class Problem extends Error {
+  override name = 'Problem';
+  readonly status: number;
+  readonly code: string;
+  readonly extras: ProblemExtras;
+
+  constructor(status: number, code: string, detail = '', extras: ProblemExtras = {}) {
+    super(detail);
+    this.status = status;
+    this.code = code;
+    this.extras = extras;
+  }
+}
+
+function problemOf(error: unknown): Problem {
+  if (error instanceof Problem) return error;
+  if (error instanceof HTTPException) return new Problem(error.status, 'REQUEST_REFUSED', error.message);
+  console.error(error);
+  return new Problem(500, 'INTERNAL', 'The service failed. Its log says more.');
+}
+
+/** Every failure leaves as a problem document whose status is that of the reply. */
+export function answerProblem(error: unknown, c: Context): Response {
+  const { status, code, message, extras } = problemOf(error);
+  const body = { type: 'about:blank', title: code, status, detail: message || undefined, code, ...extras };
+  c.header('Content-Type', 'application/problem+json');
+  return c.body(JSON.stringify(body), status as 400);
+}

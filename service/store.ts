@@ -1,0 +1,91 @@
+import { EventEmitter } from 'node:events';
+import { mkdirSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import Database from 'better-sqlite3';
+
+export type StoredValue = string | number | null | Uint8Array;
+
+/** Where the service keeps its data, unless told otherwise. Git ignores it. */
+export const dataFile = () => join(process.env.KELVARA_DATA ?? '.data', 'kelvara.db');
+
+/** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
+export class Store {
+  private readonly db: Database.Database;
+  private readonly statements = new Map<string, Database.Statement<StoredValue[]>>();
+  private readonly listeners = new EventEmitter().setMaxListeners(0);
+  private readonly changed = new Set<string>();
+
+  constructor(file = dataFile()) {
+    if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true });
+    this.db = new Database(file);
+    // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.
+    for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);
+    this.db.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT');
+  }
+
+  /**
+   * Brings the tables of one area up to date. Each step runs once, in order. A file in use may already hold it, so a step
+   * never changes afterwards: add another.
+   */
+  migrate(area: string, steps: readonly string[]): void {
+    this.transaction(() => {
+      const done = this.get<{ steps: number }>('SELECT steps FROM migrations WHERE area = ?', area)?.steps ?? 0;
+      for (const step of steps.slice(done)) this.db.exec(step);
+      this.run('INSERT OR REPLACE INTO migrations (area, steps) VALUES (?, ?)', area, steps.length);
+    });
+  }
+
+  /** The first row, or undefined. */
+  get<T>(sql: string, ...params: StoredValue[]): T | undefined {
+    return this.statement(sql).get(...params) as T | undefined;
+  }
+
+  all<T>(sql: string, ...params: StoredValue[]): T[] {
+    return this.statement(sql).all(...params) as T[];
+  }
+
+  /** Gives the number of changed rows. */
+  run(sql: string, ...params: StoredValue[]): number {
+    return this.statement(sql).run(...params).changes;
+  }
+
+  /** Everything in `work` is kept, or nothing. One inside another can fail by itself. */
+  transaction<T>(work: () => T): T {
+    try {
+      return this.db.transaction(work).immediate();
+    } finally {
+      if (!this.db.inTransaction) this.tell();
+    }
+  }
+
+  /** Wakes who listens to `topic`, once the open transaction has ended: before that there is nothing to see. */
+  announce(topic: string): void {
+    this.changed.add(topic);
+    if (!this.db.inTransaction) this.tell();
+  }
+
+  /** Gives what ends the listening. */
+  listen(topic: string, wake: () => void): () => void {
+    this.listeners.on(topic, wake);
+    return () => this.listeners.off(topic, wake);
+  }
+
+  close(): void {
+    this.db.close();
+  }
+
+  private tell() {
+    const topics = [...this.changed];
+    this.changed.clear();
+    for (const topic of topics) this.listeners.emit(topic);
+  }
+
+  private statement(sql: string) {
+    let statement = this.statements.get(sql);
+    if (!statement) {
+      statement = this.db.prepare<StoredValue[]>(sql);
+      this.statements.set(sql, statement);
+    }
+    return statement;
+  }
+}
