@@ -1,5 +1,5 @@
+import { queryString } from './apiPath';
 import type { ApiClient } from './client';
-import { query } from './path';
 import { type AccountType, type DeviceInfo, deviceToWire, toMe, type WireMe, type WireTokens } from './records';
 
 /** As the service sends it. */
@@ -66,7 +66,7 @@ export const accountCalls = (client: ApiClient) => {
       client.request({ method: 'POST', path: '/v1/auth/password/reset', body }),
 
     getAppUpdate: (platform: string, version: string) =>
-      client.request<AppUpdateInfo>({ method: 'GET', path: `/v1/app/update${query({ platform, version })}` }),
+      client.request<AppUpdateInfo>({ method: 'GET', path: `/v1/app/update${queryString({ platform, version })}` }),
 
     async appConfig() {
       const config = await client.request<{ signup_open: boolean }>({ method: 'GET', path: '/v1/app/config' });
@@ -75,7 +75,10 @@ export const accountCalls = (client: ApiClient) => {
 
     async siteName(host: string): Promise<string | null> {
       try {
-        const site = await client.request<{ org_name: string }>({ method: 'GET', path: `/v1/site${query({ host })}` });
+        const site = await client.request<{ org_name: string }>({
+          method: 'GET',
+          path: `/v1/site${queryString({ host })}`,
+        });
         return site.org_name;
       } catch {
         return null;

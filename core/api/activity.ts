@@ -1,5 +1,5 @@
+import { apiPath, queryString } from './apiPath';
 import type { ApiClient } from './client';
-import { path, query } from './path';
 
 /** Who did what to which row. */
 export interface ActivityEntry {
@@ -49,10 +49,10 @@ interface ActivityFilter {
 
 export const activityCalls = (client: ApiClient) => ({
   async listActivity(companyId: string, { userId, rowId, kind, before, limit }: ActivityFilter = {}) {
-    const filter = query({ user_id: userId, row_id: rowId, kind, before, limit });
+    const filter = queryString({ user_id: userId, row_id: rowId, kind, before, limit });
     const page = await client.request<{ items: WireEntry[]; next_before?: string | null }>({
       method: 'GET',
-      path: path`/v1/companies/${companyId}/activity` + filter,
+      path: apiPath`/v1/companies/${companyId}/activity` + filter,
     });
     return { items: page.items.map(toActivityEntry), nextBefore: page.next_before ?? null };
   },

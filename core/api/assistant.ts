@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 
 /** A session with the assistant's gateway. */
 export interface AiSession {
@@ -51,7 +51,7 @@ export const assistantCalls = (client: ApiClient) => ({
   async openAiSession(companyId: string, { screen, lang }: { screen: string; lang: string }): Promise<AiSession> {
     const wire = await client.request<WireSession>({
       method: 'POST',
-      path: path`/v1/companies/${companyId}/ai/sessions`,
+      path: apiPath`/v1/companies/${companyId}/ai/sessions`,
       body: { screen, lang },
     });
     return {
@@ -64,7 +64,7 @@ export const assistantCalls = (client: ApiClient) => ({
   },
 
   async getAiUsage(companyId: string): Promise<AiUsage> {
-    const wire = await client.request<WireUsage>({ method: 'GET', path: path`/v1/companies/${companyId}/ai/usage` });
+    const wire = await client.request<WireUsage>({ method: 'GET', path: apiPath`/v1/companies/${companyId}/ai/usage` });
     return {
       creditsLeft: wire.credits_left,
       creditsLeftUnits: wire.credits_left_units,
@@ -74,13 +74,13 @@ export const assistantCalls = (client: ApiClient) => ({
   },
 
   async getAiSettings(companyId: string) {
-    return toAiSettings(await client.request({ method: 'GET', path: path`/v1/companies/${companyId}/ai/settings` }));
+    return toAiSettings(await client.request({ method: 'GET', path: apiPath`/v1/companies/${companyId}/ai/settings` }));
   },
 
   async putAiSettings(companyId: string, { storageEnabled, retentionDays }: AiSettings) {
     const body = { storage_enabled: storageEnabled, retention_days: retentionDays };
     return toAiSettings(
-      await client.request({ method: 'PUT', path: path`/v1/companies/${companyId}/ai/settings`, body }),
+      await client.request({ method: 'PUT', path: apiPath`/v1/companies/${companyId}/ai/settings`, body }),
     );
   },
 });

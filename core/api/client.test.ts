@@ -165,6 +165,11 @@ test('an unreachable service names the call that failed and keeps the cause', as
   expect(failure.cause).toBeInstanceOf(TypeError);
 });
 
+test('so does a connection that breaks while the answer comes in', async () => {
+  const broken = { ...reply(200), status: 200, ok: true, text: () => Promise.reject(new TypeError('terminated')) };
+  await expect(connect({ [orgs]: () => broken }).api.listOrgs()).rejects.toThrow(NetworkError);
+});
+
 test('files come as bytes, where the transport can give them', async () => {
   const xml = 'GET /v1/companies/c1/tally/sales/s1/xml?part=voucher';
   const { api, fetch } = connect({ [xml]: () => reply(200, '<v/>') });

@@ -52,8 +52,17 @@ export const PUBLIC_PATHS: readonly string[] = [
 
 export const CLIENT_ERRORS_PATH = '/v1/diagnostics/client-errors';
 
-async function read<T>(response: FetchResponse): Promise<T> {
-  const text = await response.text();
+/** A connection that breaks while the answer comes in is as gone as one that was never made. */
+async function transport<T>({ method, path }: ApiRequest, work: () => Promise<T>): Promise<T> {
+  try {
+    return await work();
+  } catch (error) {
+    throw new NetworkError(`${method} ${path} failed: ${error}`, { cause: error });
+  }
+}
+
+async function read<T>(call: ApiRequest, response: FetchResponse): Promise<T> {
+  const text = await transport(call, () => response.text());
   if (!response.ok) throw ApiError.fromBody(response.status, text);
   return (text === '' ? undefined : JSON.parse(text)) as T;
 }
@@ -75,7 +84,7 @@ export class ApiClient {
   async request<T = void>(call: ApiRequest): Promise<T> {
     const response = await this.exchange(call, !call.public && !PUBLIC_PATHS.includes(call.path));
     try {
-      return await read<T>(response);
+      return await read<T>(call, response);
     } catch (error) {
       if (error instanceof ApiError) this.tell(call, error, response);
       throw error;
@@ -84,9 +93,10 @@ export class ApiClient {
 
   async requestBytes(call: ApiRequest): Promise<Uint8Array<ArrayBuffer>> {
     const response = await this.exchange(call, true);
-    if (!response.ok) throw ApiError.fromBody(response.status, await response.text());
-    if (!response.arrayBuffer) throw new Error('this platform fetch cannot read a binary body');
-    return new Uint8Array(await response.arrayBuffer());
+    if (!response.ok) return read(call, response);
+    const { arrayBuffer } = response;
+    if (!arrayBuffer) throw new Error('this platform fetch cannot read a binary body');
+    return new Uint8Array(await transport(call, () => arrayBuffer.call(response)));
   }
 
   async send(call: ApiRequest, authorise: boolean): Promise<FetchResponse> {
@@ -101,11 +111,8 @@ export class ApiClient {
 
     const json = typeof call.body === 'function' ? await call.body() : call.body;
     const body = json ? JSON.stringify(json) : call.raw?.data;
-    try {
-      return await fetch(this.baseUrl + call.path, { method: call.method, headers, ...(body && { body }) });
-    } catch (error) {
-      throw new NetworkError(`${call.method} ${call.path} failed: ${error}`, { cause: error });
-    }
+    const init = { method: call.method, headers, ...(body && { body }) };
+    return transport(call, () => fetch(this.baseUrl + call.path, init));
   }
 
   /** Exchanges the refresh token. False when the session is over. */
@@ -121,7 +128,7 @@ export class ApiClient {
       onUpdateRequired?.({ minVersion: error.minVersion, downloadUrl: error.downloadUrl });
       throw error;
     }
-    const renewed = response.status === 401 ? null : await read<WireTokens>(response);
+    const renewed = response.status === 401 ? null : await read<WireTokens>(call, response);
 
     return this.changeTokens(async () => {
       // Who signed out meanwhile must stay signed out, and who signed in keeps their own tokens.

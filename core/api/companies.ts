@@ -1,6 +1,6 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
-import { given } from './records';
+import { optionalText } from './records';
 
 export interface Org {
   readonly id: string;
@@ -38,7 +38,7 @@ export const toCompany = (wire: WireCompany): ApiCompany => ({
   stateCode: wire.state_code,
   baseCurrency: wire.base_currency,
   gstRegistration: wire.gst_registration,
-  ...given('gstin', wire.gstin),
+  ...optionalText('gstin', wire.gstin),
 });
 
 export interface ApiBranch {
@@ -86,7 +86,10 @@ export const companyCalls = (client: ApiClient) => ({
   },
 
   async listCompanies(orgId: string) {
-    const companies = await client.request<WireCompany[]>({ method: 'GET', path: path`/v1/orgs/${orgId}/companies` });
+    const companies = await client.request<WireCompany[]>({
+      method: 'GET',
+      path: apiPath`/v1/orgs/${orgId}/companies`,
+    });
     return companies.map(toCompany);
   },
 
@@ -98,16 +101,16 @@ export const companyCalls = (client: ApiClient) => ({
       gstin: company.gstin || undefined,
       base_currency: company.baseCurrency ?? 'INR',
     };
-    return toCompany(await client.request({ method: 'POST', path: path`/v1/orgs/${orgId}/companies`, body }));
+    return toCompany(await client.request({ method: 'POST', path: apiPath`/v1/orgs/${orgId}/companies`, body }));
   },
 
   async updateCompany(companyId: string, { name, gstin, gstRegistration }: CompanyChanges) {
     const body = { name, gstin, gst_registration: gstRegistration };
-    return toCompany(await client.request({ method: 'PATCH', path: path`/v1/companies/${companyId}`, body }));
+    return toCompany(await client.request({ method: 'PATCH', path: apiPath`/v1/companies/${companyId}`, body }));
   },
 
   async listBranches(companyId: string) {
-    const call = { method: 'GET', path: path`/v1/companies/${companyId}/branches` } as const;
+    const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/branches` } as const;
     return (await client.request<WireBranch[]>(call)).map(toBranch);
   },
 });

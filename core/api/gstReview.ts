@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 import type { ReportParams } from './reports';
 
 interface Problems {
@@ -133,7 +133,7 @@ export const gstReviewCalls = (client: ApiClient) => ({
     return toReview(
       await client.request({
         method: 'POST',
-        path: path`/v1/companies/${companyId}/reports/${reportId}/gst-errors`,
+        path: apiPath`/v1/companies/${companyId}/reports/${reportId}/gst-errors`,
         body: { params, units_as_others: unitsAsOthers, empty_state_intra: emptyStateIntra },
       }),
     );

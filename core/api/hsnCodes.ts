@@ -1,5 +1,5 @@
+import { queryString } from './apiPath';
 import type { ApiClient } from './client';
-import { query } from './path';
 
 /** A code of goods ("hsn") or services ("sac"). */
 export interface HsnCode {
@@ -18,6 +18,6 @@ export const hsnCalls = (client: ApiClient) => ({
   searchHsnCodes: (text: string, { kind, limit, offset }: HsnFilter = {}) =>
     client.request<{ items: readonly HsnCode[]; total: number }>({
       method: 'GET',
-      path: `/v1/hsn-codes${query({ q: text.trim(), kind, limit, offset })}`,
+      path: `/v1/hsn-codes${queryString({ q: text.trim(), kind, limit, offset })}`,
     }),
 });

@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 
 /** How much of the company's room for pictures is taken, in bytes. */
 export interface ImageUsage {
@@ -14,7 +14,7 @@ export const imageCalls = (client: ApiClient) => ({
   async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile) {
     return client.request<{ bytes: unknown }>({
       method: 'POST',
-      path: path`/v1/companies/${companyId}/item-images/${imageId}/file`,
+      path: apiPath`/v1/companies/${companyId}/item-images/${imageId}/file`,
       body: { content_type: contentType, data },
     });
   },
@@ -22,7 +22,7 @@ export const imageCalls = (client: ApiClient) => ({
   async itemImageUrl(companyId: string, imageId: string) {
     const wire = await client.request<{ url: string; expires_at: string }>({
       method: 'GET',
-      path: path`/v1/companies/${companyId}/item-images/${imageId}/url`,
+      path: apiPath`/v1/companies/${companyId}/item-images/${imageId}/url`,
     });
     return { url: client.baseUrl + wire.url, expiresAt: new Date(wire.expires_at) };
   },
@@ -30,7 +30,7 @@ export const imageCalls = (client: ApiClient) => ({
   async imageUsage(companyId: string): Promise<ImageUsage> {
     const wire = await client.request<{ used_bytes: number; quota_bytes: number; images: number }>({
       method: 'GET',
-      path: path`/v1/companies/${companyId}/image-usage`,
+      path: apiPath`/v1/companies/${companyId}/image-usage`,
     });
     return { usedBytes: wire.used_bytes, quotaBytes: wire.quota_bytes, images: wire.images };
   },

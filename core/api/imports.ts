@@ -1,5 +1,5 @@
+import { apiPath, queryString } from './apiPath';
 import type { ApiClient } from './client';
-import { path, query } from './path';
 
 interface ImportUser {
   readonly vyaparId: string;
@@ -95,7 +95,7 @@ export const importCalls = (client: ApiClient) => ({
     return toImportJob(
       await client.request({
         method: 'POST',
-        path: path`/v1/companies/${companyId}/imports/vyapar` + query({ file_name: name }),
+        path: apiPath`/v1/companies/${companyId}/imports/vyapar` + queryString({ file_name: name }),
         raw: { data, contentType: 'application/octet-stream' },
       }),
     );
@@ -103,12 +103,12 @@ export const importCalls = (client: ApiClient) => ({
 
   async getImport(companyId: string, jobId: string) {
     return toImportJob(
-      await client.request({ method: 'GET', path: path`/v1/companies/${companyId}/imports/${jobId}` }),
+      await client.request({ method: 'GET', path: apiPath`/v1/companies/${companyId}/imports/${jobId}` }),
     );
   },
 
   async listImports(companyId: string) {
-    const call = { method: 'GET', path: path`/v1/companies/${companyId}/imports` } as const;
+    const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/imports` } as const;
     return (await client.request<WireImportJob[]>(call)).map(toImportJob);
   },
 
@@ -116,7 +116,7 @@ export const importCalls = (client: ApiClient) => ({
     return toImportJob(
       await client.request({
         method: 'POST',
-        path: path`/v1/companies/${companyId}/imports/${jobId}/commit`,
+        path: apiPath`/v1/companies/${companyId}/imports/${jobId}/commit`,
         body: {
           start_date: startDate,
           users: users.map(({ vyaparId, email, role, password }) => ({ vyapar_id: vyaparId, email, role, password })),

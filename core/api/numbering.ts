@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 
 /** The answer to a device that wants the next number of the company's shared series. */
 export interface BillNumberResult {
@@ -91,7 +91,7 @@ export const numberingCalls = (client: ApiClient) => ({
         ? request.cursors.map(({ seriesId, nextNumber }) => ({ series_id: seriesId, next_number: nextNumber }))
         : undefined,
     };
-    const call = { method: 'POST', path: path`/v1/companies/${companyId}/series/next`, body } as const;
+    const call = { method: 'POST', path: apiPath`/v1/companies/${companyId}/series/next`, body } as const;
     const wire = await client.request<WireBillNumber>(call);
     return {
       result: wire.result,
@@ -106,14 +106,14 @@ export const numberingCalls = (client: ApiClient) => ({
   },
 
   async listNumberingDevices(companyId: string) {
-    const call = { method: 'GET', path: path`/v1/companies/${companyId}/numbering/devices` } as const;
+    const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/numbering/devices` } as const;
     return (await client.request<WireNumberingDevice[]>(call)).map(toNumberingDevice);
   },
 
   async removeNumberingDevice(companyId: string, deviceId: string, { madeBills, skip }: Removal) {
     const { device, skipped } = await client.request<WireRemoval>({
       method: 'POST',
-      path: path`/v1/companies/${companyId}/numbering/devices/${deviceId}/remove`,
+      path: apiPath`/v1/companies/${companyId}/numbering/devices/${deviceId}/remove`,
       body: { made_bills: madeBills, skip },
     });
     return {

@@ -69,7 +69,7 @@ export interface WireMe {
 }
 
 /** An optional field of a record: left out, not empty, when the service has nothing to say. */
-export function given<Key extends string>(key: Key, value: string | null | undefined) {
+export function optionalText<Key extends string>(key: Key, value: string | null | undefined) {
   return (value ? { [key]: value } : {}) as { readonly [key in Key]?: string };
 }
 
@@ -81,7 +81,7 @@ export function toMe({ user, memberships }: WireMe): Me {
       companyId: wire.company_id,
       companyName: wire.company_name,
       role: wire.role,
-      ...given('customRoleId', wire.custom_role_id),
+      ...optionalText('customRoleId', wire.custom_role_id),
     })),
   };
 }

@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 
 export type ReportRow = Readonly<Record<string, unknown>>;
 export type ReportParams = Readonly<Record<string, string>>;
@@ -101,7 +101,7 @@ export const reportCalls = (client: ApiClient) => ({
   async listReports(companyId: string) {
     const { reports } = await client.request<{ reports: { id: string; own_only: boolean }[] }>({
       method: 'GET',
-      path: path`/v1/companies/${companyId}/reports`,
+      path: apiPath`/v1/companies/${companyId}/reports`,
     });
     return reports.map(({ id, own_only }) => ({ id, ownOnly: own_only }));
   },
@@ -114,14 +114,14 @@ export const reportCalls = (client: ApiClient) => ({
     const { params, offset = 0, limit = 200, details } = run;
     const body = { params, offset, limit, details: details || undefined };
     return toReportResult(
-      await client.request({ method: 'POST', path: path`/v1/companies/${companyId}/reports/${reportId}`, body }),
+      await client.request({ method: 'POST', path: apiPath`/v1/companies/${companyId}/reports/${reportId}`, body }),
     );
   },
 
   async exportReport(companyId: string, reportId: string, wanted: ReportExport) {
     return client.requestBytes({
       method: 'POST',
-      path: path`/v1/companies/${companyId}/reports/${reportId}/export`,
+      path: apiPath`/v1/companies/${companyId}/reports/${reportId}/export`,
       body: {
         params: wanted.params,
         title: wanted.title,
@@ -141,7 +141,7 @@ export const reportCalls = (client: ApiClient) => ({
     reportId: string,
     { params, format }: { params: ReportParams; format: string },
   ) {
-    const file = path`/v1/companies/${companyId}/reports/${reportId}/gst-export`;
+    const file = apiPath`/v1/companies/${companyId}/reports/${reportId}/gst-export`;
     return client.requestBytes({ method: 'POST', path: file, body: { params, format } });
   },
 });

@@ -1,5 +1,5 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
 
 interface TallyImport {
   readonly created: number;
@@ -59,7 +59,10 @@ const toTallyImport = (wire: WireImport): TallyImport => ({
 /** The bridge to TallyPrime. */
 export const tallyCalls = (client: ApiClient) => ({
   async testTally(companyId: string): Promise<TallyTestResult> {
-    const wire = await client.request<WireTest>({ method: 'POST', path: path`/v1/companies/${companyId}/tally/test` });
+    const wire = await client.request<WireTest>({
+      method: 'POST',
+      path: apiPath`/v1/companies/${companyId}/tally/test`,
+    });
     return {
       reachable: wire.reachable,
       url: wire.url,
@@ -71,13 +74,13 @@ export const tallyCalls = (client: ApiClient) => ({
   },
 
   async pushSaleToTally(companyId: string, saleId: string): Promise<TallyPushResult> {
-    const push = path`/v1/companies/${companyId}/tally/sales/${saleId}/push`;
+    const push = apiPath`/v1/companies/${companyId}/tally/sales/${saleId}/push`;
     const wire = await client.request<{ masters: WireImport; voucher: WireImport }>({ method: 'POST', path: push });
     return { masters: toTallyImport(wire.masters), voucher: toTallyImport(wire.voucher) };
   },
 
   async saleTallyXml(companyId: string, saleId: string, part: 'masters' | 'voucher') {
-    const xml = path`/v1/companies/${companyId}/tally/sales/${saleId}/xml?part=${part}`;
+    const xml = apiPath`/v1/companies/${companyId}/tally/sales/${saleId}/xml?part=${part}`;
     return client.requestBytes({ method: 'GET', path: xml });
   },
 });

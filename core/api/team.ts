@@ -1,6 +1,6 @@
+import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { path } from './path';
-import { given } from './records';
+import { optionalText } from './records';
 
 export interface Member {
   readonly userId: string;
@@ -29,7 +29,7 @@ export const toMember = (wire: WireMember): Member => ({
   name: wire.name,
   role: wire.role,
   joinedAt: new Date(wire.created_at),
-  ...given('customRoleId', wire.custom_role_id),
+  ...optionalText('customRoleId', wire.custom_role_id),
 });
 
 export interface Invitation {
@@ -56,7 +56,7 @@ export const toInvitation = (wire: WireInvitation): Invitation => ({
   role: wire.role,
   expiresAt: new Date(wire.expires_at),
   createdAt: new Date(wire.created_at),
-  ...given('customRoleId', wire.custom_role_id),
+  ...optionalText('customRoleId', wire.custom_role_id),
 });
 
 /** What an invitation's link tells whoever opens it. */
@@ -128,7 +128,7 @@ export const roleBody = ({ name, permissions, description, basedOn }: RoleInput)
 /** Members, invitations and roles. */
 export const teamCalls = (client: ApiClient) => ({
   async listMembers(companyId: string) {
-    const call = { method: 'GET', path: path`/v1/companies/${companyId}/members` } as const;
+    const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/members` } as const;
     return (await client.request<WireMember[]>(call)).map(toMember);
   },
 
@@ -136,7 +136,7 @@ export const teamCalls = (client: ApiClient) => ({
     const { email, name, password } = member;
     const reply = await client.request<{ member: WireMember; existing_login: boolean }>({
       method: 'POST',
-      path: path`/v1/companies/${companyId}/members`,
+      path: apiPath`/v1/companies/${companyId}/members`,
       body: { email, name, password, ...roleChoice(member) },
     });
     return { member: toMember(reply.member), existingLogin: reply.existing_login };
@@ -145,64 +145,66 @@ export const teamCalls = (client: ApiClient) => ({
   async updateMemberRole(companyId: string, userId: string, choice: RoleChoice) {
     const body = roleChoice(choice);
     return toMember(
-      await client.request({ method: 'PATCH', path: path`/v1/companies/${companyId}/members/${userId}`, body }),
+      await client.request({ method: 'PATCH', path: apiPath`/v1/companies/${companyId}/members/${userId}`, body }),
     );
   },
 
   async removeMember(companyId: string, userId: string) {
-    await client.request({ method: 'DELETE', path: path`/v1/companies/${companyId}/members/${userId}` });
+    await client.request({ method: 'DELETE', path: apiPath`/v1/companies/${companyId}/members/${userId}` });
   },
 
   async listInvitations(companyId: string) {
-    const call = { method: 'GET', path: path`/v1/companies/${companyId}/invitations` } as const;
+    const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/invitations` } as const;
     return (await client.request<WireInvitation[]>(call)).map(toInvitation);
   },
 
   async inviteMember(companyId: string, invitation: RoleChoice & { email: string }) {
     const body = { email: invitation.email, ...roleChoice(invitation) };
     return toInvitation(
-      await client.request({ method: 'POST', path: path`/v1/companies/${companyId}/invitations`, body }),
+      await client.request({ method: 'POST', path: apiPath`/v1/companies/${companyId}/invitations`, body }),
     );
   },
 
   async revokeInvitation(companyId: string, invitationId: string) {
-    await client.request({ method: 'DELETE', path: path`/v1/companies/${companyId}/invitations/${invitationId}` });
+    await client.request({ method: 'DELETE', path: apiPath`/v1/companies/${companyId}/invitations/${invitationId}` });
   },
 
   async resendInvitation(companyId: string, invitationId: string) {
-    const resend = path`/v1/companies/${companyId}/invitations/${invitationId}/resend`;
+    const resend = apiPath`/v1/companies/${companyId}/invitations/${invitationId}/resend`;
     return toInvitation(await client.request({ method: 'POST', path: resend }));
   },
 
   async previewInvitation(token: string): Promise<InvitationPreview> {
-    const call = { method: 'GET', path: path`/v1/invitations/${token}`, public: true } as const;
+    const call = { method: 'GET', path: apiPath`/v1/invitations/${token}`, public: true } as const;
     const wire = await client.request<WirePreview>(call);
     return {
       companyName: wire.company_name,
       email: wire.email,
       role: wire.role,
       expiresAt: new Date(wire.expires_at),
-      ...given('roleName', wire.role_name),
+      ...optionalText('roleName', wire.role_name),
     };
   },
 
   async acceptInvitation(token: string) {
-    return toMember(await client.request({ method: 'POST', path: path`/v1/invitations/${token}/accept` }));
+    return toMember(await client.request({ method: 'POST', path: apiPath`/v1/invitations/${token}/accept` }));
   },
 
   async createRole(companyId: string, role: RoleInput) {
     const body = roleBody(role);
-    return toCustomRole(await client.request({ method: 'POST', path: path`/v1/companies/${companyId}/roles`, body }));
+    return toCustomRole(
+      await client.request({ method: 'POST', path: apiPath`/v1/companies/${companyId}/roles`, body }),
+    );
   },
 
   async updateRole(companyId: string, roleId: string, role: RoleInput) {
     const body = roleBody(role);
     return toCustomRole(
-      await client.request({ method: 'PATCH', path: path`/v1/companies/${companyId}/roles/${roleId}`, body }),
+      await client.request({ method: 'PATCH', path: apiPath`/v1/companies/${companyId}/roles/${roleId}`, body }),
     );
   },
 
   async deleteRole(companyId: string, roleId: string) {
-    await client.request({ method: 'DELETE', path: path`/v1/companies/${companyId}/roles/${roleId}` });
+    await client.request({ method: 'DELETE', path: apiPath`/v1/companies/${companyId}/roles/${roleId}` });
   },
 });

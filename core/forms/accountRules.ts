@@ -1,12 +1,12 @@
 import * as v from 'valibot';
 import type { PlainMessageId } from '../messages/useT';
 
-export const required = (message: PlainMessageId) => v.pipe(v.string(), v.trim(), v.nonEmpty(message));
+export const requiredText = (message: PlainMessageId) => v.pipe(v.string(), v.trim(), v.nonEmpty(message));
 
 /** Typed for its message: a misspelt id would show itself to the user. */
 const say = (message: PlainMessageId) => message;
 
-const email = v.pipe(required('err_emailRequired'), v.email(say('err_emailInvalid')));
+const email = v.pipe(requiredText('err_emailRequired'), v.email(say('err_emailInvalid')));
 
 const newPassword = v.pipe(
   v.string(),
@@ -20,7 +20,7 @@ export const signInRules = v.object({
 });
 
 export const signUpRules = v.object({
-  name: required('err_nameRequired'),
+  name: requiredText('err_nameRequired'),
   email,
   password: newPassword,
   accountType: v.picklist(['seller', 'ca']),

@@ -4,7 +4,7 @@ import { gstStates, isGstStateCode } from '@/domain/stateCodes';
 import { useApi, usePrefs, useSession } from '../accessors';
 import type { GstRegistration } from '../api/companies';
 import type { MessageId, PlainMessageId } from '../messages/useT';
-import { required } from './accountRules';
+import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
 
@@ -37,7 +37,7 @@ function gstinError({ gstRegistration, gstin, stateCode }: TaxIdentity): PlainMe
 
 export const newCompanyRules = v.pipe(
   v.object({
-    name: required('err_companyNameRequired'),
+    name: requiredText('err_companyNameRequired'),
     stateCode: v.pipe(v.string(), v.check(isGstStateCode, 'err_stateRequired' satisfies PlainMessageId)),
     gstRegistration: v.picklist(['regular', 'composition', 'unregistered']),
     gstin: v.string(),

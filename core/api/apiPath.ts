@@ -2,7 +2,7 @@
  * A path of the service with every value as one segment of it. An id that would change which path is meant (`..`, or
  * nothing at all) is refused, because the transport would quietly call something else.
  */
-export function path(parts: TemplateStringsArray, ...values: string[]): string {
+export function apiPath(parts: TemplateStringsArray, ...values: string[]): string {
   return String.raw(
     { raw: parts },
     ...values.map((value) => {
@@ -13,7 +13,7 @@ export function path(parts: TemplateStringsArray, ...values: string[]): string {
 }
 
 /** A query string of the values that are given; nothing at all when none is. */
-export function query(values: Readonly<Record<string, string | number | null | undefined>>): string {
+export function queryString(values: Readonly<Record<string, string | number | null | undefined>>): string {
   const given = Object.entries(values).filter(([, value]) => value !== undefined && value !== null && value !== '');
   if (given.length === 0) return '';
   return `?${given.map(([name, value]) => `${name}=${encodeURIComponent(value as string | number)}`).join('&')}`;
