@@ -124,7 +124,7 @@ export class ApiClient {
     const call: ApiRequest = { method: 'POST', path: '/v1/auth/refresh', body: { refresh_token: sent } };
     const response = await this.send(call, false);
     if (response.status === 426) {
-      const error = ApiError.fromBody(426, await response.text());
+      const error = ApiError.fromBody(426, await transport(call, () => response.text()));
       onUpdateRequired?.({ minVersion: error.minVersion, downloadUrl: error.downloadUrl });
       throw error;
     }
