@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { type EffectCallback, useEffect, useMemo, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import type { GarvelApi } from './api/garvelApi';
 import type { Membership } from './api/records';
@@ -35,7 +35,7 @@ export function useObservable<Value>(observable: Observable<Value>): Value {
 }
 
 /** Runs once the screen is there; what it returns cleans up. */
-export function useCoreEffect(effect: (core: CoreServices) => undefined | (() => void)) {
+export function useCoreEffect(effect: (core: CoreServices) => ReturnType<EffectCallback>) {
   const core = useCoreInternal();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a function made anew in each render must not run anew
   useEffect(() => effect(core), [core]);

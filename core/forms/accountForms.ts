@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useApi, useSession } from '../accessors';
 import type { AccountType } from '../api/records';
+import type { IconName } from '../icons';
 import type { MessageId } from '../messages/useT';
 import { forgotPasswordRules, resetPasswordRules, signInRules, signUpRules } from './accountRules';
 import { useSchemaForm } from './schemaForm';
@@ -9,7 +10,7 @@ import { useSubmission } from './submission';
 interface AccountTypeOption {
   readonly value: AccountType;
   readonly label: MessageId;
-  readonly icon: string;
+  readonly icon: IconName;
 }
 
 const accountTypes: readonly AccountTypeOption[] = [

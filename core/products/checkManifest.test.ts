@@ -4,7 +4,7 @@ import { dorna } from './dorna';
 import { kelvara } from './kelvara';
 
 const destinations = kelvara.nav;
-const weigh = { id: 'dorna.weigh', path: '/dorna/weigh', labelId: 'save', icon: 'scale', shortcut: 'w' } as const;
+const weigh = { id: 'dorna.weigh', path: '/dorna/weigh', labelId: 'save', icon: 'package', shortcut: 'w' } as const;
 
 test('both editions are sound', () => {
   expect([kelvara, dorna].flatMap((product) => checkManifest(product, destinations))).toEqual([]);

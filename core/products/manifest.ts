@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { DocType } from '@/domain/documentTypes';
+import type { IconName } from '../icons';
 import type { MessageId } from '../messages/useT';
 import type { ProductShortcut } from '../shortcutRegistry';
 
@@ -7,7 +8,7 @@ interface NavEntry {
   readonly id: string;
   readonly path: string;
   readonly labelId: MessageId;
-  readonly icon: string;
+  readonly icon: IconName;
   readonly shortcut: string;
   readonly primaryOnPhone?: boolean;
   /** The permission that the user needs to see it. */
