@@ -27,6 +27,33 @@ export function membershipOf(store: Store, companyId: string, userId: string): M
   return { companyId, role, permissions: memberPermissions(role, keys) };
 }
 
+interface WireMembership {
+  readonly org_id: string;
+  readonly company_id: string;
+  readonly company_name: string;
+  readonly role: string;
+  readonly custom_role_id?: string;
+}
+
+const MEMBERSHIPS_SQL = `SELECT company_id, data FROM company_rows
+  WHERE name = 'company_members' AND data ->> 'user_id' = ? AND data ->> 'deleted_at' IS NULL ORDER BY company_id`;
+
+/** The companies of a user, as the app reads them. */
+export function membershipsOf(store: Store, userId: string): WireMembership[] {
+  return store.all<{ company_id: string; data: string }>(MEMBERSHIPS_SQL, userId).flatMap(({ company_id, data }) => {
+    const company = readRow(store, company_id, 'companies', company_id);
+    if (!company || company.deleted_at) return [];
+    const { role, custom_role_id }: RowData = JSON.parse(data);
+    return {
+      org_id: `${company.org_id}`,
+      company_id,
+      company_name: `${company.name}`,
+      role: `${role}`,
+      ...(custom_role_id && { custom_role_id: `${custom_role_id}` }),
+    };
+  });
+}
+
 export function membershipOrProblem(store: Store, companyId: string, userId: string, permission?: string): Membership {
   const member = membershipOf(store, companyId, userId);
   // A company of others and one that does not exist look the same from outside.

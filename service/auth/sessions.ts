@@ -24,6 +24,9 @@ const refreshLifeMs = 180 * 24 * hour;
 /** Two tabs of one browser may renew at the same moment, each with the token that they share. */
 const overlapMs = 60_000;
 
+/** How long a renewed token is remembered, so that its use gives a thief away. */
+const copiesKnownMs = 30 * 24 * hour;
+
 const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
 
 /** Tokens exist in the clear only with the device that got them. */
@@ -72,11 +75,13 @@ export function startSession(store: Store, userId: string, device: object): Wire
 
 function issue(store: Store, sessionId: string, renews: string | null): WireTokens {
   const now = Date.now();
-  store.run('DELETE FROM tokens WHERE session_id = ? AND expires_ms < ? AND renewed = 0', sessionId, now);
+  const sql = 'DELETE FROM tokens WHERE session_id = ? AND expires_ms < ?';
+  store.run(`${sql} AND renewed = 0`, sessionId, now);
+  store.run(sql, sessionId, now - copiesKnownMs);
   const add = (kind: 'access' | 'refresh', lifeMs: number) => {
     const token = randomBytes(32).toString('base64url');
-    const sql = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
-    store.run(sql, hashOf(token), sessionId, kind, now + lifeMs, kind === 'access' ? renews : null);
+    const insert = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
+    store.run(insert, hashOf(token), sessionId, kind, now + lifeMs, kind === 'access' ? renews : null);
     return token;
   };
   return {

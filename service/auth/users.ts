@@ -1,5 +1,10 @@
+import { v7 } from 'uuid';
+import * as v from 'valibot';
+import { Problem } from '../problem';
 import type { Store } from '../store';
+import { hashPassword } from './passwords';
 import { sessionTables } from './sessions';
+import { triesTables } from './tries';
 
 const userTables = [
   `CREATE TABLE users (
@@ -10,10 +15,55 @@ const userTables = [
     account_type TEXT NOT NULL,
     password TEXT NOT NULL,
     created_at TEXT NOT NULL
-  ) STRICT;`,
+  ) STRICT;
+  CREATE TABLE reset_codes (
+    user_id TEXT PRIMARY KEY REFERENCES users (id) ON DELETE CASCADE,
+    code TEXT NOT NULL,
+    expires_ms INTEGER NOT NULL
+  ) STRICT, WITHOUT ROWID;`,
 ];
 
 export function openUsers(store: Store): void {
   store.migrate('users', userTables);
   store.migrate('sessions', sessionTables);
+  store.migrate('tries', triesTables);
+}
+
+export const Email = v.pipe(
+  v.string(),
+  v.trim(),
+  v.toLowerCase(),
+  v.maxLength(254),
+  v.regex(/^[^\s@]+@[^\s@]+$/, 'Not an e-mail address'),
+);
+export const PersonName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(200));
+export const NewPassword = v.pipe(v.string(), v.minLength(10), v.maxLength(128));
+
+interface NewUser {
+  readonly email: string;
+  readonly name: string;
+  readonly password: string;
+  readonly accountType: 'seller' | 'ca';
+}
+
+export interface UserRow {
+  readonly id: string;
+  readonly email: string;
+  readonly name: string;
+  readonly account_type: string;
+  readonly password: string;
+}
+
+/** `email` as the `Email` schema gives it. */
+export const userByEmail = (store: Store, email: string) =>
+  store.get<UserRow>('SELECT * FROM users WHERE email = ?', email);
+
+/** Gives the new user's id. */
+export async function createUser(store: Store, { email, name, password, accountType }: NewUser): Promise<string> {
+  const id = v7();
+  const hash = await hashPassword(password);
+  const sql = 'INSERT INTO users VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (email) DO NOTHING';
+  const added = store.run(sql, id, email, name, accountType, hash, new Date().toISOString());
+  if (added === 0) throw new Problem(409, 'EMAIL_TAKEN', 'There is an account with this e-mail address.');
+  return id;
 }

@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { testDevice as device, openTestService } from '../testing';
+
+const email = 'asha@example.in';
+const password = 'correct horse';
+const minute = 60_000;
+
+let service: ReturnType<typeof openTestService>;
+const log = vi.spyOn(console, 'log');
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  service = openTestService();
+  log.mockReset().mockImplementation(() => undefined);
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const pass = (ms: number) => vi.setSystemTime(Date.now() + ms);
+const post = (path: string, body: unknown) => service.call('POST', `/auth/${path}`, { body });
+const me = (token: string) => service.call('GET', '/auth/me', { token });
+const signUp = async () =>
+  (await post('signup', { email: ' Asha@Example.in', password, name: 'Asha', account_type: 'seller', device })).body;
+const signIn = (given = password, as = email) => post('login', { email: as, password: given, device });
+const codeOf = ({ status, body }: { status: number; body: { code?: string } }) => [status, body.code];
+
+test('who signed up is known by their token, and signs in again with their address in any case', async () => {
+  const { access_token, expires_in } = await signUp();
+
+  const { body } = await me(access_token);
+  expect(body).toEqual({ user: { id: body.user.id, email, name: 'Asha', account_type: 'seller' }, memberships: [] });
+  expect(codeOf(await post('signup', { email, password, name: 'B', account_type: 'ca', device }))).toEqual([
+    409,
+    'EMAIL_TAKEN',
+  ]);
+  expect((await signIn(password, 'ASHA@example.in')).status).toBe(200);
+
+  pass(expires_in * 1000 + 1);
+  expect((await me(access_token)).status).toBe(401);
+});
+
+test('five wrong passwords lock an address for 15 minutes, whether it has an account or not', async () => {
+  await signUp();
+  for (const address of [email, 'nobody@example.in']) {
+    // Sent together, the guesses still count one by one.
+    const tries = await Promise.all(Array.from({ length: 7 }, () => signIn('wrong', address)));
+    expect(tries.map((answer) => codeOf(answer)[1])).toEqual([
+      ...Array(5).fill('INVALID_CREDENTIALS'),
+      'ACCOUNT_LOCKED',
+      'ACCOUNT_LOCKED',
+    ]);
+  }
+  expect(codeOf(await signIn())).toEqual([423, 'ACCOUNT_LOCKED']);
+  pass(15 * minute + 1);
+  expect((await signIn()).status).toBe(200);
+});
+
+test('a lost answer does not sign a phone out, and a copied refresh token signs everyone out', async () => {
+  const first = await signUp();
+  const refresh = (token: string) => post('refresh', { refresh_token: token });
+  const lost = await refresh(first.refresh_token);
+  expect(lost.status).toBe(200);
+
+  pass(24 * 60 * minute);
+  const second = (await refresh(first.refresh_token)).body;
+  expect((await me(second.access_token)).status).toBe(200);
+  // Another tab of the same browser, a moment later.
+  expect((await refresh(first.refresh_token)).status).toBe(200);
+
+  pass(2 * minute);
+  expect(codeOf(await refresh(first.refresh_token))).toEqual([401, 'SESSION_REVOKED']);
+  expect((await me(second.access_token)).status).toBe(401);
+  expect(codeOf(await refresh(second.refresh_token))).toEqual([401, 'SESSION_REVOKED']);
+});
+
+test('logging out ends one session', async () => {
+  const phone = await signUp();
+  const tablet = (await signIn()).body;
+  expect((await post('logout', { refresh_token: phone.refresh_token })).status).toBe(204);
+  expect((await me(phone.access_token)).status).toBe(401);
+  expect((await me(tablet.access_token)).status).toBe(200);
+});
+
+test('a forgotten password is replaced by a code that works once, for 15 minutes, and ends every session', async () => {
+  const { access_token } = await signUp();
+  const reset = (code: string, as = email) => post('password/reset', { email: as, code, password: 'a new password' });
+  const sentCode = async () => {
+    expect((await post('password/forgot', { email })).status).toBe(204);
+    return /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0] ?? '';
+  };
+  const refused = [422, 'RESET_CODE_INVALID'];
+
+  const late = await sentCode();
+  pass(15 * minute + 1);
+  expect(codeOf(await reset(late))).toEqual(refused);
+
+  const code = await sentCode();
+  log.mockClear();
+  expect((await post('password/forgot', { email: 'nobody@example.in' })).status).toBe(204);
+  expect(log).not.toHaveBeenCalled();
+  expect(codeOf(await reset(code, 'nobody@example.in'))).toEqual(refused);
+
+  const twice = await Promise.all([reset(code), reset(code)]);
+  expect(twice.map(({ status }) => status).sort()).toEqual([204, 422]);
+  expect((await me(access_token)).status).toBe(401);
+  expect((await signIn()).status).toBe(401);
+  expect((await signIn('a new password')).status).toBe(200);
+});
+
+test('a code cannot be guessed: after five tries even the right one is refused', async () => {
+  await signUp();
+  await post('password/forgot', { email });
+  const code = /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0] ?? '';
+  const wrong = code === '000000' ? '000001' : '000000';
+  for (const given of Array(5).fill(wrong)) await post('password/reset', { email, code: given, password });
+  expect(codeOf(await post('password/reset', { email, code, password }))).toEqual([429, 'TOO_MANY_ATTEMPTS']);
+});
+
+test('bad input is answered with a problem document', async () => {
+  const body = { email: 'no address', password: 'short', name: ' ', account_type: 'boss', device };
+  const refused = await post('signup', body);
+  expect(refused).toMatchObject({ status: 422, body: { status: 422, code: 'VALIDATION_FAILED' } });
+  expect(refused.body.errors.map((error: { field: string }) => error.field)).toEqual([
+    'email',
+    'password',
+    'name',
+    'account_type',
+  ]);
+  expect(codeOf(await post('login', '{"email":'))).toEqual([400, 'MALFORMED_BODY']);
+  expect(codeOf(await post('login', `"${'x'.repeat(2 ** 20)}"`))).toEqual([413, 'BODY_TOO_LARGE']);
+  expect((await post('google', {})).status).toBe(501);
+  expect((await service.call('GET', '/no/such/call')).body.status).toBe(404);
+});

@@ -1,0 +1,29 @@
+import type { Problem } from '../problem';
+import type { Store } from '../store';
+
+const maxTries = 5;
+const forgottenAfterMs = 15 * 60_000;
+
+export const triesTables = [
+  `CREATE TABLE tries (
+    what TEXT PRIMARY KEY,
+    made INTEGER NOT NULL,
+    until_ms INTEGER NOT NULL
+  ) STRICT, WITHOUT ROWID;`,
+];
+
+/**
+ * Counts a try before it is judged, so that guesses sent at the same moment count one by one. After five, nothing is judged
+ * for 15 minutes. An address without an account is counted like any other.
+ */
+export function countTry(store: Store, what: string, refusal: Problem): void {
+  store.transaction(() => {
+    const now = Date.now();
+    store.run('DELETE FROM tries WHERE until_ms < ?', now);
+    const made = store.get<{ made: number }>('SELECT made FROM tries WHERE what = ?', what)?.made ?? 0;
+    if (made >= maxTries) throw refusal;
+    store.run('INSERT OR REPLACE INTO tries VALUES (?, ?, ?)', what, made + 1, now + forgottenAfterMs);
+  });
+}
+
+export const forgetTries = (store: Store, what: string) => store.run('DELETE FROM tries WHERE what = ?', what);
