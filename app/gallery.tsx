@@ -1,0 +1,9 @@
+import { Redirect } from 'expo-router';
+
+// Read by the bundler: a released app has neither the page nor its code.
+const Gallery = __DEV__ ? require('@/ui/gallery/GalleryPage').GalleryPage : null;
+
+/** Every control of the kit in every state, for whoever works on the app's looks. */
+export default function GalleryRoute() {
+  return Gallery ? <Gallery /> : <Redirect href="/" />;
+}

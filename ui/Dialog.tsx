@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { Modal } from 'react-native';
+
+export interface DialogProps {
+  /** Names the dialog to a screen reader. */
+  readonly title: string;
+  /** The system asks for it, by the back button, its gesture or the Escape key. */
+  readonly onClose: () => void;
+  readonly children?: ReactNode;
+}
+
+/** Covers the whole screen for as long as it is drawn; the latest lies on top. */
+export function Dialog({ title, onClose, children }: DialogProps) {
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      animationType="fade"
+      onRequestClose={onClose}
+      aria-label={title}
+    >
+      {children}
+    </Modal>
+  );
+}

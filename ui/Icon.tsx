@@ -1,0 +1,17 @@
+import type { IconName } from '@/core/icons';
+import { glyphs } from './glyphs';
+import { useTheme } from './ThemeProvider';
+
+export interface IconProps {
+  readonly name: IconName;
+  readonly size?: number;
+  readonly color?: string;
+  readonly strokeWidth?: number;
+}
+
+/** Only drawn: what an icon means is said by the label beside it or by the control around it. */
+export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
+  const { colors } = useTheme();
+  const Glyph = glyphs[name];
+  return <Glyph size={size} color={color ?? colors.textMuted} strokeWidth={strokeWidth} />;
+}

@@ -1,0 +1,90 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Button } from './Button';
+import { Icon } from './Icon';
+import { SlideIn } from './SlideIn';
+import { type SnackbarMessage, snackbar } from './snackbar';
+import { Text } from './Text';
+import { useTheme } from './ThemeProvider';
+import { themed, useStyles } from './useStyles';
+
+/** Someone who may want to undo a change needs time to read what happened. */
+const durationMs = { plain: 3500, withAction: 7000 };
+
+const tones = {
+  neutral: { icon: 'info', color: 'textMuted' },
+  success: { icon: 'check', color: 'success' },
+  danger: { icon: 'alert', color: 'danger' },
+} as const;
+
+const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
+  host: { position: 'absolute', left: space[4], right: space[4], alignItems: 'center', pointerEvents: 'box-none' },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    width: '100%',
+    maxWidth: 560,
+    minHeight: 56,
+    paddingLeft: space[4],
+    paddingRight: space[1],
+    paddingVertical: space[1],
+    backgroundColor: colors.surfaceRaised,
+    borderRadius: radius.md,
+    borderWidth,
+    borderColor: colors.borderStrong,
+    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
+  },
+  text: { flex: 1 },
+}));
+
+const hideIfCurrent = ({ id }: SnackbarMessage) => {
+  if (snackbar.current()?.id === id) snackbar.hide();
+};
+
+function Bar({ message }: { message: SnackbarMessage }) {
+  const styles = useStyles(hostStyles);
+  const { colors } = useTheme();
+  const t = useT();
+  const { icon, color } = tones[message.tone];
+  const { action } = message;
+
+  function act() {
+    action?.onPress();
+    // The action may itself have shown a message, which has to stay.
+    hideIfCurrent(message);
+  }
+
+  return (
+    <SlideIn style={styles.bar} accessibilityRole="alert" accessibilityLiveRegion="polite">
+      <Icon name={icon} size={20} color={colors[color]} />
+      <Text style={styles.text}>{message.message}</Text>
+      {action ? (
+        <Button variant="ghost" icon="restore" label={action.label} onPress={act} />
+      ) : (
+        <Button variant="ghost" label={t('close')} onPress={snackbar.hide} />
+      )}
+    </SlideIn>
+  );
+}
+
+export interface SnackbarHostProps {
+  /** Distance from the bottom edge, to keep clear of a tab bar or of buttons. */
+  readonly bottom?: number;
+}
+
+/** Where the app's message shows; every screen and every sheet over it has one. */
+export function SnackbarHost({ bottom = 16 }: SnackbarHostProps) {
+  const styles = useStyles(hostStyles);
+  const message = useSyncExternalStore(snackbar.subscribe, snackbar.current, snackbar.current);
+
+  useEffect(() => {
+    if (!message) return;
+    const wait = message.action ? durationMs.withAction : durationMs.plain;
+    const timer = setTimeout(() => hideIfCurrent(message), wait);
+    return () => clearTimeout(timer);
+  }, [message]);
+
+  return <View style={[styles.host, { bottom }]}>{message && <Bar key={message.id} message={message} />}</View>;
+}

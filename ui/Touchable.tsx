@@ -1,0 +1,52 @@
+import type { Ref } from 'react';
+import {
+  type AccessibilityState,
+  Platform,
+  Pressable,
+  type PressableInstance,
+  type PressableProps,
+} from 'react-native';
+
+export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> {
+  readonly ref?: Ref<PressableInstance>;
+  /** Extra touch margin on every side, or above and below only. */
+  readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
+}
+
+interface KeyEvent {
+  readonly key: string;
+  preventDefault(): void;
+}
+
+const ariaOf = (state: AccessibilityState) => ({
+  'aria-busy': state.busy,
+  'aria-checked': state.checked,
+  'aria-disabled': state.disabled,
+  'aria-expanded': state.expanded,
+  'aria-selected': state.selected,
+});
+
+/**
+ * What only a browser needs: states by their aria names, touch margins from the page's style sheet, and the space bar,
+ * which there presses nothing but buttons.
+ */
+function forBrowser(props: TouchableProps) {
+  const { accessibilityRole, accessibilityState, disabled, focusable, hitSlop, onPress } = props;
+  const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
+  return {
+    ...(accessibilityState && ariaOf(accessibilityState)),
+    ...(slop && { dataSet: { slop } }),
+    ...(focusable === false && { tabIndex: -1 }),
+    onKeyDown(event: KeyEvent) {
+      if (event.key !== ' ' || disabled || (accessibilityRole !== 'checkbox' && accessibilityRole !== 'radio')) return;
+      event.preventDefault();
+      onPress?.(event as never);
+    },
+  };
+}
+
+/** Whatever can be pressed: a platform pressable whose states, keys and touch margins also hold in a browser. */
+export function Touchable({ ref, ...props }: TouchableProps) {
+  const own: object | false = Platform.OS === 'web' && forBrowser(props);
+  return <Pressable ref={ref} {...props} {...own} />;
+}

@@ -1,0 +1,29 @@
+import { cssVariables } from '@/core/theme/cssVariables';
+import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
+
+// What the kit's styles cannot say: the look of the page itself, of keyboard focus and of a pointer that hovers.
+const pageRules = `
+html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }
+:focus-visible { outline: 3px solid var(--c-ring); outline-offset: 2px; }
+[data-quiet]:focus-visible { outline: none; }
+[data-slop]::before { content: ""; position: absolute; inset: -4px; }
+[data-slop="12"]::before { inset: -12px; }
+@media (hover: hover) {
+  [role="button"]:not([aria-disabled="true"], [data-quiet]):hover,
+  [role="radio"]:not([aria-disabled="true"]):hover,
+  [role="checkbox"]:not([aria-disabled="true"]):hover { filter: brightness(0.97); }
+  [data-theme="dark"] [role="button"]:not([aria-disabled="true"], [data-quiet]):hover { filter: brightness(1.12); }
+}
+`;
+
+let sheet: HTMLStyleElement | undefined;
+
+/** Dresses the browser's own parts (scroll bars, overscroll, focus rings) in the app's colours. */
+export function dressPage(mode: ResolvedThemeMode, accent: Accent): void {
+  if (!sheet) {
+    sheet = document.createElement('style');
+    sheet.textContent = cssVariables() + pageRules;
+    document.head.append(sheet);
+  }
+  Object.assign(document.documentElement.dataset, { theme: mode, accent });
+}

@@ -1,0 +1,42 @@
+export type SnackbarTone = 'neutral' | 'success' | 'danger';
+
+export interface SnackbarAction {
+  readonly label: string;
+  readonly onPress: () => void;
+}
+
+export interface SnackbarMessage {
+  readonly id: number;
+  /** Finished text in the user's language. */
+  readonly message: string;
+  readonly tone: SnackbarTone;
+  readonly action?: SnackbarAction;
+}
+
+const listeners = new Set<() => void>();
+let lastId = 0;
+let current: SnackbarMessage | null = null;
+
+function change(next: SnackbarMessage | null) {
+  current = next;
+  for (const listener of [...listeners]) listener();
+}
+
+/**
+ * The one message that the app shows at a time. It belongs to the app, not to a screen: whoever closes a company hides
+ * it first, or its undo would write to a closed database.
+ */
+export const snackbar = {
+  show(message: string, options: { readonly tone?: SnackbarTone; readonly action?: SnackbarAction } = {}): void {
+    lastId += 1;
+    change({ id: lastId, message, tone: 'neutral', ...options });
+  },
+  hide(): void {
+    change(null);
+  },
+  current: (): SnackbarMessage | null => current,
+  subscribe(listener: () => void): () => void {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  },
+};

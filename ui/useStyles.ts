@@ -1,0 +1,28 @@
+import { useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import type { Theme } from '@/core/theme/nativeTheme';
+import { useTheme } from './ThemeProvider';
+
+type AnyStyles = Parameters<typeof StyleSheet.create>[0];
+type Build<Styles> = (theme: Theme) => Styles;
+
+/** Gives a builder that stands outside its component the types of styles. */
+export const themed = <Styles extends AnyStyles>(build: Build<Styles>): Build<Styles> => build;
+
+const built = new WeakMap<Theme, WeakMap<Build<unknown>, AnyStyles>>();
+
+/** All rows of a list share one set: a builder that stands outside its component runs once for each theme. */
+function stylesOf<Styles extends AnyStyles>(theme: Theme, build: Build<Styles>): Styles {
+  const sets = built.get(theme) ?? new WeakMap<Build<unknown>, AnyStyles>();
+  const styles = (sets.get(build) as Styles | undefined) ?? StyleSheet.create(build(theme));
+  built.set(theme, sets.set(build, styles));
+  return styles;
+}
+
+/** The styles of one component; a new builder under the same theme does not build them again. */
+export function useStyles<Styles extends AnyStyles>(build: Build<Styles>): Styles {
+  const theme = useTheme();
+  const kept = useRef<{ theme: Theme; styles: Styles } | null>(null);
+  if (kept.current?.theme !== theme) kept.current = { theme, styles: stylesOf(theme, build) };
+  return kept.current.styles;
+}
