@@ -1,0 +1,91 @@
+/** The account's UPI QR code, or its name, number, IFSC and holder. */
+export const BankPrintKind = { upiQr: 'upi_qr', details: 'details' } as const;
+export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
+
+export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
+
+/** The account prints this kind on the documents of this firm. */
+export interface BankPrintRow {
+  readonly bankId: string;
+  readonly firmId: string;
+  readonly kind: BankPrintKind;
+}
+
+export interface BankPrintFlags {
+  readonly printUpiQr: boolean;
+  readonly printDetails: boolean;
+}
+
+type PrintingBank = BankPrintFlags & { readonly id: string };
+
+const prints = (bank: BankPrintFlags, kind: BankPrintKind) => (kind === 'upi_qr' ? bank.printUpiQr : bank.printDetails);
+
+function needsIfscOrUpi(bank: BankPrintFlags & { readonly ifsc: string; readonly upiId: string }): boolean {
+  return (bank.printUpiQr || bank.printDetails) && !bank.ifsc.trim() && !bank.upiId.trim();
+}
+
+/** The firms and kinds that two accounts claim, as two devices can leave them. */
+function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankPrintKind }[] {
+  const seen = new Map<string, { bankId: string; reported: boolean }>();
+  const found: { firmId: string; kind: BankPrintKind }[] = [];
+  for (const { bankId, firmId, kind } of rows) {
+    const first = seen.get(`${kind} ${firmId}`);
+    if (!first) seen.set(`${kind} ${firmId}`, { bankId, reported: false });
+    else if (first.bankId !== bankId && !first.reported) {
+      first.reported = true;
+      found.push({ firmId, kind });
+    }
+  }
+  return found;
+}
+
+export interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
+  /** The choices from now on. Those that were kept are the rows given, with whatever else they carry. */
+  readonly rows: (Row | BankPrintRow)[];
+  /** What other accounts lost. */
+  readonly moves: { firmId: string; kind: BankPrintKind; fromBankId: string }[];
+  /** Flags to switch off, since their account prints nothing of that kind any more. */
+  readonly cleared: { bankId: string; kind: BankPrintKind }[];
+}
+
+/** Lets an account print a kind on the documents of exactly these firms, and takes them from every other account. */
+function select<Row extends BankPrintRow>(
+  rows: readonly Row[],
+  banks: readonly PrintingBank[],
+  bankId: string,
+  kind: BankPrintKind,
+  firmIds: readonly string[],
+): BankPrintSelection<Row> {
+  const kept: (Row | BankPrintRow)[] = [];
+  const moves: BankPrintSelection['moves'] = [];
+  for (const row of rows) {
+    if (row.kind !== kind || (row.bankId !== bankId && !firmIds.includes(row.firmId))) kept.push(row);
+    else if (row.bankId !== bankId) moves.push({ firmId: row.firmId, kind, fromBankId: row.bankId });
+  }
+  for (const firmId of new Set(firmIds)) kept.push({ bankId, firmId, kind });
+
+  const cleared: BankPrintSelection['cleared'] = [];
+  for (const loser of new Set(moves.map((move) => move.fromBankId))) {
+    const bank = banks.find(({ id }) => id === loser);
+    const left = kept.filter((row) => row.bankId === loser);
+    if (!bank || left.some((row) => row.kind === kind)) continue;
+    const spent = left.length === 0 ? bankPrintKinds : [kind];
+    cleared.push(...spent.filter((each) => prints(bank, each)).map((each) => ({ bankId: loser, kind: each })));
+  }
+  return { rows: kept, moves, cleared };
+}
+
+/** The accounts that a firm's documents show. */
+function printedFor(
+  banks: readonly PrintingBank[],
+  rows: readonly BankPrintRow[],
+  firmId: string,
+): { upiQr: string | null; details: string | null } {
+  const accountFor = (kind: BankPrintKind) => {
+    const printing = new Set(banks.filter((bank) => prints(bank, kind)).map((bank) => bank.id));
+    return rows.find((row) => row.kind === kind && row.firmId === firmId && printing.has(row.bankId))?.bankId ?? null;
+  };
+  return { upiQr: accountFor('upi_qr'), details: accountFor('details') };
+}
+
+export const BankPrint = { needsIfscOrUpi, conflicts, select, printedFor };
