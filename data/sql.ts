@@ -10,6 +10,35 @@ export interface SqlQuery {
 /** Values by column name, in the order in which the statement names them. */
 export type ColumnRecord = Readonly<Record<string, SqlValue>>;
 
+/**
+ * Writes a statement, or a piece of one, together with its parameters: pieces may then be put together in any order, and
+ * no text that a user typed can become SQL. A value in the template is bound; a piece or `raw` text is put in as it is.
+ */
+export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue | SqlQuery)[]): SqlQuery {
+  let written = texts[0] ?? '';
+  const params: SqlValue[] = [];
+  for (const [index, value] of values.entries()) {
+    const piece = typeof value === 'object' && value !== null ? value : { sql: '?', params: [value] };
+    written += piece.sql + (texts[index + 1] ?? '');
+    for (const param of piece.params) params.push(param);
+  }
+  return { sql: written, params };
+}
+
+/** Text of our own as a piece of a statement. Never for anything that came from outside. */
+export function raw(text: string): SqlQuery {
+  return { sql: text, params: [] };
+}
+
+export function joinSql(pieces: readonly SqlQuery[], separator: string): SqlQuery {
+  return { sql: pieces.map((piece) => piece.sql).join(separator), params: pieces.flatMap((piece) => piece.params) };
+}
+
+/** The values for an IN (…). */
+export function sqlList(values: readonly SqlValue[]): SqlQuery {
+  return { sql: values.map(() => '?').join(', '), params: values };
+}
+
 /** Column names become part of the statement's text, so one that the schema lacks must never get there. */
 export function assertColumns(table: string, columns: readonly string[], known: ReadonlySet<string>): void {
   const unknown = columns.find((column) => !known.has(column));

@@ -1,0 +1,32 @@
+// What of a document is paid, set off and still open. Nothing of it is stored: it follows from the money taken on the
+// document, the live allocations of payments and the live links to other bills. Every expression reads the document as `i`.
+
+const ifAny = (sum: string) => `COALESCE((${sum}), 0)`;
+
+const allocated = ifAny(
+  'SELECT SUM(a.amount_minor) FROM payment_allocations a WHERE a.invoice_id = i.id AND a.deleted_at IS NULL',
+);
+
+// One look into each index. Asking for either side at once costs three times as much.
+const billLinked = `(${ifAny(
+  'SELECT SUM(l.amount_minor) FROM bill_links l WHERE l.receivable_invoice_id = i.id AND l.deleted_at IS NULL',
+)} + ${ifAny(
+  'SELECT SUM(l.amount_minor) FROM bill_links l WHERE l.payable_invoice_id = i.id AND l.deleted_at IS NULL',
+)})`;
+
+/** The part of the total that is not paid in loyalty points. */
+const net = '(COALESCE(i.grand_total_minor, 0) - COALESCE(i.loyalty_value_minor, 0))';
+const onBill = 'COALESCE(i.received_minor, 0)';
+const settled = `(${onBill} + ${allocated} + ${billLinked})`;
+
+const cancelled = "i.status = 'cancelled'";
+/** Paid in cash or through a bank when it was made: never open, whatever is tied to it. */
+const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
+
+export const invoiceSettleSql = {
+  received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} ELSE MIN(${settled}, ${net}) END`,
+  balance: `CASE WHEN ${cancelled} OR ${paidAtOnce} THEN 0 ELSE MAX(${net} - ${settled}, 0) END`,
+  /** What was paid beyond the total; on a cancelled document, what payments still hold on it. */
+  over: `CASE WHEN ${cancelled} THEN ${allocated} WHEN ${paidAtOnce} THEN 0 ELSE MAX(${settled} - ${net}, 0) END`,
+  billLinked,
+} as const;
