@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { tableColumns } from './schema';
-import { insertRows, insertSql, sqlInt, updateSql } from './sql';
+import { insertRows, insertSql, joinSql, raw, sql, sqlInt, sqlList, updateSql } from './sql';
 import { openTestDatabase } from './testing';
 
 const known = tableColumns.units;
@@ -34,4 +34,14 @@ test('more rows than one statement can carry are all written, each to its own co
 test('an amount that a number cannot hold exactly is refused instead of rounded', () => {
   expect(sqlInt(-123456789012n)).toBe(-123456789012);
   expect(() => sqlInt(2n ** 53n)).toThrow(RangeError);
+});
+
+test('pieces of a statement bring their parameters along in the order of their places', () => {
+  const { name, ids } = { name: "x' OR 1=1 --", ids: [1, 2] };
+  const search = sql`name = ${name}`;
+  const chosen = sql`id IN (${sqlList(ids)})`;
+  expect(sql`SELECT ${0} AS o FROM ${raw('units')} WHERE ${joinSql([search, chosen], ' AND ')} LIMIT ${null}`).toEqual({
+    sql: 'SELECT ? AS o FROM units WHERE name = ? AND id IN (?, ?) LIMIT ?',
+    params: [0, name, 1, 2, null],
+  });
 });
