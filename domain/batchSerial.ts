@@ -1,5 +1,5 @@
 import { expiresOn, isExpired, storedDate } from './batchDate';
-import { Decimal, toDecimal } from './decimal';
+import { type Decimal, toDecimal, zero } from './decimal';
 import { fold } from './fold';
 import { plainDecimal } from './plainDecimal';
 import { Rounding } from './rounding';
@@ -56,7 +56,7 @@ const serialId = (companyId: string, itemId: string, serialNo: string): string =
 function stockBy(moves: readonly { key: string; qtyDelta: string }[]): Map<string, string> {
   const sums = new Map<string, Decimal>();
   for (const { key, qtyDelta } of moves) {
-    sums.set(key, (sums.get(key) ?? new Decimal(0)).plus(toDecimal(qtyDelta.trim())));
+    sums.set(key, (sums.get(key) ?? zero).plus(toDecimal(qtyDelta.trim())));
   }
   return new Map(Array.from(sums, ([key, sum]) => [key, sum.toString()]));
 }
@@ -88,7 +88,7 @@ export interface TrackedLine {
   readonly serialNos?: readonly string[];
 }
 
-export interface StockMove {
+export interface TrackedMove {
   readonly line: number;
   readonly itemId: string;
   readonly batchId: string | null;
@@ -108,8 +108,8 @@ function postings(
   companyId: string,
   kind: EntryKind,
   lines: readonly TrackedLine[],
-): { stock: StockMove[]; serials: SerialMove[] } {
-  const stock: StockMove[] = [];
+): { stock: TrackedMove[]; serials: SerialMove[] } {
+  const stock: TrackedMove[] = [];
   const serials: SerialMove[] = [];
   const sign = stockSign(kind);
   if (sign === 0) return { stock, serials };

@@ -1,4 +1,4 @@
-import { Decimal } from './decimal';
+import { type Decimal, sum, zero } from './decimal';
 import type { DocType } from './documentTypes';
 
 /** "partial": billed, but no bill closed the source. The last three are the closed states of the several types. */
@@ -9,23 +9,24 @@ interface SourceRule {
   readonly closed: ConversionState;
 }
 
-const sources: Readonly<Partial<Record<DocType, SourceRule>>> = {
-  estimate: { targets: ['sale', 'sale_order'], closed: 'converted' },
-  proforma: { targets: ['sale', 'sale_order'], closed: 'converted' },
-  sale_order: { targets: ['sale'], closed: 'completed' },
-  challan: { targets: ['sale'], closed: 'closed' },
-  purchase_order: { targets: ['purchase'], closed: 'completed' },
-};
+const sources: ReadonlyMap<string, SourceRule> = new Map<DocType, SourceRule>([
+  ['estimate', { targets: ['sale', 'sale_order'], closed: 'converted' }],
+  ['proforma', { targets: ['sale', 'sale_order'], closed: 'converted' }],
+  ['sale_order', { targets: ['sale'], closed: 'completed' }],
+  ['challan', { targets: ['sale'], closed: 'closed' }],
+  ['purchase_order', { targets: ['purchase'], closed: 'completed' }],
+]);
 
-const targets = (docType: DocType): readonly DocType[] => sources[docType]?.targets ?? [];
+// Types come as stored texts: a document of a kind that this version doesn't know is simply no source.
+const targets = (docType: string): readonly DocType[] => sources.get(docType)?.targets ?? [];
 
-const isSource = (docType: DocType): boolean => targets(docType).length > 0;
+const isSource = (docType: string): boolean => sources.has(docType);
 
-const canConvertTo = (source: DocType, target: DocType): boolean => targets(source).includes(target);
+const canConvertTo = (source: string, target: string): boolean => targets(source).some((type) => type === target);
 
-function state(docType: DocType, links: readonly { readonly closes: boolean }[]): ConversionState {
+function state(docType: string, links: readonly { readonly closes: boolean }[]): ConversionState {
   if (links.length === 0) return 'open';
-  return links.some((link) => link.closes) ? (sources[docType]?.closed ?? 'converted') : 'partial';
+  return links.some((link) => link.closes) ? (sources.get(docType)?.closed ?? 'converted') : 'partial';
 }
 
 const convertible = (of: ConversionState): boolean => of === 'open' || of === 'partial';
@@ -48,33 +49,33 @@ export interface ConversionOptions {
 }
 
 /** An advance is settled by one bill, so an order that has one cannot wait for a second. */
-const partialAllowed = (docType: DocType, advanceMinor: bigint): boolean =>
+const partialAllowed = (docType: string, advanceMinor: bigint): boolean =>
   docType === 'sale_order' && advanceMinor === 0n;
 
 /** Whether the user is asked if the source stays open. */
 function asksPartial(
-  docType: DocType,
+  docType: string,
   { bulk = false, reduced = false, advanceMinor = 0n }: ConversionOptions,
 ): boolean {
   return !bulk && reduced && partialAllowed(docType, advanceMinor);
 }
 
-const closes = (docType: DocType, options: ConversionOptions): boolean =>
+const closes = (docType: string, options: ConversionOptions): boolean =>
   !(asksPartial(docType, options) && options.keepOpen);
 
 /** What of a source line is still to be billed. */
 function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
-  const left = billed.reduce((rest, part) => rest.minus(part), qty);
-  return left.gt(0) ? left : new Decimal(0);
+  const left = qty.minus(sum(billed));
+  return left.gt(0) ? left : zero;
 }
 
 /** What a source line holds back from free stock. */
-function reserved(docType: DocType, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
+function reserved(docType: string, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
   const holds = (docType === 'challan' || docType === 'sale_order') && convertible(of);
-  return holds ? remaining(qty, billed) : new Decimal(0);
+  return holds ? remaining(qty, billed) : zero;
 }
 
-const bulkAllowed = (docType: DocType, of: ConversionState): boolean =>
+const bulkAllowed = (docType: string, of: ConversionState): boolean =>
   (docType === 'sale_order' || docType === 'challan') && of === 'open';
 
 /** How estimates, orders and challans become bills. */

@@ -1,5 +1,5 @@
 import { compareText } from './compareText';
-import { Decimal, quotient } from './decimal';
+import { type Decimal, quotient, sum, zero } from './decimal';
 import { type CostPart, Pool, type StockValue } from './fifoPool';
 import { Rounding } from './rounding';
 
@@ -70,8 +70,7 @@ function isIssue({ kind, qty }: FifoEvent): boolean {
   return kind === 'sale' || kind === 'debit_note' || (kind === 'adjustment' && qty.lt(0));
 }
 
-const costOf = (parts: readonly CostPart[]) =>
-  parts.reduce((sum, part) => sum.plus(part.qty.times(part.unit)), new Decimal(0));
+const costOf = (parts: readonly CostPart[]) => sum(parts.map((part) => part.qty.times(part.unit)));
 
 /**
  * Replays the events of any number of items, first in, first out. `fallbacks` has each item's unit cost for what is
@@ -95,7 +94,7 @@ function run(
   const snapshot = (date: string) =>
     at.set(date, new Map(Array.from(pools, ([itemId, pool]) => [itemId, pool.value(date)])));
   const poolOf = (itemId: string) => {
-    const pool = pools.get(itemId) ?? new Pool(fallbacks.get(itemId) ?? new Decimal(0));
+    const pool = pools.get(itemId) ?? new Pool(fallbacks.get(itemId) ?? zero);
     pools.set(itemId, pool);
     return pool;
   };
@@ -112,7 +111,7 @@ function run(
     else if (event.kind === 'credit_note') {
       const salesReturn = returnOf.get(event.id);
       const left = salesReturn?.left ?? qty;
-      if (salesReturn) salesReturn.left = new Decimal(0);
+      if (salesReturn) salesReturn.left = zero;
       if (left.gt(0)) addReturned(event.id, pool.newLayer(docId, left));
     } else if (isIssue(event)) {
       const parts = pool.take(qty, event.kind === 'debit_note' ? event.refDocId : '');
@@ -138,7 +137,7 @@ function run(
 
 /** A godown's share of an item's value, by quantity. */
 function godownValue(snapshot: StockValue | null, godownQty: Decimal): Decimal {
-  if (!snapshot || snapshot.qty.isZero()) return new Decimal(0);
+  if (!snapshot || snapshot.qty.isZero()) return zero;
   const share = snapshot.value.times(godownQty).div(snapshot.qty).toDecimalPlaces(16);
   return Rounding.round(share, Rounding.minor);
 }

@@ -1,7 +1,6 @@
-import { Decimal } from './decimal';
+import { type Decimal, zero } from './decimal';
 import { Rounding } from './rounding';
 
-const zero = new Decimal(0);
 const smaller = (a: Decimal, b: Decimal) => (a.lt(b) ? a : b);
 
 /** What one receipt brought in and no issue has taken yet. */

@@ -1,8 +1,7 @@
-import { Decimal, quotient } from './decimal';
+import { Decimal, quotient, zero } from './decimal';
 import { plainDecimal } from './plainDecimal';
 import { Rounding } from './rounding';
 
-const zero = new Decimal(0);
 const one = new Decimal(1);
 
 interface Factors {

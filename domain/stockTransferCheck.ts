@@ -1,4 +1,4 @@
-import { Decimal } from './decimal';
+import { zero } from './decimal';
 import { plainDecimal } from './plainDecimal';
 
 /** Source type of the stock movements that a godown transfer writes. */
@@ -64,7 +64,7 @@ export function checkStockTransfer(input: TransferCheckInput): { problems: LineP
     ].filter((code) => code !== null);
     seen.add(itemId);
     problems.push(...codes.map((code) => ({ code, line })));
-    if (codes.length === 0 && (plainDecimal(available) ?? new Decimal(0)).lt(qty.trim())) short.push(line);
+    if (codes.length === 0 && (plainDecimal(available) ?? zero).lt(qty.trim())) short.push(line);
   }
   return { problems, short };
 }
