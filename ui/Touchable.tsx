@@ -18,13 +18,16 @@ interface KeyEvent {
   preventDefault(): void;
 }
 
-const ariaOf = (state: AccessibilityState) => ({
-  'aria-busy': state.busy,
-  'aria-checked': state.checked,
-  'aria-disabled': state.disabled,
-  'aria-expanded': state.expanded,
-  'aria-selected': state.selected,
-});
+function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRole']) {
+  return {
+    'aria-busy': state.busy,
+    'aria-checked': state.checked,
+    'aria-disabled': state.disabled,
+    'aria-expanded': state.expanded,
+    // Browsers know no selected buttons, only pressed ones.
+    [role === 'button' ? 'aria-pressed' : 'aria-selected']: state.selected,
+  };
+}
 
 /**
  * What only a browser needs: states by their aria names, touch margins from the page's style sheet, and the space bar,
@@ -34,7 +37,7 @@ function forBrowser(props: TouchableProps) {
   const { accessibilityRole, accessibilityState, disabled, focusable, hitSlop, onPress } = props;
   const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
   return {
-    ...(accessibilityState && ariaOf(accessibilityState)),
+    ...(accessibilityState && ariaOf(accessibilityState, accessibilityRole)),
     ...(slop && { dataSet: { slop } }),
     ...(focusable === false && { tabIndex: -1 }),
     onKeyDown(event: KeyEvent) {

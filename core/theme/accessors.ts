@@ -1,0 +1,27 @@
+import { useSyncExternalStore } from 'react';
+import { useObservable, usePlatform, usePrefs } from '../accessors';
+import { usesMacKeys } from '../macKeys';
+import { type LayoutClass, layoutClassFor } from './layoutClass';
+import type { Accent, ResolvedThemeMode, ThemeMode } from './tokens';
+
+/** Draws its caller again when the window comes into another class, not at every pixel. */
+export function useLayoutClass(): LayoutClass {
+  const { viewportWidth } = usePlatform();
+  const current = () => layoutClassFor(viewportWidth.get());
+  return useSyncExternalStore(viewportWidth.subscribe, current, current);
+}
+
+export interface ResolvedTheme {
+  readonly preference: ThemeMode;
+  readonly mode: ResolvedThemeMode;
+  readonly accent: Accent;
+}
+
+export function useResolvedTheme(accentOverride?: Accent): ResolvedTheme {
+  const preference = usePrefs((prefs) => prefs.themeMode);
+  const accent = usePrefs((prefs) => prefs.accent);
+  const device = useObservable(usePlatform().systemColorScheme);
+  return { preference, mode: preference === 'system' ? device : preference, accent: accentOverride ?? accent };
+}
+
+export const useMacKeys = (): boolean => usesMacKeys(usePlatform());

@@ -1,0 +1,54 @@
+import type { IconName } from '@/core/icons';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { useTheme } from './ThemeProvider';
+import { Touchable } from './Touchable';
+import { themed, useStyles } from './useStyles';
+
+/** Extra touch margin above and below a chip. A row that scrolls has to leave it room, or it is cut off. */
+export const CHIP_SLOP = 4;
+
+export interface ChipProps {
+  readonly on: boolean;
+  readonly label: string;
+  readonly icon?: IconName;
+  readonly onPress?: () => void;
+}
+
+const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[1] + 2,
+    minHeight: target.min - 2 * CHIP_SLOP,
+    paddingHorizontal: space[3] + 2,
+    paddingVertical: space[1],
+    borderWidth,
+    borderRadius: radius.full,
+  },
+  on: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+  off: { borderColor: colors.border, backgroundColor: colors.surface },
+  label: { flexShrink: 1 },
+}));
+
+const slop = { top: CHIP_SLOP, bottom: CHIP_SLOP };
+
+export function Chip({ on, label, icon, onPress }: ChipProps) {
+  const styles = useStyles(chipStyles);
+  const { colors } = useTheme();
+  const color = on ? colors.onPrimarySoft : colors.textMuted;
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityState={{ selected: on }}
+      hitSlop={slop}
+      onPress={onPress}
+      style={[styles.chip, on ? styles.on : styles.off]}
+    >
+      {icon && <Icon name={icon} size={15} color={color} />}
+      <Text variant="label" style={[styles.label, { color }]}>
+        {label}
+      </Text>
+    </Touchable>
+  );
+}

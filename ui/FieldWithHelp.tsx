@@ -1,0 +1,78 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { FieldContext } from './FieldContext';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { useTheme } from './ThemeProvider';
+import { Touchable } from './Touchable';
+import { themed, useStyles } from './useStyles';
+
+export interface FieldWithHelpProps {
+  readonly label: string;
+  readonly help?: string;
+  readonly error?: string;
+  /** Gives way to an error. */
+  readonly hint?: string;
+  readonly required?: boolean;
+  readonly children?: ReactNode;
+}
+
+const fieldStyles = themed(({ colors, space }) => ({
+  field: { gap: space[1] + 2 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
+  label: { flexShrink: 1 },
+  star: { color: colors.danger },
+  help: { color: colors.textMuted },
+  error: { flex: 1, color: colors.danger },
+}));
+
+/** The frame of one form field. */
+export function FieldWithHelp({ label, help, error, hint, required = false, children }: FieldWithHelpProps) {
+  const styles = useStyles(fieldStyles);
+  const { colors } = useTheme();
+  const [helping, setHelping] = useState(false);
+  const note = error || hint;
+  const field = useMemo(() => ({ label, note }), [label, note]);
+
+  return (
+    <View style={styles.field}>
+      <View style={styles.row}>
+        <Text variant="label" style={styles.label}>
+          {label}
+          {required && (
+            <Text variant="label" style={styles.star}>
+              {' *'}
+            </Text>
+          )}
+        </Text>
+        {help && (
+          <Touchable
+            accessibilityRole="button"
+            accessibilityLabel={label}
+            accessibilityState={{ expanded: helping }}
+            hitSlop={12}
+            onPress={() => setHelping(!helping)}
+          >
+            <Icon name="help" size={16} color={helping ? colors.primary : colors.textSubtle} />
+          </Touchable>
+        )}
+      </View>
+      {help && helping && (
+        <Text variant="caption" style={styles.help}>
+          {help}
+        </Text>
+      )}
+      <FieldContext value={field}>{children}</FieldContext>
+      {error ? (
+        <View style={styles.row} accessibilityLiveRegion="polite">
+          <Icon name="alert" size={14} color={colors.danger} />
+          <Text variant="caption" style={styles.error}>
+            {error}
+          </Text>
+        </View>
+      ) : (
+        hint && <Text variant="caption">{hint}</Text>
+      )}
+    </View>
+  );
+}

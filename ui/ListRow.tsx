@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Text } from './Text';
+import { Touchable } from './Touchable';
+import { themed, useStyles } from './useStyles';
+
+export interface ListRowProps {
+  readonly title: string;
+  readonly subtitle?: string;
+  readonly subtitleLines?: number;
+  readonly left?: ReactNode;
+  readonly right?: ReactNode;
+  readonly onPress?: () => void;
+  readonly selected?: boolean;
+}
+
+const rowStyles = themed(({ colors, fontSize, space }) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    minHeight: 64,
+    paddingHorizontal: space[4],
+    paddingVertical: space[2],
+    backgroundColor: colors.surface,
+  },
+  selected: { backgroundColor: colors.primarySoft },
+  pressed: { backgroundColor: colors.surfaceMuted },
+  texts: { flex: 1 },
+  title: { fontSize: fontSize.body },
+  // The caption's own colour is too faint on a tinted row.
+  tinted: { color: colors.textMuted },
+}));
+
+export function ListRow({ title, subtitle, subtitleLines = 1, left, right, onPress, selected = false }: ListRowProps) {
+  const styles = useStyles(rowStyles);
+  const content = (tinted: boolean) => (
+    <>
+      {left}
+      <View style={styles.texts}>
+        <Text variant="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        {subtitle && (
+          <Text variant="caption" numberOfLines={subtitleLines} style={tinted && styles.tinted}>
+            {subtitle}
+          </Text>
+        )}
+      </View>
+      {right}
+    </>
+  );
+  if (!onPress) return <View style={[styles.row, selected && styles.selected]}>{content(selected)}</View>;
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityState={{ selected }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed]}
+    >
+      {({ pressed }) => content(selected || pressed)}
+    </Touchable>
+  );
+}

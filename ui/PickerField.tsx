@@ -1,0 +1,59 @@
+import { useId } from 'react';
+import { Icon } from './Icon';
+import { Text } from './Text';
+import { useTheme } from './ThemeProvider';
+import { Touchable } from './Touchable';
+import { themed, useStyles } from './useStyles';
+
+export interface PickerFieldProps {
+  /** Read out only: the frame around the field draws it. */
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+  readonly onPress: () => void;
+  readonly disabled?: boolean;
+}
+
+const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[2],
+    minHeight: target.min,
+    paddingHorizontal: space[3],
+    paddingVertical: space[2],
+    borderWidth,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    backgroundColor: colors.surface,
+  },
+  disabled: { backgroundColor: colors.surfaceMuted },
+  text: { flex: 1 },
+  placeholder: { color: colors.textSubtle },
+}));
+
+/** A button that looks like a field and opens a choice. */
+export function PickerField({ label, value, placeholder, onPress, disabled = false }: PickerFieldProps) {
+  const styles = useStyles(pickerStyles);
+  const { colors } = useTheme();
+  const valueId = useId();
+  // The label hides the value from screen readers, which hear of it here.
+  const spoken: object = { 'aria-describedby': valueId };
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityValue={{ text: value }}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.field, disabled && styles.disabled]}
+      {...spoken}
+    >
+      <Text id={valueId} numberOfLines={1} style={[styles.text, !value && styles.placeholder]}>
+        {value || placeholder}
+      </Text>
+      <Icon name="chevron-down" size={20} color={colors.textSubtle} />
+    </Touchable>
+  );
+}

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Text } from './Text';
+import { themed, useStyles } from './useStyles';
+
+export interface SectionProps {
+  readonly title: string;
+  readonly hint?: string;
+  readonly children?: ReactNode;
+}
+
+const sectionStyles = themed(({ space }) => ({ section: { gap: space[4] } }));
+
+export function Section({ title, hint, children }: SectionProps) {
+  return (
+    <View style={useStyles(sectionStyles).section}>
+      <View>
+        <Text variant="heading" accessibilityRole="header">
+          {title}
+        </Text>
+        {hint && <Text variant="caption">{hint}</Text>}
+      </View>
+      {children}
+    </View>
+  );
+}
