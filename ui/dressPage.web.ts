@@ -3,10 +3,12 @@ import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
 
 // What the kit's styles cannot say: the look of the page itself, of keyboard focus and of a pointer that hovers.
 const pageRules = `
+@font-face { font-family: Inter; src: url(/fonts/inter.woff2) format("woff2"); font-weight: 400 700; font-display: swap; }
 html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }
 :focus-visible { outline: 3px solid var(--c-ring); outline-offset: 2px; }
 [data-quiet]:focus-visible { outline: none; }
 [data-slop]::before { content: ""; position: absolute; inset: -4px; }
+[data-slop="8"]::before { inset: -8px; }
 [data-slop="12"]::before { inset: -12px; }
 @media (hover: hover) {
   [role="button"]:not([aria-disabled="true"], [data-quiet]):hover,

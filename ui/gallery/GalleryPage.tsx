@@ -1,15 +1,72 @@
-import { useState } from 'react';
+import { useLocalSearchParams } from 'expo-router';
+import { type ReactNode, useMemo, useState } from 'react';
+import { type Locale, locales } from '@/core/messages/locales';
 import { MessagesProvider } from '@/core/messages/provider';
-import { accents, type ResolvedThemeMode } from '@/core/theme/tokens';
-import { ThemeProvider } from '../ThemeProvider';
-import { Gallery } from './Gallery';
+import { nativeTheme } from '@/core/theme/nativeTheme';
+import { type Accent, accents, defaultAccent, type ResolvedThemeMode } from '@/core/theme/tokens';
+import { HubTabs } from '../HubTabs';
+import { Screen } from '../Screen';
+import { Segmented } from '../Segmented';
+import { SnackbarHost } from '../SnackbarHost';
+import { ThemeContext, ThemeProvider } from '../ThemeProvider';
+import { Choices } from './Choices';
+import { Figures } from './Figures';
+import { Overlays } from './Overlays';
+import { Statuses } from './Statuses';
+import { samples } from './samples';
+import { Words } from './Words';
 
+const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly ResolvedThemeMode[];
+const scales = [1, 1.5, 2] as const;
+const options = <Id extends string | number>(ids: readonly Id[]) => ids.map((id) => ({ id, label: String(id) }));
+
+function pick<Choice extends string | number>(choices: readonly Choice[], wanted: unknown, otherwise: Choice): Choice {
+  return choices.find((choice) => String(choice) === wanted) ?? otherwise;
+}
+
+/** Draws the texts as large as a device would whose owner set a larger size. */
+function TextScale({ mode, accent, scale, children }: Look & { children: ReactNode }) {
+  const theme = useMemo(() => {
+    const plain = nativeTheme(mode, accent);
+    const sizes = Object.entries(plain.fontSize).map(([name, size]) => [name, size * scale]);
+    return { ...plain, fontSize: Object.fromEntries(sizes) as typeof plain.fontSize };
+  }, [mode, accent, scale]);
+  return <ThemeContext value={theme}>{children}</ThemeContext>;
+}
+
+interface Look {
+  readonly mode: ResolvedThemeMode;
+  readonly accent: Accent;
+  readonly locale: Locale;
+  readonly scale: number;
+}
+
+/** The address may name a look, as in /gallery?mode=dark&accent=kari&locale=hi&scale=2. */
 export function GalleryPage() {
-  const [mode] = useState<ResolvedThemeMode>('light');
+  const wanted = useLocalSearchParams();
+  const [mode, setMode] = useState(() => pick(modes, wanted.mode, 'light'));
+  const [accent, setAccent] = useState(() => pick(accents, wanted.accent, defaultAccent));
+  const [locale, setLocale] = useState(() => pick(locales, wanted.locale, 'en'));
+  const [scale, setScale] = useState(() => pick(scales, wanted.scale, 1));
+  const texts = samples[locale];
+
   return (
-    <MessagesProvider locale="en">
-      <ThemeProvider mode={mode} accent={accents[0]}>
-        <Gallery />
+    <MessagesProvider locale={locale}>
+      <ThemeProvider mode={mode} accent={accent}>
+        <TextScale mode={mode} accent={accent} locale={locale} scale={scale}>
+          <Screen title={texts.title} subtitle={texts.subtitle}>
+            <Segmented label={texts.theme} value={mode} options={options(modes)} onChange={setMode} />
+            <HubTabs label={texts.theme} value={accent} options={options(accents)} onChange={setAccent} />
+            <Segmented label={texts.language} value={locale} options={options(locales)} onChange={setLocale} />
+            <Segmented label={texts.size} value={scale} options={options(scales)} onChange={setScale} />
+            <Words texts={texts} />
+            <Choices texts={texts} />
+            <Statuses texts={texts} />
+            <Figures texts={texts} />
+            <Overlays texts={texts} />
+          </Screen>
+          <SnackbarHost />
+        </TextScale>
       </ThemeProvider>
     </MessagesProvider>
   );

@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import type { IconName } from '@/core/icons';
+import { Chip } from '../Chip';
+import { HubTabs } from '../HubTabs';
+import { Section } from '../Section';
+import { Segmented } from '../Segmented';
+import type { Samples } from './samples';
+import { Wrap } from './Wrap';
+
+const modes = [
+  ['cash', 'banknote'],
+  ['upi', 'smartphone'],
+  ['bank', 'landmark'],
+  ['card', 'credit-card'],
+  ['cheque', 'file-text'],
+] as const satisfies readonly (readonly [keyof Samples, IconName])[];
+
+export function Choices({ texts }: { texts: Samples }) {
+  const [value, setValue] = useState<string>('cash');
+  const options = modes.map(([id, icon]) => ({ id: id as string, label: texts[id], icon }));
+  const choice = { value, onChange: setValue, label: texts.cash };
+  const plain = options.map(({ id, label }) => ({ id, label }));
+  return (
+    <Section title={texts.cash} hint={texts.phoneHint}>
+      <Wrap>
+        {options.slice(0, 4).map(({ id, label, icon }) => (
+          <Chip key={id} on={id === value} label={label} icon={icon} onPress={() => setValue(id)} />
+        ))}
+      </Wrap>
+      <Segmented {...choice} options={options.slice(0, 2)} />
+      <Segmented {...choice} options={options.slice(0, 3)} />
+      <Segmented {...choice} options={plain.slice(0, 3)} />
+      <Segmented {...choice} options={options.slice(0, 4)} />
+      <Segmented {...choice} options={options} />
+      <Segmented {...choice} disabled options={plain.slice(0, 2)} />
+      <HubTabs {...choice} options={options} />
+    </Section>
+  );
+}

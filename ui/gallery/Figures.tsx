@@ -1,0 +1,61 @@
+import { View } from 'react-native';
+import { iconNames } from '@/core/icons';
+import { AmountText } from '../AmountText';
+import { BigAction } from '../BigAction';
+import { Card } from '../Card';
+import { EmptyState } from '../EmptyState';
+import { Icon } from '../Icon';
+import { ListRow } from '../ListRow';
+import { RowPlaceholder } from '../RowPlaceholder';
+import { StatCard } from '../StatCard';
+import { useRowEdge } from '../useRowEdge';
+import type { Samples } from './samples';
+import { Wrap } from './Wrap';
+
+const ignore = () => undefined;
+
+function Rows({ texts }: { texts: Samples }) {
+  const price = <AmountText value="285" />;
+  return (
+    <View>
+      <View style={useRowEdge(true, false)}>
+        <ListRow title={texts.item} subtitle={texts.itemDetail} left={<Icon name="package" />} right={price} />
+      </View>
+      <View style={useRowEdge(false, false)}>
+        <ListRow selected title={texts.longItem} subtitle={texts.itemDetail} right={price} onPress={ignore} />
+      </View>
+      <View style={useRowEdge(false, false)}>
+        <ListRow title={texts.item} right={<Icon name="chevron-right" />} onPress={ignore} />
+      </View>
+      <RowPlaceholder first={false} last />
+    </View>
+  );
+}
+
+export function Figures({ texts }: { texts: Samples }) {
+  return (
+    <>
+      <StatCard label={texts.receive} value="245300" icon="trending-up" tone="success" onPress={ignore} />
+      <StatCard label={texts.pay} value="18450.75" icon="trending-down" tone="danger" caption={texts.subtitle} />
+      <StatCard label={texts.bills} value="128" kind="count" icon="receipt" />
+      <BigAction label={texts.newSale} description={texts.newSaleBody} icon="receipt" onPress={ignore} />
+      <BigAction label={texts.received} icon="wallet" tone="success" onPress={ignore} />
+      <BigAction label={texts.stock} description={texts.itemDetail} icon="boxes" tone="neutral" onPress={ignore} />
+      <BigAction disabled label={texts.stock} icon="boxes" tone="neutral" />
+      <Rows texts={texts} />
+      <Card>
+        <EmptyState
+          icon="receipt"
+          title={texts.emptyTitle}
+          body={texts.emptyBody}
+          action={{ label: texts.newSale, icon: 'plus', onPress: ignore }}
+        />
+      </Card>
+      <Wrap>
+        {iconNames.map((name) => (
+          <Icon key={name} name={name} />
+        ))}
+      </Wrap>
+    </>
+  );
+}
