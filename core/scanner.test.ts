@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { scanDeduper, scannerView, shouldAskPermission } from './scanner';
+
+const sightings = (...seen: [code: string, at: number][]) => {
+  const { accept } = scanDeduper();
+  return seen.map(([code, at]) => accept(code, at));
+};
+
+test('a code counts again only after it was out of sight for a while', () => {
+  expect(sightings(['A', 0], ['A', 1000], ['A', 2000], ['A', 3500])).toEqual([true, false, false, true]);
+  expect(sightings(['A', 0], ['B', 10], [' A ', 20], ['A', 30], ['  ', 40])).toEqual([true, true, true, false, false]);
+  const { accept, reset } = scanDeduper();
+  accept('A', 0);
+  reset();
+  expect(accept('A', 1)).toBe(true);
+});
+
+test('the camera shows once it is there and allowed', () => {
+  const granted = { status: 'granted', canAskAgain: true } as const;
+  const denied = { status: 'denied', canAskAgain: false } as const;
+  const undetermined = { status: 'undetermined', canAskAgain: false } as const;
+  expect([
+    scannerView(false, granted),
+    scannerView(null, granted),
+    scannerView(true, null),
+    scannerView(true, granted),
+    scannerView(true, denied),
+    scannerView(true, undetermined),
+  ]).toEqual(['unavailable', 'checking', 'checking', 'camera', 'denied', 'checking']);
+  expect([denied, undetermined, { ...undetermined, canAskAgain: true }].map(shouldAskPermission)).toEqual([
+    false,
+    false,
+    true,
+  ]);
+});

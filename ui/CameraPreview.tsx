@@ -1,0 +1,23 @@
+import { CameraView } from 'expo-camera';
+import { StyleSheet } from 'react-native';
+import { SCAN_FORMATS } from '@/core/scanner';
+
+export interface CameraPreviewProps {
+  readonly torch: boolean;
+  readonly onCode: (code: string) => void;
+}
+
+const settings = { barcodeTypes: [...SCAN_FORMATS] };
+
+/** The live picture of the back camera. A file of its own, because the camera's code is loaded only when it is used. */
+export default function CameraPreview({ torch, onCode }: CameraPreviewProps) {
+  return (
+    <CameraView
+      facing="back"
+      enableTorch={torch}
+      barcodeScannerSettings={settings}
+      onBarcodeScanned={({ data }) => onCode(data)}
+      style={StyleSheet.absoluteFill}
+    />
+  );
+}
