@@ -24,9 +24,9 @@ const BILLS_SQL = `SELECT i.*,
     (SELECT SUM(a.amount_minor) FROM payment_allocations a
       WHERE a.invoice_id = i.id AND a.deleted_at IS NULL AND a.payment_id = ?) AS own_paid_minor,
     (SELECT SUM(l.amount_minor) FROM bill_links l
-      WHERE i.id IN (l.receivable_invoice_id, l.payable_invoice_id) AND l.deleted_at IS NULL) AS set_off_minor,
+      WHERE (l.receivable_invoice_id = i.id OR l.payable_invoice_id = i.id) AND l.deleted_at IS NULL) AS set_off_minor,
     (SELECT SUM(l.amount_minor) FROM bill_links l
-      WHERE i.id IN (l.receivable_invoice_id, l.payable_invoice_id) AND l.deleted_at IS NULL
+      WHERE (l.receivable_invoice_id = i.id OR l.payable_invoice_id = i.id) AND l.deleted_at IS NULL
         AND ? IN (l.receivable_invoice_id, l.payable_invoice_id)) AS own_set_off_minor
   FROM invoices i`;
 

@@ -116,7 +116,7 @@ export async function assertFitsTotal(
 }
 
 const BILL_LINKS_SQL = `SELECT id, receivable_invoice_id, payable_invoice_id, amount_minor FROM bill_links
-  WHERE ? IN (receivable_invoice_id, payable_invoice_id) AND deleted_at IS NULL`;
+  WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL`;
 
 /** Frees the payments and the bills of the other side that an ended bill held. */
 export async function unlinkBill(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<void> {
@@ -127,7 +127,7 @@ export async function unlinkBill(tx: DbTransaction, ctx: FinalizerContext, billI
   for (const { id } of allocations) {
     await updateRow(tx, ctx, 'payment_allocations', `${id}`, { deleted_at: ctx.now });
   }
-  for (const { id } of await tx.getAll(BILL_LINKS_SQL, [billId])) {
+  for (const { id } of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
     await updateRow(tx, ctx, 'bill_links', `${id}`, { deleted_at: ctx.now });
   }
 }
@@ -161,7 +161,7 @@ export async function writeBillLinks(
   if (problem) throw new FinalizeException(problem);
 
   const wanted = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
-  for (const row of await tx.getAll(BILL_LINKS_SQL, [billId])) {
+  for (const row of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
     const otherId = text(row, row.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
     const amount = wanted.get(otherId);
     wanted.delete(otherId);
