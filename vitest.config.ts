@@ -22,6 +22,7 @@ export default defineConfig({
             { find: /^react-native$/, replacement: 'react-native-web' },
             { find: 'expo-router', replacement: stub('router.ts') },
             { find: '@shopify/flash-list', replacement: stub('list.ts') },
+            { find: 'react-native-safe-area-context', replacement: stub('safeArea.ts') },
             { find: /^lucide-react-native\/icons\/.*/, replacement: stub('icon.ts') },
           ],
           extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.mjs', '.js', '.json'],

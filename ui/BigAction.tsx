@@ -36,7 +36,9 @@ const actionStyles = themed(({ borderWidth, colors, fontSize, fontWeight, mode, 
   soft: { backgroundColor: colors.primarySoft },
   texts: { flex: 1 },
   label: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
-  description: { fontSize: fontSize.sm, opacity: 0.85 },
+  description: { fontSize: fontSize.sm },
+  // Only dark text on a light ground can afford to be fainter.
+  faint: { opacity: 0.85 },
   disabled: { opacity: 0.5 },
   pressed: { opacity: 0.9, transform: [{ scale: 0.99 }] },
 }));
@@ -58,7 +60,9 @@ export function BigAction({ label, description, icon, tone = 'primary', disabled
       </View>
       <View style={styles.texts}>
         <Text style={[styles.label, { color }]}>{label}</Text>
-        {description && <Text style={[styles.description, { color }]}>{description}</Text>}
+        {description && (
+          <Text style={[styles.description, tone === 'neutral' && styles.faint, { color }]}>{description}</Text>
+        )}
       </View>
     </Touchable>
   );

@@ -72,7 +72,7 @@ export function Input({ invalid = false, right, style, onFocus, onBlur, ...rest 
       <TextInput
         accessibilityLabel={field?.label}
         accessibilityHint={field?.note}
-        placeholderTextColor={colors.textSubtle}
+        placeholderTextColor={locked ? colors.textMuted : colors.textSubtle}
         selectionColor={colors.primary}
         {...aria}
         {...rest}

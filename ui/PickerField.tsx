@@ -30,6 +30,7 @@ const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => 
   disabled: { backgroundColor: colors.surfaceMuted },
   text: { flex: 1 },
   placeholder: { color: colors.textSubtle },
+  disabledText: { color: colors.textMuted },
 }));
 
 /** A button that looks like a field and opens a choice. */
@@ -50,7 +51,11 @@ export function PickerField({ label, value, placeholder, onPress, disabled = fal
       style={[styles.field, disabled && styles.disabled]}
       {...spoken}
     >
-      <Text id={valueId} numberOfLines={1} style={[styles.text, !value && styles.placeholder]}>
+      <Text
+        id={valueId}
+        numberOfLines={1}
+        style={[styles.text, !value && !disabled && styles.placeholder, disabled && styles.disabledText]}
+      >
         {value || placeholder}
       </Text>
       <Icon name="chevron-down" size={20} color={colors.textSubtle} />

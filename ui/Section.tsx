@@ -15,7 +15,7 @@ export function Section({ title, hint, children }: SectionProps) {
   return (
     <View style={useStyles(sectionStyles).section}>
       <View>
-        <Text variant="heading" accessibilityRole="header">
+        <Text variant="heading" accessibilityRole="header" aria-level={2}>
           {title}
         </Text>
         {hint && <Text variant="caption">{hint}</Text>}

@@ -65,7 +65,7 @@ function OpenSheet({ title, onClose, children, footer, snackbar = false }: Omit<
         <SlideIn style={[styles.panel, { paddingBottom: insets.bottom }]}>
           <View style={styles.handle} />
           <View style={styles.header}>
-            <Text variant="heading" accessibilityRole="header" style={styles.title}>
+            <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.title}>
               {title}
             </Text>
             <Touchable

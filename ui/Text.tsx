@@ -6,6 +6,8 @@ export type TextVariant = 'display' | 'title' | 'heading' | 'body' | 'label' | '
 
 export interface TextProps extends PlatformTextProps {
   readonly variant?: TextVariant;
+  /** Depth of a heading, in a browser. */
+  readonly 'aria-level'?: number;
 }
 
 /** Room for the marks above and below Devanagari letters; small print gets more, so that lines are easy to follow. */
