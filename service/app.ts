@@ -4,10 +4,14 @@ import { requestId } from 'hono/request-id';
 import { appInfoRoutes } from './appInfo';
 import { accountRoutes } from './auth/account';
 import { openUsers } from './auth/users';
+import { companyRoutes, openCompanies, uploadListener } from './companyRoutes';
 import { openCompanyRows } from './companyRows';
 import { answerProblem, Problem } from './problem';
 import { serveApp } from './static';
 import { Store } from './store';
+import { syncApiRoutes } from './sync/apiRoutes';
+import { syncClientRoutes } from './sync/clientRoutes';
+import { openSync } from './sync/openSync';
 
 interface AppOptions {
   readonly store?: Store;
@@ -17,14 +21,19 @@ interface AppOptions {
 export function createApp({ store = new Store(), devOrigin }: AppOptions = {}): Hono {
   openUsers(store);
   openCompanyRows(store);
+  openSync(store);
+  openCompanies(store);
 
   const app = new Hono();
   app.onError(answerProblem);
-  if (devOrigin) app.use('/v1/*', cors({ origin: devOrigin }));
+  if (devOrigin) app.use(cors({ origin: devOrigin }));
   app.use('/v1/*', requestId());
   app.get('/v1/healthz', (c) => c.json({ ok: true }));
   app.route('/v1', appInfoRoutes());
   app.route('/v1/auth', accountRoutes(store));
+  app.route('/v1', companyRoutes(store));
+  app.route('/v1/sync', syncApiRoutes(store, [uploadListener(store)]));
+  app.route('/', syncClientRoutes(store));
   app.all('/v1/*', (c) => {
     throw new Problem(404, 'NOT_FOUND', `This service has no ${c.req.method} ${c.req.path}.`);
   });

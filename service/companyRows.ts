@@ -23,7 +23,7 @@ const steps = [
   `CREATE TABLE company_rows (
     op_id INTEGER PRIMARY KEY,
     company_id TEXT NOT NULL,
-    /** Refusals travel in a stream of their own, ahead of everything else. */
+    /** 1: in a bucket of its own, which devices take in ahead of everything else. */
     urgent INTEGER NOT NULL,
     /** Both null on a shell. */
     name TEXT,
@@ -43,6 +43,10 @@ const steps = [
     checksum INTEGER NOT NULL,
     PRIMARY KEY (company_id, urgent)
   ) STRICT, WITHOUT ROWID;`,
+  `CREATE INDEX company_rows_bill_number ON company_rows (company_id, data ->> 'number') WHERE name = 'invoices';
+  CREATE INDEX company_rows_payment_number ON company_rows (company_id, data ->> 'number') WHERE name = 'payments';
+  CREATE INDEX company_rows_entry_source ON company_rows (company_id, data ->> 'source_id') WHERE name = 'journal_entries';
+  CREATE INDEX company_rows_line_entry ON company_rows (company_id, data ->> 'entry_id') WHERE name = 'journal_lines';`,
 ];
 
 export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);
@@ -68,11 +72,23 @@ export function readRows(store: Store, companyId: string, table: TableName): Com
   return rows.map(({ row_id, data }) => ({ table, id: row_id, data: JSON.parse(data) }));
 }
 
+interface ReplaceOptions {
+  /** For a refusal that the device must read before it hears anything else. */
+  readonly urgent?: boolean;
+}
+
 /** Puts one row in place of what stood there, or takes it away. The caller answers for the columns. */
-export function replaceRow(store: Store, companyId: string, table: TableName, id: string, row: RowData | null): void {
+export function replaceRow(
+  store: Store,
+  companyId: string,
+  table: TableName,
+  id: string,
+  row: RowData | null,
+  { urgent = false }: ReplaceOptions = {},
+): void {
   const data = row && JSON.stringify(row);
   const checksum = crc32(`${table} ${id} ${data}`);
-  const urgent = table === 'sync_rejections' ? 1 : 0;
+  const bucket = urgent ? 1 : 0;
   store.transaction(() => {
     store.run(
       `UPDATE company_rows SET name = NULL, row_id = NULL, data = NULL WHERE company_id = ? AND name = ? AND row_id = ?`,
@@ -83,7 +99,7 @@ export function replaceRow(store: Store, companyId: string, table: TableName, id
     store.run(
       'INSERT INTO company_rows (company_id, urgent, name, row_id, data, checksum) VALUES (?, ?, ?, ?, ?, ?)',
       companyId,
-      urgent,
+      bucket,
       table,
       id,
       data,
@@ -94,7 +110,7 @@ export function replaceRow(store: Store, companyId: string, table: TableName, id
        ON CONFLICT DO UPDATE SET last_op = excluded.last_op, operations = operations + 1,
          checksum = (checksum + excluded.checksum) & 0xffffffff`,
       companyId,
-      urgent,
+      bucket,
       checksum,
     );
     store.announce(companyId);

@@ -8,6 +8,7 @@ import type { Store } from './store';
 /** What a user may do in one company. */
 export interface Membership {
   readonly companyId: string;
+  readonly userId: string;
   readonly role: string;
   readonly permissions: ReadonlySet<string>;
 }
@@ -24,7 +25,7 @@ export function membershipOf(store: Store, companyId: string, userId: string): M
   const role = named === 'custom' || isSystemRole(named) ? named : (legacyRoleMap[named] ?? named);
   const custom = role === 'custom' ? readRow(store, companyId, 'roles', `${data.custom_role_id}`) : null;
   const keys = custom?.deleted_at === null ? JSON.parse(`${custom.permissions}`) : null;
-  return { companyId, role, permissions: memberPermissions(role, keys) };
+  return { companyId, userId, role, permissions: memberPermissions(role, keys) };
 }
 
 interface WireMembership {

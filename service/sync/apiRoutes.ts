@@ -1,0 +1,36 @@
+import { Hono } from 'hono';
+import * as v from 'valibot';
+import { requireUser } from '../auth/sessions';
+import { readBody } from '../body';
+import { membershipOrProblem } from '../membership';
+import type { Store } from '../store';
+import { receiveUpload, type UploadListener } from './receive';
+import { issueSyncToken } from './syncTokens';
+import { maxUploadBytes, UploadBody } from './uploadBody';
+
+const TokenBody = v.object({ company_id: v.string(), device_id: v.pipe(v.string(), v.minLength(1)) });
+
+/** What the app's connector calls below `/v1/sync`. */
+export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
+  const app = new Hono();
+  const signedIn = requireUser(store);
+
+  app.post('/token', signedIn, async (c) => {
+    const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);
+    membershipOrProblem(store, companyId, c.var.user.id);
+    const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
+    // The address under which the device has reached this service: from a phone it is not "localhost".
+    return c.json({ ...token, powersync_url: new URL(c.req.url).origin });
+  });
+
+  app.post('/upload', signedIn, async (c) => {
+    const companyId = c.req.header('X-Company-Id') ?? '';
+    membershipOrProblem(store, companyId, c.var.user.id);
+    const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
+    // Asked again: a member may have been removed while a large upload came in.
+    const member = membershipOrProblem(store, companyId, c.var.user.id);
+    return c.json(receiveUpload(store, member, body, listeners));
+  });
+
+  return app;
+}

@@ -1,0 +1,112 @@
+import type { TableName } from '@/data/schema';
+import { BillNumbers } from '@/domain/billNumber';
+import { type RowData, readRow, readRows } from '../companyRows';
+import type { Store } from '../store';
+import { isNumberUsed, nextUnused, numberOwner } from '../usedNumbers';
+import { Refusal, type SeriesReset } from './refusals';
+import type { Change } from './uploadBody';
+import type { SyncedDevice } from './uploads';
+
+/** The tables whose rows post to the books, with the column of their date. */
+const recordDate = {
+  invoices: 'doc_date',
+  payments: 'pay_date',
+  cash_transfers: 'transfer_date',
+  stock_transfers: 'transfer_date',
+} as const;
+type RecordTable = keyof typeof recordDate;
+
+const isRecord = (table: TableName): table is RecordTable => table in recordDate;
+
+const isDraft = (row: RowData) => row.status === 'draft';
+const isEnded = (row: RowData) => row.status === 'cancelled' || Boolean(row.deleted_at);
+
+interface Judged {
+  readonly device: SyncedDevice;
+  readonly change: Change;
+  /** What is on file, and what would be after the change. */
+  readonly stored: RowData | null;
+  readonly row: RowData;
+  readonly changes: readonly Change[];
+}
+
+/** Whether a change carries postings with it, which must not meet a record that another device has changed meanwhile. */
+export const changesBooks = ({ table, op, data }: Change) =>
+  isRecord(table) && (op === 'PUT' || ['revision', 'status', 'deleted_at'].some((column) => column in data));
+
+/** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
+export function checkRecord(store: Store, { device, change, stored, row, changes }: Judged): void {
+  const { table } = change;
+  if (!isRecord(table) || !changesBooks(change)) return;
+  if (change.op === 'PUT') {
+    if (stored && !isDraft(stored)) throw new Refusal('validation_failed', 'This record is on file already.');
+  } else {
+    if (!stored) throw new Refusal('validation_failed', 'The record that this changes was not accepted.');
+    if (isEnded(stored)) throw new Refusal('validation_failed', 'It was cancelled or deleted on another device.');
+    // Both edits would take the same entries off the books, and leave them off by one of the two.
+    if ('revision' in change.data && change.data.revision !== Number(stored.revision ?? 1) + 1) {
+      throw new Refusal('validation_failed', 'It was changed on another device first.');
+    }
+  }
+  if (isDraft(row)) return;
+  checkLock(store, device.companyId, table, [stored, row]);
+  if (table === 'invoices' || table === 'payments') checkNumber(store, device, table, change, row, changes);
+}
+
+function checkLock(store: Store, companyId: string, table: RecordTable, states: readonly (RowData | null)[]) {
+  const setting = readRows(store, companyId, 'company_settings').findLast(({ data }) => data.key === 'tax.lock_before');
+  const lock = JSON.parse(`${setting?.data.value ?? null}`);
+  if (typeof lock !== 'string') return;
+  const locked = states.map((state) => `${state?.[recordDate[table]] ?? lock}`).find((date) => date < lock);
+  if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
+}
+
+function checkNumber(
+  store: Store,
+  { companyId, deviceId }: SyncedDevice,
+  table: 'invoices' | 'payments',
+  change: Change,
+  row: RowData,
+  changes: readonly Change[],
+) {
+  // An expense bears whatever number its receipt shows.
+  if (!('number' in change.data) || !row.number || row.doc_type === 'expense') return;
+  const number = `${row.number}`;
+  const removed = readRows(store, companyId, 'numbering_devices').some(
+    ({ data }) => data.device_id === deviceId && data.removed_at && !data.deleted_at,
+  );
+  if (removed) throw new Refusal('device_removed', 'This device was removed from billing.');
+  const owner = numberOwner(table, row);
+  if (!isNumberUsed(store, companyId, owner, number, change.id)) return;
+  const seriesId = `${row.series_id ?? ''}`;
+  const series =
+    readRow(store, companyId, 'number_series', seriesId) ?? changes.find((one) => one.id === seriesId)?.data ?? null;
+  const parts = series && BillNumbers.parse(number, `${series.prefix ?? ''}`);
+  let reset: SeriesReset | null = null;
+  if (parts) {
+    const start = number.slice(0, -`${parts.n}`.length);
+    const from = Math.max(parts.n + 1, Number(series.next_number ?? 1));
+    reset = { seriesId, next: nextUnused(store, companyId, owner, start, from) };
+  }
+  throw new Refusal('duplicate_number', `${number} is used already.`, reset);
+}
+
+const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
+  FROM company_rows AS entry
+  JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id
+    AND line.data ->> 'entry_id' = entry.row_id
+  WHERE entry.name = 'journal_entries' AND entry.company_id = ? AND entry.data ->> 'source_id' = ?
+    AND entry.data ->> 'source_type' IN ('invoice', 'payment', 'transfer', 'reversal')
+  GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
+  HAVING net <> 0 LIMIT 1`;
+
+/**
+ * What ends must leave nothing on the books. It does when the device knew every edit of the record; another's edit that it
+ * had not seen would stay posted for ever.
+ */
+export function checkEnded(store: Store, companyId: string, { table, op, id }: Change, row: RowData): void {
+  if (op !== 'PATCH' || !isRecord(table) || isDraft(row) || !isEnded(row)) return;
+  if (store.get(POSTED_SQL, companyId, id)) {
+    throw new Refusal('validation_failed', 'It was changed on another device first.');
+  }
+}

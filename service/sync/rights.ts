@@ -1,0 +1,124 @@
+import type { TableName } from '@/data/schema';
+import { DocTypeSpecs } from '@/domain/documentTypes';
+import { Perm } from '@/domain/permissions';
+import { Transfer } from '@/domain/transfer';
+import type { RowData } from '../companyRows';
+import type { Change } from './uploadBody';
+
+/** Any one of the keys suffices; an empty list lets nobody pass. */
+type AnyOf = readonly string[];
+
+/** The service alone writes these; devices get them by sync. */
+const serverOnly: ReadonlySet<TableName> = new Set<TableName>([
+  'companies',
+  'company_members',
+  'roles',
+  'help_topics',
+  'currencies',
+  'numbering_devices',
+  'sync_rejections',
+]);
+
+/** Tables whose rows are saved for their own sake. Who may save them in the app may upload them. */
+const ofTable: Partial<Record<TableName, AnyOf>> = {
+  items: [Perm.itemsWrite],
+  item_categories: [Perm.itemsWrite],
+  item_bom: [Perm.itemsWrite],
+  item_bom_costs: [Perm.itemsWrite],
+  item_images: [Perm.itemsWrite],
+  categories: [Perm.itemsWrite],
+  units: [Perm.itemsWrite],
+  unit_conversions: [Perm.itemsWrite],
+  expense_items: [Perm.expensesWrite],
+  parties: [Perm.partiesWrite],
+  party_groups: [Perm.partiesWrite],
+  // Expense categories and banks have accounts as well.
+  accounts: [Perm.ledgerJournal, Perm.expensesWrite, Perm.cashbankBanks],
+  bank_accounts: [Perm.cashbankBanks],
+  bank_account_print_firms: [Perm.cashbankBanks, Perm.settingsManage],
+  fiscal_periods: [Perm.periodsLock],
+  branches: [Perm.branchesManage],
+  firms: [Perm.companyManage, Perm.settingsManage],
+  company_assets: [Perm.companyManage, Perm.settingsManage],
+  custom_field_defs: [Perm.settingsManage],
+  doc_prefixes: [Perm.settingsManage],
+  tax_rates: [Perm.settingsManage],
+  tax_groups: [Perm.settingsManage],
+  tax_group_members: [Perm.settingsManage],
+  stock_transfers: [Perm.stockAdjust],
+};
+
+/** What comes with something else, and needs a right only when it comes alone. */
+const alone: Partial<Record<TableName, AnyOf>> = {
+  stock_movements: [Perm.stockAdjust, Perm.itemsWrite],
+  serial_movements: [Perm.stockAdjust, Perm.itemsWrite],
+  journal_entries: [Perm.ledgerJournal, Perm.partiesWrite, Perm.cashbankBanks],
+  journal_lines: [Perm.ledgerJournal, Perm.partiesWrite, Perm.cashbankBanks],
+  loyalty_ledger: [Perm.loyaltyAdjust],
+  payment_allocations: [Perm.paymentsIn, Perm.paymentsOut],
+  bill_links: [Perm.salesAmend, Perm.purchasesAmend, Perm.paymentsIn, Perm.paymentsOut],
+};
+
+/** Settings that the bill editor changes for whoever is billing. */
+const editorSettings = new Set(['item.low_stock_dialog']);
+
+const ends = ({ data }: Change) => 'status' in data || 'deleted_at' in data;
+
+function ofDocument(change: Change, docType: string): AnyOf | null {
+  const spec = DocTypeSpecs.all.find((one) => one.docType === docType);
+  if (!spec) return [];
+  const { perm, cancelPerm } = spec;
+  if (change.op === 'PUT') return [perm];
+  if (ends(change)) return [cancelPerm];
+  // Marks such as the time of printing change nothing in the books.
+  if (!('revision' in change.data)) return null;
+  if (docType === 'expense') return [Perm.expensesWrite];
+  return [cancelPerm === Perm.salesCancel ? Perm.salesAmend : Perm.purchasesAmend];
+}
+
+function ofPayment(change: Change, kind: string): AnyOf | null {
+  const out = kind === 'out';
+  if (change.op === 'PUT') return [out ? Perm.paymentsOut : Perm.paymentsIn];
+  if (ends(change)) return [out ? Perm.purchasesCancel : Perm.salesCancel];
+  return 'revision' in change.data ? [out ? Perm.purchasesAmend : Perm.salesAmend] : null;
+}
+
+function ofTransfer(kind: string): AnyOf {
+  return [Transfer.isKind(kind) && Transfer.isAdjustment(kind) ? Perm.cashbankAdjust : Perm.cashbankTransfer];
+}
+
+function ofSetting(key: string): AnyOf | null {
+  if (editorSettings.has(key)) return null;
+  return key === 'tax.lock_before'
+    ? [Perm.settingsManage, Perm.periodsLock]
+    : [Perm.settingsManage, Perm.companyManage];
+}
+
+function neededFor(change: Change, row: RowData): AnyOf | null {
+  switch (change.table) {
+    case 'invoices':
+      return ofDocument(change, `${row.doc_type}`);
+    case 'payments':
+      return ofPayment(change, `${row.kind}`);
+    case 'cash_transfers':
+      return ofTransfer(`${row.kind}`);
+    case 'company_settings':
+      return ofSetting(`${row.key}`);
+    default:
+      return ofTable[change.table] ?? null;
+  }
+}
+
+/** Whether a member may save this transaction. `rowOf` gives a row as it would stand after the change. */
+export function maySave(
+  permissions: ReadonlySet<string>,
+  changes: readonly Change[],
+  rowOf: (change: Change) => RowData,
+): boolean {
+  if (changes.some(({ table }) => serverOnly.has(table))) return false;
+  // Taking a row away undoes what was refused; what is on file stays there whoever asks.
+  const saved = changes.filter(({ op }) => op !== 'DELETE');
+  const needed = saved.map((change) => neededFor(change, rowOf(change))).filter((keys) => keys !== null);
+  const asked = needed.length > 0 ? needed : saved.flatMap(({ table }) => (alone[table] ? [alone[table]] : []));
+  return asked.every((keys) => keys.some((key) => permissions.has(key)));
+}

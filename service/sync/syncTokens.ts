@@ -1,0 +1,58 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { Problem } from '../problem';
+import type { Store } from '../store';
+import type { SyncedDevice } from './uploads';
+
+const lifeMs = 3600_000;
+
+export const syncTokenTables = [
+  `CREATE TABLE sync_tokens (
+    hash TEXT PRIMARY KEY,
+    /** A session that ends takes its streams along. */
+    session_id TEXT NOT NULL REFERENCES sessions (id) ON DELETE CASCADE,
+    user_id TEXT NOT NULL,
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    expires_ms INTEGER NOT NULL
+  ) STRICT, WITHOUT ROWID;
+  CREATE INDEX sync_tokens_session ON sync_tokens (session_id);`,
+];
+
+/** Whose rows a stream carries, and for whom. */
+export interface SyncReader extends SyncedDevice {
+  readonly userId: string;
+  readonly expiresMs: number;
+  readonly hash: string;
+}
+
+const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
+
+export function issueSyncToken(
+  store: Store,
+  user: { readonly id: string; readonly sessionId: string },
+  { companyId, deviceId }: SyncedDevice,
+) {
+  const token = randomBytes(32).toString('base64url');
+  const expires = Date.now() + lifeMs;
+  store.transaction(() => {
+    store.run('DELETE FROM sync_tokens WHERE expires_ms < ?', Date.now());
+    const sql = 'INSERT INTO sync_tokens VALUES (?, ?, ?, ?, ?, ?)';
+    store.run(sql, hashOf(token), user.sessionId, user.id, companyId, deviceId, expires);
+  });
+  return { token, expires_at: new Date(expires).toISOString() };
+}
+
+const READER_SQL = `SELECT user_id AS userId, company_id AS companyId, device_id AS deviceId, expires_ms AS expiresMs, hash
+  FROM sync_tokens WHERE hash = ? AND expires_ms > ?`;
+
+/** The sync client sends its token as "Token …", others as "Bearer …". */
+export function readerOf(store: Store, authorization = ''): SyncReader {
+  const [, token = ''] = /^(?:Token|Bearer) (.+)$/i.exec(authorization) ?? [];
+  const reader = store.get<SyncReader>(READER_SQL, hashOf(token), Date.now());
+  if (!reader) throw new Problem(401, 'SYNC_TOKEN_EXPIRED', 'Ask for a new sync token.');
+  return reader;
+}
+
+/** False once the token ran out, or its session ended. */
+export const isReaderKnown = (store: Store, { hash }: SyncReader) =>
+  store.get('SELECT 1 FROM sync_tokens WHERE hash = ? AND expires_ms > ?', hash, Date.now()) !== undefined;

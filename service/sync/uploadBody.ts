@@ -1,0 +1,63 @@
+import * as v from 'valibot';
+import type { SqlValue } from '@/data/database';
+import { AppSchema, type TableName, tableColumns } from '@/data/schema';
+import { type RowData, readRow } from '../companyRows';
+import { Problem } from '../problem';
+import type { Store } from '../store';
+
+/** A shop may change all its items at once, and their pictures with them. A transaction turned away would block all later ones. */
+export const maxUploadBytes = 64 * 1024 * 1024;
+
+const Value = v.union([
+  v.string(),
+  v.number(),
+  v.null(),
+  v.pipe(
+    v.boolean(),
+    v.transform((flag) => (flag ? 1 : 0)),
+  ),
+]);
+
+export const UploadBody = v.object({
+  device_id: v.pipe(v.string(), v.minLength(1)),
+  app_version: v.optional(v.string()),
+  ops: v.array(
+    v.object({
+      op_id: v.string(),
+      table: v.string(),
+      op: v.picklist(['PUT', 'PATCH', 'DELETE']),
+      row_id: v.pipe(v.string(), v.minLength(1)),
+      hlc: v.string(),
+      data: v.record(v.string(), Value),
+    }),
+  ),
+});
+export type UploadBody = v.InferOutput<typeof UploadBody>;
+
+/** One change to one row, known to fit the schema and the company. */
+export interface Change {
+  readonly table: TableName;
+  readonly op: 'PUT' | 'PATCH' | 'DELETE';
+  readonly id: string;
+  readonly data: RowData;
+  readonly opId: string;
+}
+
+const synced = new Set(AppSchema.tables.filter((table) => !table.localOnly).map((table) => table.name));
+const isSynced = (name: string): name is TableName => synced.has(name);
+
+/** The changes of an upload. One that names what the schema or the company does not have turns the whole upload away. */
+export function changesOf(store: Store, companyId: string, { ops }: UploadBody): Change[] {
+  const owner = { company_id: companyId, org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null };
+  return ops.map(({ op_id: opId, table, op, row_id: id, data }) => {
+    if (!isSynced(table)) throw refused(`${table} is no synced table.`);
+    const unknown = Object.keys(data).find((column) => !tableColumns[table].has(column));
+    if (unknown !== undefined) throw refused(`${table} has no column ${unknown}.`);
+    for (const [column, value] of Object.entries<SqlValue>(owner)) {
+      if (column in data && data[column] !== value) throw refused(`${table} ${id} belongs to another ${column}.`);
+    }
+    return { table, op, id, data, opId };
+  });
+}
+
+const refused = (detail: string) => new Problem(422, 'VALIDATION_FAILED', detail);

@@ -1,0 +1,92 @@
+import type { Store } from '../store';
+
+/**
+ * Every upload that was answered, accepted or refused, numbered over all devices. The number serves as the client's write
+ * checkpoint: a device keeps its own view of the rows until the stream has passed its last upload.
+ */
+export const uploadTables = [
+  `CREATE TABLE uploads (
+    seq INTEGER PRIMARY KEY,
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    /** Of the uploaded transaction, so that its repetition is known. */
+    digest TEXT NOT NULL,
+    refused INTEGER NOT NULL,
+    UNIQUE (company_id, device_id, digest)
+  ) STRICT;
+  CREATE INDEX uploads_device ON uploads (company_id, device_id, seq);
+  CREATE TABLE held_rows (
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    seq INTEGER NOT NULL,
+    name TEXT NOT NULL,
+    row_id TEXT NOT NULL,
+    PRIMARY KEY (company_id, device_id, name, row_id)
+  ) STRICT, WITHOUT ROWID;
+  CREATE TABLE sync_clients (
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    client_id TEXT NOT NULL,
+    PRIMARY KEY (company_id, device_id)
+  ) STRICT, WITHOUT ROWID;`,
+];
+
+/** A device and the company whose rows it keeps. */
+export interface SyncedDevice {
+  readonly companyId: string;
+  readonly deviceId: string;
+}
+
+/** Null for an upload that was not answered before. */
+export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevice, digest: string) {
+  const sql = 'SELECT refused FROM uploads WHERE company_id = ? AND device_id = ? AND digest = ?';
+  return store.get<{ refused: number }>(sql, companyId, deviceId, digest) ?? null;
+}
+
+/** Gives the upload's number. */
+export function answerUpload(store: Store, device: SyncedDevice, digest: string, refused: boolean): number {
+  const sql = `INSERT INTO uploads (company_id, device_id, digest, refused) VALUES (?, ?, ?, ?) RETURNING seq`;
+  const answered = store.get<{ seq: number }>(sql, device.companyId, device.deviceId, digest, refused ? 1 : 0);
+  // A refusal changes no row, yet the device waits for the stream to pass it.
+  store.announce(device.companyId);
+  return answered?.seq ?? 0;
+}
+
+/** The last upload of a device. */
+export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
+  const sql = 'SELECT MAX(seq) AS seq FROM uploads WHERE company_id = ? AND device_id = ?';
+  return store.get<{ seq: number | null }>(sql, companyId, deviceId)?.seq ?? 0;
+}
+
+/**
+ * Holds the device's view until it has taken a refused row away by itself. Confirmed at once, the client would drop the
+ * row as unknown to the server, and a bill would be gone before the app could keep what it said.
+ */
+export function holdRow(store: Store, device: SyncedDevice, seq: number, table: string, id: string): void {
+  const sql = 'INSERT OR REPLACE INTO held_rows VALUES (?, ?, ?, ?, ?)';
+  store.run(sql, device.companyId, device.deviceId, seq, table, id);
+}
+
+/** The device has deleted the row, and with it the reason to wait. */
+export function releaseRow(store: Store, { companyId, deviceId }: SyncedDevice, table: string, id: string): void {
+  const sql = 'DELETE FROM held_rows WHERE company_id = ? AND device_id = ? AND name = ? AND row_id = ?';
+  store.run(sql, companyId, deviceId, table, id);
+}
+
+/** The last upload up to which the stream may confirm. */
+export function confirmedUpload(store: Store, device: SyncedDevice): number {
+  const sql = 'SELECT MIN(seq) AS seq FROM held_rows WHERE company_id = ? AND device_id = ?';
+  const held = store.get<{ seq: number | null }>(sql, device.companyId, device.deviceId)?.seq;
+  return held ? held - 1 : lastUpload(store, device);
+}
+
+/** Each database of a device has a client id of its own. A new one holds none of the rows that the old one had to undo. */
+export function knowClient(store: Store, { companyId, deviceId }: SyncedDevice, clientId: string): void {
+  const sql = 'SELECT client_id FROM sync_clients WHERE company_id = ? AND device_id = ?';
+  const known = store.get<{ client_id: string }>(sql, companyId, deviceId);
+  if (known?.client_id === clientId) return;
+  store.transaction(() => {
+    store.run('INSERT OR REPLACE INTO sync_clients VALUES (?, ?, ?)', companyId, deviceId, clientId);
+    if (known) store.run('DELETE FROM held_rows WHERE company_id = ? AND device_id = ?', companyId, deviceId);
+  });
+}
