@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { requireUser } from '../auth/sessions';
 import { readBody } from '../body';
 import { membershipOrProblem } from '../membership';
+import { noteDevice } from '../numberingDevices';
 import type { Store } from '../store';
 import { receiveUpload, type UploadListener } from './receive';
 import { issueSyncToken } from './syncTokens';
@@ -19,6 +20,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);
     membershipOrProblem(store, companyId, c.var.user.id);
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
+    noteDevice(store, { companyId, deviceId }, { billed: false });
     // The address under which the device has reached this service: from a phone it is not "localhost".
     return c.json({ ...token, powersync_url: new URL(c.req.url).origin });
   });

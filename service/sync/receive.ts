@@ -22,6 +22,8 @@ export interface ReceivedUpload {
   readonly userId: string;
   /** Empty when the upload was refused. */
   readonly changes: readonly AppliedChange[];
+  /** What the device is told about the refusal. */
+  readonly refusal: RowData | null;
 }
 
 /** Hears of every new upload, inside the transaction that keeps it. */
@@ -65,12 +67,10 @@ export function receiveUpload(
       refusal = error;
     }
     const seq = answerUpload(store, device, digest, refusal !== null);
-    if (refusal) {
-      keepSeries(store, companyId, changes);
-      tellRefusal(store, refusal, { device, seq, changes, rowOf });
-    }
+    if (refusal) keepSeries(store, companyId, changes);
+    const told = refusal && tellRefusal(store, refusal, { device, seq, changes, rowOf });
     for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, device, table, id);
-    for (const listener of listeners) listener({ device, userId, changes: applied });
+    for (const listener of listeners) listener({ device, userId, changes: applied, refusal: told });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };
   });
 }

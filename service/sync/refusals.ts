@@ -103,7 +103,7 @@ interface RefusedUpload {
  * Tells the device why. Of a new bill the news travels ahead, and the device's rows are held until it has read them. Of an
  * edit it travels with the rows that undo it: read earlier, the app would also take back what was accepted just before.
  */
-export function tellRefusal(store: Store, refusal: Refusal, { device, seq, changes, rowOf }: RefusedUpload): void {
+export function tellRefusal(store: Store, refusal: Refusal, { device, seq, changes, rowOf }: RefusedUpload): RowData {
   const { companyId, deviceId } = device;
   const subject = subjectOf(store, companyId, changes, rowOf);
   const now = new Date().toISOString();
@@ -125,4 +125,5 @@ export function tellRefusal(store: Store, refusal: Refusal, { device, seq, chang
   };
   replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.created !== undefined });
   if (subject.created) holdRow(store, device, seq, subject.created, subject.id);
+  return row;
 }

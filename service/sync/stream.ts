@@ -1,4 +1,5 @@
 import { membershipOf } from '../membership';
+import { enter } from '../presence';
 import type { Store } from '../store';
 import { isReaderKnown, type SyncReader } from './syncTokens';
 import { confirmedUpload } from './uploads';
@@ -63,6 +64,7 @@ export async function* syncLines(
     wake();
   };
   const stop = store.listen(companyId, change);
+  const leave = enter(store, reader);
   signal.addEventListener('abort', change);
   let told = '';
   try {
@@ -91,6 +93,7 @@ export async function* syncLines(
     }
   } finally {
     stop();
+    leave();
   }
 }
 
