@@ -5,6 +5,7 @@ import { firmLimits } from '@/domain/firmValidation';
 import { validateGstin } from '@/domain/gstin';
 import { Perm } from '@/domain/permissions';
 import { isGstStateCode } from '@/domain/stateCodes';
+import { recordActivity } from './activity';
 import { requireUser } from './auth/sessions';
 import { readBody } from './body';
 import { type CompanyRow, readRow, readRows, writeRows } from './companyRows';
@@ -48,6 +49,16 @@ export function organisationRoutes(store: Store) {
   const app = new Hono();
   const signedIn = requireUser(store);
 
+  const tell = (companyId: string, userId: string, verb: 'create' | 'update', name: string) =>
+    recordActivity(store, {
+      companyId,
+      userId,
+      action: `company.${verb}`,
+      table: 'companies',
+      rowId: companyId,
+      after: { label: name },
+    });
+
   // The app puts a user's next company into the first of these, so those of others must not be among them.
   app.get('/orgs', signedIn, (c) => {
     const sql = 'SELECT id, name FROM organisations WHERE owner_id = ? ORDER BY created_at, id';
@@ -82,12 +93,16 @@ export function organisationRoutes(store: Store) {
     assertGstin(gstin, stateCode);
     const id = v7();
     const ownerId = c.var.user.id;
-    writeRows(store, id, companyRows({ id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency }));
+    const company = { id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency };
+    store.transaction(() => {
+      writeRows(store, id, companyRows(company));
+      tell(id, ownerId, 'create', name);
+    });
     return c.json(wireCompany(store, id), 201);
   });
 
   app.patch('/companies/:company', signedIn, requireMember(store, Perm.settingsManage), async (c) => {
-    const { companyId } = c.var.member;
+    const { companyId, userId } = c.var.member;
     const { name, gstin, gst_registration: registration } = await readBody(c, CompanyChanges);
     const firm = defaultFirm(store, companyId);
     const taxes = {
@@ -96,10 +111,13 @@ export function organisationRoutes(store: Store) {
       ...(registration === 'unregistered' && { gstin: '' }),
     };
     assertGstin(taxes.gstin ?? '', `${firm?.data.state_code ?? ''}`);
-    writeRows(store, companyId, [
-      ...(name ? [{ table: 'companies', id: companyId, data: { name } } as const] : []),
-      ...(firm && Object.keys(taxes).length > 0 ? [{ ...firm, data: taxes }] : []),
-    ]);
+    store.transaction(() => {
+      writeRows(store, companyId, [
+        ...(name ? [{ table: 'companies', id: companyId, data: { name } } as const] : []),
+        ...(firm && Object.keys(taxes).length > 0 ? [{ ...firm, data: taxes }] : []),
+      ]);
+      tell(companyId, userId, 'update', `${readRow(store, companyId, 'companies', companyId)?.name}`);
+    });
     return c.json(wireCompany(store, companyId));
   });
 

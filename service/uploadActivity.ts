@@ -36,13 +36,14 @@ interface Entry {
 }
 
 /** Tells the company's log what an upload changed, in the user's terms: one entry a record, none for its lines. */
-export function recordUpload(store: Store, { device, userId, changes }: ReceivedUpload): void {
+export function recordUpload(store: Store, { device, userId, changes, refusal }: ReceivedUpload): void {
   const { companyId, deviceId } = device;
   const nameOf = (table: TableName, id: unknown) => readRow(store, companyId, table, `${id}`)?.name ?? '';
   const entries = [
     ...changes.flatMap((change) => entryOf(change, nameOf)),
     ...stockEntries(changes, nameOf),
     ...openingEntries(changes, nameOf),
+    ...(refusal ? [refusedEntry(refusal)] : []),
   ];
   for (const { after, ...entry } of entries) {
     const occurredAt = changes.find(({ after: row }) => row?.updated_at)?.after?.updated_at;
@@ -50,6 +51,13 @@ export function recordUpload(store: Store, { device, userId, changes }: Received
     recordActivity(store, { companyId, userId, ...entry, after: told });
   }
 }
+
+const refusedEntry = ({ document_id, reason, message }: RowData): Entry => ({
+  action: 'sync.document_rejected',
+  table: 'sync_rejections',
+  rowId: `${document_id}`,
+  after: { reason, message },
+});
 
 type NameOf = (table: TableName, id: unknown) => unknown;
 
