@@ -55,7 +55,7 @@ type RowOf = (change: Change) => RowData;
 
 /** The records that stand for their transaction, the first that is found. */
 const records: readonly { table: TableName; member?: string; docType: (row: RowData) => string }[] = [
-  { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type}` },
+  { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type ?? ''}` },
   { table: 'payments', member: 'payment', docType: (row) => (row.kind === 'out' ? 'payment_out' : 'payment_in') },
   { table: 'cash_transfers', member: 'transfer', docType: () => 'cash_transfer' },
   { table: 'stock_transfers', member: 'stock_transfer', docType: () => 'stock_transfer' },

@@ -48,16 +48,30 @@ const ofTable: Partial<Record<TableName, AnyOf>> = {
   stock_transfers: [Perm.stockAdjust],
 };
 
+const stock = [Perm.stockAdjust, Perm.itemsWrite];
+
 /** What comes with something else, and needs a right only when it comes alone. */
 const alone: Partial<Record<TableName, AnyOf>> = {
-  stock_movements: [Perm.stockAdjust, Perm.itemsWrite],
-  serial_movements: [Perm.stockAdjust, Perm.itemsWrite],
-  journal_entries: [Perm.ledgerJournal, Perm.partiesWrite, Perm.cashbankBanks],
-  journal_lines: [Perm.ledgerJournal, Perm.partiesWrite, Perm.cashbankBanks],
+  stock_movements: stock,
+  serial_movements: stock,
+  journal_lines: [Perm.ledgerJournal],
   loyalty_ledger: [Perm.loyaltyAdjust],
   payment_allocations: [Perm.paymentsIn, Perm.paymentsOut],
   bill_links: [Perm.salesAmend, Perm.purchasesAmend, Perm.paymentsIn, Perm.paymentsOut],
 };
+
+/** Entries that no record carries are openings, and belong to what they open. */
+function ofEntry(sourceType: string): AnyOf {
+  if (sourceType.startsWith('party_opening')) return [Perm.partiesWrite];
+  if (sourceType.startsWith('bank_opening')) return [Perm.cashbankBanks];
+  return ['opening', 'adjustment', 'reversal'].includes(sourceType) ? stock : [Perm.ledgerJournal];
+}
+
+function neededAlone(changes: readonly Change[]): AnyOf[] {
+  const entries = changes.filter(({ table }) => table === 'journal_entries');
+  if (entries.length > 0) return entries.map(({ data }) => ofEntry(`${data.source_type}`));
+  return changes.flatMap(({ table }) => (alone[table] ? [alone[table]] : []));
+}
 
 /** Settings that the bill editor changes for whoever is billing. */
 const editorSettings = new Set(['item.low_stock_dialog']);
@@ -66,7 +80,8 @@ const ends = ({ data }: Change) => 'status' in data || 'deleted_at' in data;
 
 function ofDocument(change: Change, docType: string): AnyOf | null {
   const spec = DocTypeSpecs.all.find((one) => one.docType === docType);
-  if (!spec) return [];
+  // An edit of a bill that is not on file is refused for that, whoever makes it.
+  if (!spec) return change.op === 'PUT' ? [] : null;
   const { perm, cancelPerm } = spec;
   if (change.op === 'PUT') return [perm];
   if (ends(change)) return [cancelPerm];
@@ -119,6 +134,6 @@ export function maySave(
   // Taking a row away undoes what was refused; what is on file stays there whoever asks.
   const saved = changes.filter(({ op }) => op !== 'DELETE');
   const needed = saved.map((change) => neededFor(change, rowOf(change))).filter((keys) => keys !== null);
-  const asked = needed.length > 0 ? needed : saved.flatMap(({ table }) => (alone[table] ? [alone[table]] : []));
+  const asked = needed.length > 0 ? needed : neededAlone(saved);
   return asked.every((keys) => keys.some((key) => permissions.has(key)));
 }

@@ -43,7 +43,10 @@ export interface Change {
   readonly opId: string;
 }
 
-const synced = new Set(AppSchema.tables.filter((table) => !table.localOnly).map((table) => table.name));
+export const syncedTables = AppSchema.tables
+  .filter((table) => !table.localOnly)
+  .map((table) => table.name as TableName);
+const synced: ReadonlySet<string> = new Set(syncedTables);
 const isSynced = (name: string): name is TableName => synced.has(name);
 
 /** The changes of an upload. One that names what the schema or the company does not have turns the whole upload away. */

@@ -1,0 +1,94 @@
+import { Hlc } from '@/data/clock';
+import type { CompanyDatabase } from '@/data/database';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import type { TableName } from '@/data/schema';
+import { openTestDatabase } from '@/data/testing';
+import { toDecimal } from '@/domain/decimal';
+import { readRow, readRows } from '../companyRows';
+import type { openTestCompany } from '../testCompany';
+import type { Answer } from '../testing';
+import { syncedTables } from './uploadBody';
+
+type Company = Awaited<ReturnType<typeof openTestCompany>>;
+
+/**
+ * A device of a company with the real write path and upload queue. The sync client's part is played by `pull` and `push`,
+ * so that a test decides who hears of what first.
+ */
+export async function openTestDevice(
+  { service, store, companyId, token: owner }: Company,
+  name: string,
+  token = owner,
+) {
+  const deviceId = `${name}-0000-7000-8000-000000000000`;
+  const db: CompanyDatabase = await openTestDatabase();
+  const finalizer = new Finalizer({ db, hlc: new Hlc(deviceId), deviceId, userId: name });
+
+  /** Puts what the service holds in place of what the device has. */
+  async function pull(): Promise<void> {
+    for (const table of syncedTables) {
+      await db.execute(`DELETE FROM ps_data__${table}`);
+      for (const { id, data } of readRows(store, companyId, table)) {
+        await db.execute(`INSERT INTO ps_data__${table} (id, data) VALUES (?, ?)`, [id, JSON.stringify(data)]);
+      }
+    }
+  }
+
+  const send = (ops: unknown, headers = { 'X-Company-Id': companyId }) =>
+    service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
+
+  /** The transactions that wait, as the app sends them. */
+  async function queued() {
+    const waiting: object[][] = [];
+    for (let next = await db.getNextCrudTransaction(); next; next = await db.getNextCrudTransaction()) {
+      const { transactionId, crud } = next;
+      waiting.push(
+        crud.map(({ clientId, table, op, id, opData: data = {} }) => {
+          const op_id = `${transactionId}:${clientId}`;
+          return { op_id, table, op, row_id: id, hlc: data.hlc ?? `${Date.now()}-0000-00000000`, data };
+        }),
+      );
+      await next.complete();
+    }
+    return waiting;
+  }
+
+  /** Sends what waits, and gives the answers. */
+  async function push(): Promise<Answer['body'][]> {
+    const answers: Answer['body'][] = [];
+    for (const ops of await queued()) answers.push((await send(ops)).body);
+    return answers;
+  }
+
+  const idOf = (table: TableName) => readRows(store, companyId, table)[0]?.id ?? '';
+  const owners = {
+    orgId: `${readRow(store, companyId, 'companies', companyId)?.org_id}`,
+    companyId,
+    firmId: idOf('firms'),
+    branchId: idOf('branches'),
+  };
+
+  /** A cash sale of 100.00 without a party; the firm charges no tax. */
+  const bill = (more: Partial<DocumentInput> = {}): DocumentInput => ({
+    ...owners,
+    docType: 'sale',
+    docDate: '2026-06-15',
+    placeOfSupply: '27',
+    paymentMode: 'cash',
+    lines: [{ description: 'Soap', qty: toDecimal('1'), unitPrice: toDecimal('100'), gstRate: toDecimal('18') }],
+    ...more,
+  });
+  const receipt = (more: Partial<PaymentInput> = {}): PaymentInput => ({
+    ...owners,
+    partyId: 'asha',
+    payDate: '2026-06-15',
+    mode: 'cash',
+    amountMinor: 5000n,
+    links: [],
+    ...more,
+  });
+
+  return { deviceId, db, finalizer, pull, push, queued, send, bill, receipt };
+}

@@ -1,0 +1,264 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { toDecimal } from '@/domain/decimal';
+import { readRow, readRows, writeRows } from '../companyRows';
+import { openTestCompany } from '../testCompany';
+import { openTestDevice } from './testDevice';
+import { syncedTables } from './uploadBody';
+import { confirmedUpload, lastUpload } from './uploads';
+
+let company: Awaited<ReturnType<typeof openTestCompany>>;
+let counter: Awaited<ReturnType<typeof openTestDevice>>;
+let office: Awaited<ReturnType<typeof openTestDevice>>;
+
+beforeEach(async () => {
+  company = await openTestCompany();
+  counter = await openTestDevice(company, 'counter1');
+  office = await openTestDevice(company, 'office01');
+  await counter.pull();
+  await office.pull();
+});
+
+const rows = (table: (typeof syncedTables)[number]) => readRows(company.store, company.companyId, table);
+/** What stands on the books, whoever asks: everything but refusals and the notes on devices. */
+const books = () => {
+  const tables = syncedTables.filter((table) => table !== 'sync_rejections' && table !== 'numbering_devices');
+  return new Map(tables.map((table) => [table, rows(table)]));
+};
+const refusals = () =>
+  rows('sync_rejections').map(({ data }) => [
+    data.reason,
+    data.doc_type,
+    data.document_id,
+    JSON.parse(`${data.payload}`),
+  ]);
+const lockBefore = (date: string) =>
+  writeRows(company.store, company.companyId, [
+    { table: 'company_settings', id: 'lock', data: { key: 'tax.lock_before', value: JSON.stringify(date) } },
+  ]);
+
+test('what one device saves stands on the next, and nothing of it waits any longer', async () => {
+  const { invoiceId, number } = await counter.finalizer.finalizeNew(counter.bill());
+  const [answer] = await counter.push();
+  expect(answer).toEqual({ applied: answer.applied, rejected: 0 });
+
+  await office.pull();
+  const bill = await office.db.get('SELECT number, grand_total_minor, sync_status FROM invoices WHERE id = ?', [
+    invoiceId,
+  ]);
+  expect(bill).toEqual({ number, grand_total_minor: 10000, sync_status: 'synced' });
+  const [{ balance }] = (await office.db.getAll(
+    'SELECT SUM(debit_minor) - SUM(credit_minor) AS balance FROM journal_lines',
+  )) as [{ balance: number }];
+  expect(balance).toBe(0);
+});
+
+test('a transaction sent again is not applied again, and a refused one is refused once', async () => {
+  await counter.finalizer.finalizeNew(counter.bill());
+  const [ops] = await counter.queued();
+  const first = await counter.send(ops);
+  const after = books();
+  expect(await counter.send(ops)).toEqual(first);
+  expect(books()).toEqual(after);
+
+  lockBefore('2026-07-01');
+  await counter.finalizer.finalizeNew(counter.bill());
+  const [late] = await counter.queued();
+  const refused = await counter.send(late);
+  expect(refused.body).toEqual({ applied: 0, rejected: late?.length });
+  expect(await counter.send(late)).toEqual(refused);
+  expect(refusals()).toHaveLength(1);
+});
+
+describe('what a device could not know is sent back, and nothing of it is kept', () => {
+  test('a number that another device has used, with the number that comes next', async () => {
+    const first = await counter.finalizer.finalizeNew(counter.bill());
+    const second = await office.finalizer.finalizeNew(office.bill());
+    expect(second.number).toBe(first.number);
+    await counter.push();
+    const before = books();
+    const seriesBefore = before.get('number_series');
+    await office.push();
+
+    expect(refusals()).toEqual([['duplicate_number', 'sale', second.invoiceId, { invoice: { Op: 'PUT' } }]]);
+    expect(rows('sync_rejections')[0]?.data).toMatchObject({ device_id: office.deviceId, series_next_number: 2 });
+    // The office goes on with the series that it began, so that one alone is kept.
+    expect(rows('number_series')).toHaveLength((seriesBefore?.length ?? 0) + 1);
+    for (const table of ['invoices', 'invoice_lines', 'journal_entries', 'journal_lines'] as const) {
+      expect(rows(table)).toEqual(before.get(table));
+    }
+  });
+
+  test('a date in a period that was locked meanwhile', async () => {
+    const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
+    const { paymentId } = await counter.finalizer.finalizePayment(counter.receipt());
+    lockBefore('2026-06-16');
+    await counter.push();
+    expect(refusals()).toEqual([
+      ['period_locked', 'sale', invoiceId, { invoice: { Op: 'PUT' } }],
+      ['period_locked', 'payment_in', paymentId, { payment: { Op: 'PUT' } }],
+    ]);
+    expect(rows('invoices')).toEqual([]);
+    expect(rows('payments')).toEqual([]);
+  });
+
+  test.each([
+    ['both amend', 'amend', 'amend'],
+    ['one cancels what the other amended', 'amend', 'cancel'],
+    ['one amends what the other cancelled', 'cancel', 'amend'],
+    ['both cancel', 'cancel', 'cancel'],
+  ] as const)('an edit of a bill that another device edited first: %s', async (_, first, second) => {
+    const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
+    await counter.push();
+    await office.pull();
+    const edit = {
+      amend: (device: typeof counter, price: string) => {
+        const lines = [{ qty: toDecimal('1'), unitPrice: toDecimal(price), gstRate: toDecimal('18') }];
+        return device.finalizer.amendInvoice(invoiceId, device.bill({ lines }));
+      },
+      cancel: (device: typeof counter) => device.finalizer.cancelInvoice(invoiceId, 'mistake'),
+    };
+    await edit[first](counter, '200');
+    await edit[second](office, '300');
+    await counter.push();
+    const before = books();
+    await office.push();
+    expect(books()).toEqual(before);
+    expect(refusals()).toEqual([['validation_failed', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
+  });
+
+  test('an edit of a bill that was itself sent back', async () => {
+    const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
+    await counter.finalizer.cancelInvoice(invoiceId, 'mistake');
+    lockBefore('2026-07-01');
+    await counter.push();
+    expect(refusals().map(([reason]) => reason)).toEqual(['period_locked', 'validation_failed']);
+    expect(rows('journal_entries')).toEqual([]);
+  });
+});
+
+test('an accepted bill keeps its postings when the device takes back a refused edit of it', async () => {
+  const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
+  await counter.push();
+  const before = books();
+  await counter.db.writeTransaction(async (tx) => {
+    await tx.execute('DELETE FROM journal_lines');
+    await tx.execute('DELETE FROM journal_entries WHERE source_id = ?', [invoiceId]);
+    await tx.execute('DELETE FROM invoices WHERE id = ?', [invoiceId]);
+  });
+  await counter.push();
+  expect(books()).toEqual(before);
+});
+
+test('the device is not told that its uploads arrived until it has taken back each refused new bill', async () => {
+  const device = { companyId: company.companyId, deviceId: counter.deviceId };
+  const confirmed = () => lastUpload(company.store, device) - confirmedUpload(company.store, device);
+  await counter.finalizer.finalizeNew(counter.bill());
+  await counter.push();
+  expect(confirmed()).toBe(0);
+
+  lockBefore('2026-07-01');
+  const refused = [
+    await counter.finalizer.finalizeNew(counter.bill()),
+    await counter.finalizer.finalizeNew(counter.bill()),
+  ];
+  await counter.push();
+  expect(confirmed()).toBe(2);
+  for (const { invoiceId } of refused) {
+    expect(confirmed()).toBeGreaterThan(0);
+    await counter.db.execute('DELETE FROM invoices WHERE id = ?', [invoiceId]);
+    await counter.push();
+  }
+  expect(confirmed()).toBe(0);
+});
+
+describe('rights are those of what is saved', () => {
+  const join = (role: string) => {
+    const token = company.service.signUp(`${role}@example.in`);
+    const user = company.store.get<{ id: string }>('SELECT id FROM users WHERE email = ?', `${role}@example.in`);
+    writeRows(company.store, company.companyId, [
+      { table: 'company_members', id: `member-${role}`, data: { user_id: user?.id ?? '', role } },
+    ]);
+    return token;
+  };
+
+  test('a biller bills, prints and takes money, but neither cancels nor manages', async () => {
+    const biller = await openTestDevice(company, 'biller01', join('biller'));
+    await biller.pull();
+    const { invoiceId } = await biller.finalizer.finalizeNew(biller.bill());
+    await biller.finalizer.finalizePayment(biller.receipt());
+    await biller.db.execute('UPDATE invoices SET print_count = 1 WHERE id = ?', [invoiceId]);
+    expect((await biller.push()).map(({ rejected }) => rejected)).toEqual([0, 0, 0]);
+
+    await biller.finalizer.cancelInvoice(invoiceId, 'mistake');
+    await biller.finalizer.finalizeNew(biller.bill({ docType: 'estimate', partyId: 'asha' }));
+    await biller.finalizer.finalizePayment(biller.receipt({ kind: 'out' }));
+    for (const sql of [
+      `UPDATE firms SET name = 'Mine'`,
+      `INSERT INTO items (id, name) VALUES ('x', 'Soap')`,
+      `INSERT INTO company_settings (id, key, value) VALUES ('x', 'tax.lock_before', '"2030-01-01"')`,
+      `INSERT INTO journal_lines (id, account_code, debit_minor) VALUES ('x', 'CASH', 100)`,
+    ]) {
+      await biller.db.execute(sql);
+    }
+    await biller.push();
+    expect(refusals().map(([reason, docType]) => `${reason} ${docType}`)).toEqual([
+      'permission_denied sale',
+      'permission_denied estimate',
+      'permission_denied payment_out',
+      'permission_denied firms',
+      'permission_denied items',
+      'permission_denied company_settings',
+      'permission_denied journal_lines',
+    ]);
+  });
+
+  test('what only the service writes is never taken from a device, not even from the owner', async () => {
+    const before = books();
+    await counter.db.execute(`UPDATE company_members SET role = 'secondary_admin'`);
+    await counter.db.execute(`UPDATE companies SET name = 'Other'`);
+    await counter.push();
+    expect(books()).toEqual(before);
+    expect(refusals()).toHaveLength(2);
+  });
+});
+
+test('the later of two changes to a row stays, unless its clock was wrong', async () => {
+  const soap = (hlc: string, name: string) => ({
+    op_id: `1:${name}`,
+    table: 'items',
+    op: 'PUT',
+    row_id: 'soap',
+    hlc,
+    data: { name, hlc },
+  });
+  const name = () => readRow(company.store, company.companyId, 'items', 'soap')?.name;
+  await counter.send([soap('1700000000000-0000-counter1', 'Soap')]);
+  await office.send([soap('1600000000000-0000-office01', 'Older')]);
+  expect(name()).toBe('Soap');
+  await counter.send([soap('4000000000000-0000-counter1', 'From the future')]);
+  await office.send([soap('1700000000001-0000-office01', 'Newer')]);
+  expect(name()).toBe('Newer');
+});
+
+test('an upload that fits neither schema nor company is turned away whole', async () => {
+  const before = books();
+  const op = { op_id: '1:1', table: 'items', op: 'PUT', row_id: 'x', hlc: '1', data: { name: 'Soap' } };
+  const stranger = company.service.signUp('stranger@example.in');
+  const foreign = await openTestDevice(company, 'stranger', stranger);
+  const answers = [
+    await counter.send([op, { ...op, data: { 'name" = 1; --': 'x' } }]),
+    await counter.send([op, { ...op, table: 'users' }]),
+    await counter.send([op, { ...op, table: 'rejected_documents' }]),
+    await counter.send([op, { ...op, data: { company_id: 'another' } }]),
+    await counter.send([op, { ...op, op: 'DROP' }]),
+    await counter.send([op, { ...op, data: { name: { nested: 1 } } }]),
+    await counter.send([op], { 'X-Company-Id': 'another' }),
+    await foreign.send([op]),
+  ];
+  expect(answers.map(({ status, body }) => `${status} ${body.code}`)).toEqual([
+    ...Array(6).fill('422 VALIDATION_FAILED'),
+    '403 NOT_A_MEMBER',
+    '403 NOT_A_MEMBER',
+  ]);
+  expect(books()).toEqual(before);
+});
