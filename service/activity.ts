@@ -3,6 +3,7 @@ import { Perm } from '@/domain/permissions';
 import { requireUser } from './auth/sessions';
 import { requireMember } from './membership';
 import type { Store, StoredValue } from './store';
+import { wholeNumber } from './wholeNumber';
 
 export const openActivity = (store: Store) =>
   store.migrate('activity', [
@@ -78,11 +79,6 @@ interface ActivityRow {
 }
 
 const maxLimit = 200;
-
-/** A whole number of the query string, or what stands for a missing one. */
-function wholeNumber(text: string | undefined, otherwise: number): number {
-  return /^\d{1,15}$/.test(text ?? '') ? Number(text) : otherwise;
-}
 
 export function activityRoutes(store: Store) {
   const app = new Hono();

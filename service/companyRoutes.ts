@@ -1,10 +1,12 @@
 import { Hono } from 'hono';
 import { activityRoutes, openActivity } from './activity';
+import { hsnRoutes } from './hsn/routes';
 import { invitationRoutes, openInvitations } from './invitations';
 import { memberRoutes } from './members';
 import { numberingRoutes, openNumbering, settleIssuedNumbers } from './numbering';
 import { noteDevice, numberingDeviceRoutes } from './numberingDevices';
 import { openOrganisations, organisationRoutes } from './organisations';
+import { dropPictures, openPictures, pictureRoutes } from './pictures';
 import { noteUpload } from './presence';
 import { roleRoutes } from './roles';
 import type { Store } from './store';
@@ -15,10 +17,11 @@ export function openCompanies(store: Store): void {
   openOrganisations(store);
   openInvitations(store);
   openNumbering(store);
+  openPictures(store);
   openActivity(store);
 }
 
-/** Everything about companies and the people and devices in them, but their rows, which travel by sync. */
+/** What the app asks about companies, their people and devices. Their rows travel by sync. */
 export function companyRoutes(store: Store) {
   const app = new Hono();
   const areas = [
@@ -28,7 +31,9 @@ export function companyRoutes(store: Store) {
     invitationRoutes,
     numberingRoutes,
     numberingDeviceRoutes,
+    pictureRoutes,
     activityRoutes,
+    hsnRoutes,
   ];
   for (const routes of areas) app.route('/', routes(store));
   return app;
@@ -46,5 +51,6 @@ export const uploadListener =
     noteUpload(store, device);
     noteDevice(store, device, { billed });
     settleIssuedNumbers(store, upload);
+    dropPictures(store, upload);
     recordUpload(store, upload);
   };

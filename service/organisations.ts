@@ -73,6 +73,9 @@ export function organisationRoutes(store: Store) {
     return c.json({ id, name }, 201);
   });
 
+  // Everybody comes to this service by the same address, so none names an organisation.
+  app.get('/site', (c) => c.json({ org_name: null }));
+
   const organisationOf = (id: string, userId: string) => {
     const sql = 'SELECT id FROM organisations WHERE id = ? AND owner_id = ?';
     if (!store.get(sql, id, userId)) throw new Problem(403, 'PERMISSION_DENIED', 'This organisation is not yours.');
