@@ -1,4 +1,4 @@
-import { Decimal, toDecimal } from '@/domain/decimal';
+import { type Decimal, toDecimal, zero } from '@/domain/decimal';
 import { Rounding } from '@/domain/rounding';
 import type { Row } from './database';
 
@@ -40,7 +40,7 @@ export function dec(row: Row, column: string): Decimal | null {
 export function realDec(row: Row, column: string): Decimal {
   const value = row[column];
   if (typeof value === 'bigint') return toDecimal(String(value));
-  if (typeof value !== 'number' || !Number.isFinite(value)) return new Decimal(0);
+  if (typeof value !== 'number' || !Number.isFinite(value)) return zero;
   return Rounding.round(toDecimal(String(value)), Rounding.line);
 }
 

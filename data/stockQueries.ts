@@ -1,11 +1,10 @@
 import { Conversion } from '@/domain/conversion';
-import { Decimal } from '@/domain/decimal';
+import { Decimal, sum, zero } from '@/domain/decimal';
+import { type DocType, parseDocType } from '@/domain/documentTypes';
 import type { Row } from './database';
 import type { StockPlace } from './ledgerQueries';
 import { bool, dec, int, str, text } from './rowReaders';
 import type { SqlQuery } from './sql';
-
-const zero = new Decimal(0);
 
 /**
  * What moved an item in a godown, each movement on the day of its document. Movements of one source can be left out, to
@@ -48,7 +47,7 @@ export function mapLowest(rows: readonly Row[], date: string): Decimal {
 /** What one open challan or sale order holds back, in the base unit. */
 export interface ReservedLine {
   readonly sourceId: string;
-  readonly docType: string;
+  readonly docType: DocType;
   readonly number: string;
   readonly docDate: string;
   readonly branchId: string;
@@ -82,7 +81,7 @@ export function reservedQuery({ companyId, itemId }: { companyId: string; itemId
 
 export function mapReserved(rows: readonly Row[]): ReservedStock {
   const lines = rows.map((row) => {
-    const docType = text(row, 'doc_type');
+    const docType = parseDocType(text(row, 'doc_type'));
     const closed = bool(row, 'link_closed');
     const links = Array.from({ length: int(row, 'link_count') ?? 0 }, (_, index) => ({
       closes: closed && index === 0,
@@ -104,7 +103,7 @@ export function mapReserved(rows: readonly Row[]): ReservedStock {
     };
   });
   const held = lines.filter((line) => !line.qty.isZero());
-  return { total: held.reduce((total, line) => total.plus(line.qty), zero), lines: held };
+  return { total: sum(held.map((line) => line.qty)), lines: held };
 }
 
 export interface ItemMovement {

@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
 import { Accounts } from '@/domain/accounts';
-import { Decimal } from '@/domain/decimal';
+import { type Decimal, sum, zero } from '@/domain/decimal';
 import { Rounding } from '@/domain/rounding';
 import { type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
@@ -70,7 +70,6 @@ export interface StockMovementInput extends StockPlace {
   readonly batchId?: string | null;
 }
 
-const zero = new Decimal(0);
 const indiaOffsetMs = 330 * 60_000;
 
 // Between midnight and 05:30 the UTC date is still yesterday's, on 1 April even last year's.
@@ -231,7 +230,7 @@ export class StockRepository {
   /** Writes the movements of an entry with its batches and serial numbers. */
   async writeTracked(tx: DbTransaction, entry: TrackedStockEntry): Promise<void> {
     const { orgId, companyId, branchId, itemId, qtyDelta, sourceType, sourceId, at, batches = [], serialNos } = entry;
-    const total = batches.reduce((sum, { qty }) => sum.plus(qty), zero);
+    const total = sum(batches.map(({ qty }) => qty));
     if (batches.length > 0 && (batches.some(({ qty }) => !qty.gt(0)) || !total.eq(qtyDelta.abs()))) {
       throw new Error('batch_total_mismatch');
     }
