@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/decimal';
-import type { CompanyDatabase, DbTransaction } from '../database';
+import type { CompanyDatabase } from '../database';
 import { AppSchema } from '../schema';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
+import { overheard } from '../testing/statements';
 import type { DocumentInput } from './documentInput';
 import type { Finalizer } from './finalizer';
 
@@ -101,24 +102,9 @@ test('a failure at the very end takes back the number and every row', async () =
 /** The database as it is when the power goes before the n-th statement of a transaction. */
 function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   let statements = 0;
-  const run = (tx: DbTransaction): DbTransaction => {
-    const counted =
-      <Args extends unknown[], T>(method: (...args: Args) => Promise<T>) =>
-      async (...args: Args) => {
-        statements += 1;
-        if (statements === n) throw new Error('power cut');
-        return method(...args);
-      };
-    return {
-      getAll: counted(tx.getAll.bind(tx)),
-      getOptional: counted(tx.getOptional.bind(tx)),
-      get: counted(tx.get.bind(tx)),
-      execute: counted(tx.execute.bind(tx)),
-    };
-  };
-  const writeTransaction: CompanyDatabase['writeTransaction'] = (work) => db.writeTransaction((tx) => work(run(tx)));
-  return new Proxy(db, {
-    get: (target, name) => (name === 'writeTransaction' ? writeTransaction : Reflect.get(target, name, target)),
+  return overheard(db, () => {
+    statements += 1;
+    if (statements === n) throw new Error('power cut');
   });
 }
 
