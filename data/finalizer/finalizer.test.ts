@@ -78,17 +78,14 @@ test('a bill with part of it paid is numbered, posted and taken out of stock', a
   await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^only finalized documents can change$/);
 });
 
-const synced = AppSchema.tables.map((table) => table.name);
+const CONTENTS_SQL = AppSchema.tables
+  .filter((table) => !table.localOnly)
+  .map(({ name }) => `SELECT '${name}' AS name, id, data FROM ps_data__${name}`)
+  .concat("SELECT 'waits for upload', id, data FROM ps_crud")
+  .join(' UNION ALL ');
 
-/** Every row of every table and what waits for upload. */
-async function contents(db: CompanyDatabase) {
-  const tables = [...synced, 'ps_crud'];
-  return Object.fromEntries(
-    await Promise.all(
-      tables.map(async (name) => [name, await db.getAll(`SELECT * FROM ${name} ORDER BY id`)] as const),
-    ),
-  );
-}
+/** Every row of every synced table, as the sync client keeps it, and what waits for upload. */
+const contents = (db: CompanyDatabase) => db.getAll(CONTENTS_SQL);
 
 test('a failure at the very end takes back the number and every row', async () => {
   const { db, finalizer } = await openBooks();
