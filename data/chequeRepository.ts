@@ -63,17 +63,19 @@ const cheques = `
   FROM invoices i
   WHERE ${liveDocument} AND COALESCE(i.received_split, '') = '' AND i.received_mode = 'cheque' AND i.received_minor > 0`;
 
+const newestTransfer = (live = '') => `(SELECT t.id FROM cash_transfers t
+    WHERE t.cheque_source_id = c.source_id AND t.cheque_row_id = c.row_id ${live} ORDER BY t.created_at DESC LIMIT 1)`;
+
+// The transfer is looked up first and joined by its id: the right side of a left join can use no other index of a view.
 const query = (companyId: string, only = '', key: readonly string[] = []): SqlQuery => ({
-  sql: `SELECT c.*, p.name AS party_name, t.id AS transfer_id, t.transfer_date, b.name AS bank_name,
-      COALESCE(t.to_bank_account_id, t.from_bank_account_id) AS bank_account_id,
-      (SELECT l.id FROM cash_transfers l WHERE l.cheque_source_id = c.source_id AND l.cheque_row_id = c.row_id
-        ORDER BY l.created_at DESC LIMIT 1) AS last_transfer_id
-    FROM (${cheques}) c
+  sql: `SELECT c.*, p.name AS party_name, t.transfer_date, b.name AS bank_name,
+      COALESCE(t.to_bank_account_id, t.from_bank_account_id) AS bank_account_id
+    FROM (SELECT c.*, ${newestTransfer('AND t.deleted_at IS NULL')} AS transfer_id, ${newestTransfer()} AS last_transfer_id
+      FROM (${cheques}) c ${only}) c
     LEFT JOIN parties p ON p.id = c.party_id
-    LEFT JOIN cash_transfers t
-      ON t.cheque_source_id = c.source_id AND t.cheque_row_id = c.row_id AND t.deleted_at IS NULL
+    LEFT JOIN cash_transfers t ON t.id = c.transfer_id
     LEFT JOIN bank_accounts b ON b.id = COALESCE(t.to_bank_account_id, t.from_bank_account_id)
-    ${only} ORDER BY c.date DESC, c.source_id DESC, c.row_id`,
+    ORDER BY c.date DESC, c.source_id DESC, c.row_id`,
   params: [companyId, companyId, companyId, companyId, ...key],
 });
 

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import { seeded } from '@/domain/testing/seeded';
+import { ChequeRepository } from '../chequeRepository';
+import { Hlc } from '../clock';
+import type { DbReader } from '../database';
+import { minor, text } from '../rowReaders';
+import { bookFaults } from '../testing/bookFaults';
+import { addSetting, openTestCompany, shop } from '../testing/company';
+import type { Upload } from '../testing/serverCopy';
+import { ServerCopy } from '../testing/serverCopy';
+import { Shopkeeper } from '../testing/shopkeeper';
+import { FinalizeException } from './failures';
+import { Finalizer } from './finalizer';
+
+/** A shop in which ids and times come out the same in every run, so that a step that fails once fails again. */
+async function openWalk(seed: number) {
+  const db = await openTestCompany();
+  for (const key of ['godown.enabled', 'loyalty.enabled']) await addSetting(db, key, true);
+  let ids = 0;
+  const uuid = () => `id-${`${ids++}`.padStart(6, '0')}`;
+  const hlc = new Hlc(shop.deviceId, () => new Date('2025-06-15T10:20:30.000Z'));
+  const finalizer = new Finalizer({ db, hlc, deviceId: shop.deviceId, userId: shop.userId, uuid });
+  const copy = new ServerCopy();
+  return { db, copy, shopkeeper: new Shopkeeper(db, finalizer, copy, seeded(seed)) };
+}
+
+/** The stamps of one operation must rise, and it must go up as one: half of it would not balance. */
+function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
+  const stamps = uploads.flatMap(({ columns }) => (columns.hlc ? [text(columns, 'hlc')] : []));
+  const falls = stamps.flatMap((stamp, index) =>
+    stamp > (stamps[index - 1] ?? lastStamp) ? [] : [`stamp ${stamp} falls`],
+  );
+  const transactions = new Set(uploads.map((upload) => upload.transaction));
+  return transactions.size > 1 ? [...falls, 'one operation was split over several uploads'] : falls;
+}
+
+/** Cheques in hand must be worth what their accounts say, or depositing one drives its account below zero. */
+async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
+  const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
+  const worth = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };
+  for (const cheque of ChequeRepository.mapCheques(await db.getAll(sql, params))) {
+    if (cheque.transferId) continue;
+    if (cheque.direction === 'in') worth.CHQ_UNDEPOSITED -= cheque.amountMinor;
+    else worth.CHQ_UNWITHDRAWN += cheque.amountMinor;
+  }
+  for (const line of copy.rows('journal_lines')) {
+    const code = text(line, 'account_code') as keyof typeof worth;
+    if (code in worth) worth[code] += minor(line, 'debit_minor') - minor(line, 'credit_minor');
+  }
+  return Object.entries(worth).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
+}
+
+test.each([1, 2, 3])('hundreds of random operations leave the books in order at every step (seed %i)', async (seed) => {
+  const { db, copy, shopkeeper } = await openWalk(seed);
+  const names = Object.keys(shopkeeper.actions) as (keyof typeof shopkeeper.actions)[];
+  // More is begun than ended, or hardly a bill would live long enough to get tied to others.
+  const often = ['sell', 'buy', 'offer', 'convert', 'pay', 'amend', 'setOff', 'useAdvance'] as const;
+  const chances = [...names, ...often, ...often];
+  const done = new Map(names.map((name) => [name, 0]));
+  let stamp = '';
+  for (let step = 1; step <= 400; step++) {
+    const name = shopkeeper.oneOf(chances);
+    let refusal = '';
+    try {
+      await shopkeeper.actions[name]();
+    } catch (error) {
+      // Anything else is no refusal but a fault of ours.
+      if (!(error instanceof FinalizeException)) throw new Error(`step ${step}, ${name}`, { cause: error });
+      refusal = error.message;
+    }
+    const uploads = await copy.receive(db);
+    if (uploads.length > 0) done.set(name, (done.get(name) ?? 0) + 1);
+    const faults = [
+      ...(refusal && uploads.length > 0 ? [`refused, and still wrote ${uploads.length} rows`] : []),
+      ...uploadFaults(uploads, stamp),
+      ...bookFaults(copy),
+      ...(await chequeFaults(db, copy)),
+    ];
+    expect(faults, `step ${step}, ${name} ${refusal}`).toEqual([]);
+    stamp = text(uploads.findLast(({ columns }) => columns.hlc)?.columns ?? {}, 'hlc') || stamp;
+  }
+  const never = names.filter((name) => done.get(name) === 0);
+  expect(never, 'a walk that is always refused shows nothing').toEqual([]);
+});
