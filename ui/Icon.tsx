@@ -12,6 +12,6 @@ export interface IconProps {
 /** Only drawn: what an icon means is said by the label beside it or by the control around it. */
 export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
   const { colors } = useTheme();
-  const Glyph = glyphs[name];
+  const Glyph = glyphs[name].default;
   return <Glyph size={size} color={color ?? colors.textMuted} strokeWidth={strokeWidth} />;
 }

@@ -1,120 +1,113 @@
-import AlertTriangle from 'lucide-react-native/icons/alert-triangle';
-import Archive from 'lucide-react-native/icons/archive';
-import ArrowDown from 'lucide-react-native/icons/arrow-down';
-import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import Ban from 'lucide-react-native/icons/ban';
-import Banknote from 'lucide-react-native/icons/banknote';
-import Barcode from 'lucide-react-native/icons/barcode';
-import BookOpen from 'lucide-react-native/icons/book-open';
-import Boxes from 'lucide-react-native/icons/boxes';
-import Building2 from 'lucide-react-native/icons/building-2';
-import Calendar from 'lucide-react-native/icons/calendar';
-import Camera from 'lucide-react-native/icons/camera';
-import ChartColumn from 'lucide-react-native/icons/chart-column';
-import Check from 'lucide-react-native/icons/check';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import CircleDot from 'lucide-react-native/icons/circle-dot';
-import CirclePlus from 'lucide-react-native/icons/circle-plus';
-import Clock from 'lucide-react-native/icons/clock';
-import Cloud from 'lucide-react-native/icons/cloud';
-import CloudOff from 'lucide-react-native/icons/cloud-off';
-import Command from 'lucide-react-native/icons/command';
-import Contact from 'lucide-react-native/icons/contact';
-import Copy from 'lucide-react-native/icons/copy';
-import CreditCard from 'lucide-react-native/icons/credit-card';
-import Ellipsis from 'lucide-react-native/icons/ellipsis';
-import Eye from 'lucide-react-native/icons/eye';
-import EyeOff from 'lucide-react-native/icons/eye-off';
-import FileText from 'lucide-react-native/icons/file-text';
-import Filter from 'lucide-react-native/icons/filter';
-import Flashlight from 'lucide-react-native/icons/flashlight';
-import FlashlightOff from 'lucide-react-native/icons/flashlight-off';
-import Forward from 'lucide-react-native/icons/forward';
-import Gift from 'lucide-react-native/icons/gift';
-import GitBranch from 'lucide-react-native/icons/git-branch';
-import GripVertical from 'lucide-react-native/icons/grip-vertical';
-import HelpCircle from 'lucide-react-native/icons/help-circle';
-import History from 'lucide-react-native/icons/history';
-import Home from 'lucide-react-native/icons/home';
-import Picture from 'lucide-react-native/icons/image';
-import Inbox from 'lucide-react-native/icons/inbox';
-import Info from 'lucide-react-native/icons/info';
-import Keyboard from 'lucide-react-native/icons/keyboard';
-import Landmark from 'lucide-react-native/icons/landmark';
-import Languages from 'lucide-react-native/icons/languages';
-import Layers from 'lucide-react-native/icons/layers';
-import Link2 from 'lucide-react-native/icons/link-2';
-import Lock from 'lucide-react-native/icons/lock';
-import LogOut from 'lucide-react-native/icons/log-out';
-import Mail from 'lucide-react-native/icons/mail';
-import MapPin from 'lucide-react-native/icons/map-pin';
-import Maximize2 from 'lucide-react-native/icons/maximize-2';
-import Menu from 'lucide-react-native/icons/menu';
-import Mic from 'lucide-react-native/icons/mic';
-import Minimize2 from 'lucide-react-native/icons/minimize-2';
-import Minus from 'lucide-react-native/icons/minus';
-import Monitor from 'lucide-react-native/icons/monitor';
-import Moon from 'lucide-react-native/icons/moon';
-import Package from 'lucide-react-native/icons/package';
-import Palette from 'lucide-react-native/icons/palette';
-import Pencil from 'lucide-react-native/icons/pencil';
-import Percent from 'lucide-react-native/icons/percent';
-import Phone from 'lucide-react-native/icons/phone';
-import Plus from 'lucide-react-native/icons/plus';
-import Printer from 'lucide-react-native/icons/printer';
-import Receipt from 'lucide-react-native/icons/receipt';
-import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import Repeat from 'lucide-react-native/icons/repeat';
-import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
-import Ruler from 'lucide-react-native/icons/ruler';
-import Save from 'lucide-react-native/icons/save';
-import Search from 'lucide-react-native/icons/search';
-import Send from 'lucide-react-native/icons/send';
-import Settings from 'lucide-react-native/icons/settings';
-import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
-import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import Smartphone from 'lucide-react-native/icons/smartphone';
-import Sparkles from 'lucide-react-native/icons/sparkles';
-import Star from 'lucide-react-native/icons/star';
-import Sun from 'lucide-react-native/icons/sun';
-import Tags from 'lucide-react-native/icons/tags';
-import Trash2 from 'lucide-react-native/icons/trash-2';
-import TrendingDown from 'lucide-react-native/icons/trending-down';
-import TrendingUp from 'lucide-react-native/icons/trending-up';
-import Truck from 'lucide-react-native/icons/truck';
-import Undo2 from 'lucide-react-native/icons/undo-2';
-import Unlink from 'lucide-react-native/icons/unlink';
-import Upload from 'lucide-react-native/icons/upload';
-import User from 'lucide-react-native/icons/user';
-import Users from 'lucide-react-native/icons/users';
-import Wallet from 'lucide-react-native/icons/wallet';
-import Warehouse from 'lucide-react-native/icons/warehouse';
-import Wrench from 'lucide-react-native/icons/wrench';
-import X from 'lucide-react-native/icons/x';
-import Zap from 'lucide-react-native/icons/zap';
-import type { ComponentType } from 'react';
+import * as Archive from 'lucide-react-native/icons/archive';
+import * as ArrowDown from 'lucide-react-native/icons/arrow-down';
+import * as ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import * as ArrowUp from 'lucide-react-native/icons/arrow-up';
+import * as Ban from 'lucide-react-native/icons/ban';
+import * as Banknote from 'lucide-react-native/icons/banknote';
+import * as Barcode from 'lucide-react-native/icons/barcode';
+import * as BookOpen from 'lucide-react-native/icons/book-open';
+import * as Boxes from 'lucide-react-native/icons/boxes';
+import * as BuildingComplex from 'lucide-react-native/icons/building-complex';
+import * as Calendar from 'lucide-react-native/icons/calendar';
+import * as Camera from 'lucide-react-native/icons/camera';
+import * as ChartColumn from 'lucide-react-native/icons/chart-column';
+import * as Check from 'lucide-react-native/icons/check';
+import * as ChevronDown from 'lucide-react-native/icons/chevron-down';
+import * as ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import * as ChevronRight from 'lucide-react-native/icons/chevron-right';
+import * as ChevronUp from 'lucide-react-native/icons/chevron-up';
+import * as CircleDot from 'lucide-react-native/icons/circle-dot';
+import * as CirclePlus from 'lucide-react-native/icons/circle-plus';
+import * as CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import * as Clock from 'lucide-react-native/icons/clock';
+import * as Cloud from 'lucide-react-native/icons/cloud';
+import * as CloudOff from 'lucide-react-native/icons/cloud-off';
+import * as Command from 'lucide-react-native/icons/command';
+import * as Contact from 'lucide-react-native/icons/contact';
+import * as Copy from 'lucide-react-native/icons/copy';
+import * as CreditCard from 'lucide-react-native/icons/credit-card';
+import * as Ellipsis from 'lucide-react-native/icons/ellipsis';
+import * as Eye from 'lucide-react-native/icons/eye';
+import * as EyeOff from 'lucide-react-native/icons/eye-off';
+import * as FileText from 'lucide-react-native/icons/file-text';
+import * as Flashlight from 'lucide-react-native/icons/flashlight';
+import * as FlashlightOff from 'lucide-react-native/icons/flashlight-off';
+import * as Forward from 'lucide-react-native/icons/forward';
+import * as Funnel from 'lucide-react-native/icons/funnel';
+import * as Gift from 'lucide-react-native/icons/gift';
+import * as GitBranch from 'lucide-react-native/icons/git-branch';
+import * as GripVertical from 'lucide-react-native/icons/grip-vertical';
+import * as House from 'lucide-react-native/icons/house';
+import * as Picture from 'lucide-react-native/icons/image';
+import * as Inbox from 'lucide-react-native/icons/inbox';
+import * as Info from 'lucide-react-native/icons/info';
+import * as Keyboard from 'lucide-react-native/icons/keyboard';
+import * as Landmark from 'lucide-react-native/icons/landmark';
+import * as Languages from 'lucide-react-native/icons/languages';
+import * as Layers from 'lucide-react-native/icons/layers';
+import * as LinkBroken from 'lucide-react-native/icons/link-broken';
+import * as LinkHorizontal from 'lucide-react-native/icons/link-horizontal';
+import * as Lock from 'lucide-react-native/icons/lock';
+import * as LogOut from 'lucide-react-native/icons/log-out';
+import * as Mail from 'lucide-react-native/icons/mail';
+import * as MapPin from 'lucide-react-native/icons/map-pin';
+import * as Maximize2 from 'lucide-react-native/icons/maximize-2';
+import * as Menu from 'lucide-react-native/icons/menu';
+import * as Mic from 'lucide-react-native/icons/mic';
+import * as Minimize2 from 'lucide-react-native/icons/minimize-2';
+import * as Minus from 'lucide-react-native/icons/minus';
+import * as Monitor from 'lucide-react-native/icons/monitor';
+import * as Moon from 'lucide-react-native/icons/moon';
+import * as Package from 'lucide-react-native/icons/package';
+import * as Palette from 'lucide-react-native/icons/palette';
+import * as Pencil from 'lucide-react-native/icons/pencil';
+import * as Percent from 'lucide-react-native/icons/percent';
+import * as Phone from 'lucide-react-native/icons/phone';
+import * as Plus from 'lucide-react-native/icons/plus';
+import * as Printer from 'lucide-react-native/icons/printer';
+import * as Receipt from 'lucide-react-native/icons/receipt';
+import * as RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import * as Repeat from 'lucide-react-native/icons/repeat';
+import * as RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import * as RotateCcwClock from 'lucide-react-native/icons/rotate-ccw-clock';
+import * as Ruler from 'lucide-react-native/icons/ruler';
+import * as Save from 'lucide-react-native/icons/save';
+import * as Search from 'lucide-react-native/icons/search';
+import * as Send from 'lucide-react-native/icons/send';
+import * as Settings from 'lucide-react-native/icons/settings';
+import * as ShoppingCart from 'lucide-react-native/icons/shopping-cart';
+import * as SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import * as Smartphone from 'lucide-react-native/icons/smartphone';
+import * as Sparkles from 'lucide-react-native/icons/sparkles';
+import * as Star from 'lucide-react-native/icons/star';
+import * as Sun from 'lucide-react-native/icons/sun';
+import * as Tags from 'lucide-react-native/icons/tags';
+import * as Trash from 'lucide-react-native/icons/trash';
+import * as TrendingDown from 'lucide-react-native/icons/trending-down';
+import * as TrendingUp from 'lucide-react-native/icons/trending-up';
+import * as TriangleExclamationPoint from 'lucide-react-native/icons/triangle-exclamation-point';
+import * as Truck from 'lucide-react-native/icons/truck';
+import * as Undo2 from 'lucide-react-native/icons/undo-2';
+import * as Upload from 'lucide-react-native/icons/upload';
+import * as User from 'lucide-react-native/icons/user';
+import * as Users from 'lucide-react-native/icons/users';
+import * as Wallet from 'lucide-react-native/icons/wallet';
+import * as Warehouse from 'lucide-react-native/icons/warehouse';
+import * as Wrench from 'lucide-react-native/icons/wrench';
+import * as X from 'lucide-react-native/icons/x';
+import * as Zap from 'lucide-react-native/icons/zap';
 import type { IconName } from '@/core/icons';
 
-interface GlyphProps {
-  readonly size: number;
-  readonly color: string;
-  readonly strokeWidth: number;
-}
-
 /** Each glyph is imported singly: the whole set would more than double the app. */
-export const glyphs: Record<IconName, ComponentType<GlyphProps>> = {
-  home: Home,
+export const glyphs = {
+  home: House,
   receipt: Receipt,
   users: Users,
   package: Package,
   wallet: Wallet,
   more: Ellipsis,
   settings: Settings,
-  building: Building2,
+  building: BuildingComplex,
   'git-branch': GitBranch,
   warehouse: Warehouse,
   tags: Tags,
@@ -122,17 +115,17 @@ export const glyphs: Record<IconName, ComponentType<GlyphProps>> = {
   wrench: Wrench,
   plus: Plus,
   search: Search,
-  filter: Filter,
+  filter: Funnel,
   edit: Pencil,
-  trash: Trash2,
+  trash: Trash,
   archive: Archive,
   restore: RotateCcw,
   save: Save,
   check: Check,
   x: X,
-  alert: AlertTriangle,
+  alert: TriangleExclamationPoint,
   info: Info,
-  help: HelpCircle,
+  help: CircleQuestionMark,
   sun: Sun,
   moon: Moon,
   monitor: Monitor,
@@ -168,7 +161,7 @@ export const glyphs: Record<IconName, ComponentType<GlyphProps>> = {
   'circle-dot': CircleDot,
   minus: Minus,
   'chevron-up': ChevronUp,
-  history: History,
+  history: RotateCcwClock,
   contact: Contact,
   phone: Phone,
   gift: Gift,
@@ -187,8 +180,8 @@ export const glyphs: Record<IconName, ComponentType<GlyphProps>> = {
   smartphone: Smartphone,
   landmark: Landmark,
   'credit-card': CreditCard,
-  link: Link2,
-  unlink: Unlink,
+  link: LinkHorizontal,
+  unlink: LinkBroken,
   'shopping-cart': ShoppingCart,
   zap: Zap,
   grip: GripVertical,
@@ -205,4 +198,4 @@ export const glyphs: Record<IconName, ComponentType<GlyphProps>> = {
   sparkles: Sparkles,
   send: Send,
   mic: Mic,
-};
+} satisfies Record<IconName, unknown>;

@@ -11,6 +11,7 @@ import { SnackbarHost } from '../SnackbarHost';
 import { ThemeContext, ThemeProvider } from '../ThemeProvider';
 import { Choices } from './Choices';
 import { Figures } from './Figures';
+import { LongList } from './LongList';
 import { Overlays } from './Overlays';
 import { Statuses } from './Statuses';
 import { samples } from './samples';
@@ -41,7 +42,7 @@ interface Look {
   readonly scale: number;
 }
 
-/** The address may name a look, as in /gallery?mode=dark&accent=kari&locale=hi&scale=2. */
+/** The address may name a look, as in /gallery?mode=dark&accent=kari&locale=hi&scale=2, and part=list asks for the long list. */
 export function GalleryPage() {
   const wanted = useLocalSearchParams();
   const [mode, setMode] = useState(() => pick(modes, wanted.mode, 'light'));
@@ -54,17 +55,21 @@ export function GalleryPage() {
     <MessagesProvider locale={locale}>
       <ThemeProvider mode={mode} accent={accent}>
         <TextScale mode={mode} accent={accent} locale={locale} scale={scale}>
-          <Screen title={texts.title} subtitle={texts.subtitle}>
-            <Segmented label={texts.theme} value={mode} options={options(modes)} onChange={setMode} />
-            <HubTabs label={texts.theme} value={accent} options={options(accents)} onChange={setAccent} />
-            <Segmented label={texts.language} value={locale} options={options(locales)} onChange={setLocale} />
-            <Segmented label={texts.size} value={scale} options={options(scales)} onChange={setScale} />
-            <Words texts={texts} />
-            <Choices texts={texts} />
-            <Statuses texts={texts} />
-            <Figures texts={texts} />
-            <Overlays texts={texts} />
-          </Screen>
+          {wanted.part === 'list' ? (
+            <LongList texts={texts} />
+          ) : (
+            <Screen title={texts.title} subtitle={texts.subtitle}>
+              <Segmented label={texts.theme} value={mode} options={options(modes)} onChange={setMode} />
+              <HubTabs label={texts.theme} value={accent} options={options(accents)} onChange={setAccent} />
+              <Segmented label={texts.language} value={locale} options={options(locales)} onChange={setLocale} />
+              <Segmented label={texts.size} value={scale} options={options(scales)} onChange={setScale} />
+              <Words texts={texts} />
+              <Choices texts={texts} />
+              <Statuses texts={texts} />
+              <Figures texts={texts} />
+              <Overlays texts={texts} />
+            </Screen>
+          )}
           <SnackbarHost />
         </TextScale>
       </ThemeProvider>

@@ -2,3 +2,5 @@
 export default function Glyph() {
   return null;
 }
+
+export const __iconData = { node: [] };

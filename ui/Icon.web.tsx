@@ -1,0 +1,25 @@
+import { createElement, type SVGAttributes } from 'react';
+import { glyphs } from './glyphs';
+import type { IconProps } from './Icon';
+import { useTheme } from './ThemeProvider';
+
+type Shape = readonly [tag: string, attributes: SVGAttributes<SVGElement>];
+
+/** The browser's own drawing: through the phone's library, icons took most of the time of a row. */
+export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
+  const { colors } = useTheme();
+  const look = {
+    width: size,
+    height: size,
+    viewBox: '0 0 24 24',
+    fill: 'none',
+    stroke: color ?? colors.textMuted,
+    strokeWidth,
+    strokeLinecap: 'round',
+    strokeLinejoin: 'round',
+    style: { flexShrink: 0 },
+    'aria-hidden': true,
+  } as const;
+  const { node } = glyphs[name].__iconData as { readonly node: readonly Shape[] };
+  return createElement('svg', look, ...node.map(([tag, attributes]) => createElement(tag, attributes)));
+}
