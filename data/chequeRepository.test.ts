@@ -19,6 +19,7 @@ test('every cheque taken or given is listed with what became of it', async () =>
   await finalizer.finalizePayment(paymentInput(600n, { rows, payDate: '2025-06-16' }), { id: 'receipt' });
   const paid = paymentInput(400n, { kind: 'out', partyId: shop.supplier, mode: 'cheque', reference: '77' });
   await finalizer.finalizePayment(paid, { id: 'given' });
+  await finalizer.finalizePayment(paymentInput(0n, { mode: 'cheque', discountMinor: 100n }));
   await finalizer.finalizePayment(paymentInput(500n, { mode: 'cheque' }), { id: 'ended' });
   await finalizer.deletePayment('ended');
   await finalizer.finalizeNew(documentInput('credit_note', { received: { mode: 'cheque', amountMinor: 600n } }), {

@@ -53,7 +53,7 @@ const cheques = `
   UNION ALL
   SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.reference, p.pay_date, p.amount_minor, ''
   FROM payments p
-  WHERE ${livePayment} AND COALESCE(p.amount_split, '') = '' AND p.mode = 'cheque'
+  WHERE ${livePayment} AND COALESCE(p.amount_split, '') = '' AND p.mode = 'cheque' AND p.amount_minor > 0
   UNION ALL
   SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, ${splitCheque('i.doc_date')}
   FROM invoices i, ${splitRows('i.received_split')} s

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { documentInput, openBooks, paymentInput } from '../testing/books';
-import { shop } from '../testing/company';
+import { addRow, shop } from '../testing/company';
 import type { BillLinkInput, DocumentInput } from './documentInput';
 
 const traded = (docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
@@ -54,7 +54,7 @@ test('a bill is set off against bills of the other side, and a new list replaces
 });
 
 test('a bill cannot be set off against what is not owed', async () => {
-  const { finalizer } = await openTraded();
+  const { db, finalizer } = await openTraded();
   const refusals: [refusal: string, bill: string, links: Record<string, bigint>][] = [
     ['bill_links_not_allowed', 'estimate', { first: 1n }],
     ['linked_bill_not_live', 'sale', { ended: 1n }],
@@ -70,6 +70,11 @@ test('a bill cannot be set off against what is not owed', async () => {
     await expect(finalizer.setBillLinks(bill, rows(links)), refusal).rejects.toThrow(new RegExp(`^${refusal}$`));
   }
   await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
+
+  // Paid in full on another device meanwhile: the set-off must go, not stay for ever.
+  await addRow(db, 'payment_allocations', { id: 'far', payment_id: 'far', invoice_id: 'sale', amount_minor: 11_800 });
+  await finalizer.setBillLinks('sale', []);
+  expect(await db.getAll('SELECT 1 FROM bill_links WHERE deleted_at IS NULL')).toEqual([]);
 });
 
 test('a bill must still carry what is tied to it when its total falls', async () => {

@@ -157,7 +157,8 @@ export async function writeBillLinks(
     }
     return { ...link, availableMinor: other.openMinor };
   });
-  const problem = BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
+  // A bill that two devices settled beyond its total must still be let go.
+  const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
   if (problem) throw new FinalizeException(problem);
 
   const wanted = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
