@@ -9,6 +9,9 @@ import { overheard } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
+/** Each turn needs a bill of its own. */
+const turns = { warmUp: 3, runs: 15 };
+
 const names = ['soap', 'oil', 'cup', 'plain'] as const;
 const sale = documentInput('sale', {
   lines: Array.from({ length: 10 }, (_, n) => line(names[n % 4] ?? 'soap', `${n + 1}`)),
@@ -34,7 +37,7 @@ const finalizer = new Finalizer({
  * with ids of their own.
  */
 async function beside(name: string, work: (id: string) => Promise<unknown>, before: (id: string) => Promise<unknown>) {
-  const pairs = Array.from({ length: 18 }, () => ({ id: v7(), twin: v7() }));
+  const pairs = Array.from({ length: turns.warmUp + turns.runs }, () => ({ id: v7(), twin: v7() }));
   for (const { id, twin } of pairs) {
     await before(id);
     await before(twin);
@@ -57,6 +60,7 @@ async function beside(name: string, work: (id: string) => Promise<unknown>, befo
         }
       });
     },
+    turns,
   );
   console.log(`  ${statements.length} statements`);
 }
