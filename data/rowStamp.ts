@@ -1,7 +1,7 @@
 import type { DbTransaction } from './database';
 import type { WriteContext } from './journalWriter';
 import { type TableName, tableColumns } from './schema';
-import { type ColumnRecord, updateSql } from './sql';
+import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from './sql';
 
 type Stamps = Pick<WriteContext, 'hlc' | 'now'>;
 
@@ -28,8 +28,8 @@ export async function updateRow(
   changes: ColumnRecord,
   stamps: Stamps,
 ): Promise<void> {
-  const { sql, params } = updateSql(table, id, { ...changes, ...updateStamp(stamps) }, tableColumns[table]);
-  await tx.execute(sql, params);
+  const query = updateSql(table, id, { ...changes, ...updateStamp(stamps) }, tableColumns[table]);
+  await tx.execute(query.sql, query.params);
 }
 
 /** Rows are kept when they are deleted, or another device would bring them back. */
@@ -40,4 +40,28 @@ export function deleteRow(
   stamps: Stamps,
 ): Promise<void> {
   return updateRow(tx, table, id, { deleted_at: stamps.now }, stamps);
+}
+
+/**
+ * Changes many rows alike, each with a clock value of its own, in one statement: in a browser each one is a message to the
+ * database's worker.
+ */
+export async function updateRows(
+  tx: Pick<DbTransaction, 'execute'>,
+  table: TableName,
+  ids: readonly string[],
+  changes: ColumnRecord,
+  { hlc, now }: Stamps,
+): Promise<void> {
+  if (ids.length === 0) return;
+  assertColumns(table, Object.keys(changes), tableColumns[table]);
+  const columns = Object.entries({ ...changes, sync_status: 'pending', updated_at: now });
+  const values = joinSql(
+    columns.map(([column, value]) => sql`${raw(column)} = ${value}`),
+    ', ',
+  );
+  const clocks = JSON.stringify(ids.map((id) => [id, hlc.next()]));
+  const query = sql`UPDATE ${raw(table)} SET ${values}, hlc = row.value ->> 1
+    FROM json_each(${clocks}) row WHERE ${raw(table)}.id = row.value ->> 0`;
+  await tx.execute(query.sql, query.params);
 }
