@@ -63,6 +63,8 @@ test('no step of the write path reads through a table that grows with trade', as
   const transfer = await finalizer.saveTransfer(deposit);
   await finalizer.amendTransfer(transfer, { ...deposit, amountMinor: 200n });
   await finalizer.deleteTransfer(transfer);
+  await finalizer.finalizePayment(paymentInput(100n, { mode: 'cheque' }), { id: 'cheque' });
+  await finalizer.saveTransfer({ ...deposit, kind: 'cheque_deposit', cheque: { sourceId: 'cheque', rowId: '' } });
   const moved = await finalizer.saveStockTransfer({
     orgId: shop.orgId,
     companyId: shop.companyId,
