@@ -19,6 +19,7 @@ export async function startService({ devOrigin }: { devOrigin?: string } = {}): 
     process.exit(1);
   }
   console.log(`Kelvara runs at http://localhost:${port} (Ctrl-C ends it)`);
+  console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 
   const stop = () => {
     server.close(() => process.exit(0));

@@ -1,0 +1,52 @@
+// `npm run demo`: a grocery with a year of bills to try the app on. `npm run demo -- --bills 20000` makes a busier one.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { openNewShop } from './demo/device.ts';
+import { fillShelves } from './demo/shelves.ts';
+import { firstDay, Year } from './demo/year.ts';
+
+const { values } = parseArgs({
+  options: {
+    bills: { type: 'string', default: '2000' },
+    items: { type: 'string', default: '200' },
+    parties: { type: 'string', default: '80' },
+    until: { type: 'string', default: new Date(Date.now() + 330 * 60_000).toISOString().slice(0, 10) },
+    email: { type: 'string', default: 'demo@example.in' },
+    password: { type: 'string', default: 'demo password' },
+    name: { type: 'string', default: 'Shanti Stores' },
+  },
+});
+const { email, password, name, until } = values;
+const [bills, items, parties] = [values.bills, values.items, values.parties].map(Number);
+
+const baseUrl = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
+const runs = await fetch(`${baseUrl}/v1/healthz`).then(
+  ({ ok }) => ok,
+  () => false,
+);
+if (!runs) await (await import('../service/main.ts')).startService();
+
+const folder = mkdtempSync(join(tmpdir(), 'kelvara-demo-'));
+const say = (text) => process.stdout.write(process.stdout.isTTY ? `\r${text}\x1b[K` : '');
+try {
+  const device = { folder, deviceId: crypto.randomUUID() };
+  const { open, sendWhile, close } = await openNewShop({ baseUrl, email, password, name, ...device });
+  await sendWhile(async () => {
+    const shelves = await fillShelves(open, items, parties, firstDay(until));
+    await new Year(open, shelves).trade(bills, until, (sold) => say(`Writing bills: ${sold} of ${bills}`));
+  });
+  await close();
+  say('');
+  console.log(`${name} is open. Sign in at ${baseUrl} with ${email} and the password "${password}".`);
+} catch (error) {
+  say('');
+  const taken = error.code === 'EMAIL_TAKEN';
+  const known = `${email} has an account already: sign in, or make another shop with --email shop2@example.in.`;
+  console.error(taken ? known : error);
+  process.exitCode = 1;
+} finally {
+  rmSync(folder, { recursive: true, force: true });
+}
+process.exit();

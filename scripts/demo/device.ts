@@ -1,0 +1,99 @@
+import { setTimeout } from 'node:timers/promises';
+import { GarvelApi } from '@/core/api/garvelApi';
+import { GarvelConnector } from '@/core/company/connector';
+import { MemoryTokenStore } from '@/core/tokenStore';
+import { Hlc } from '@/data/clock';
+import type { CompanyDatabase } from '@/data/database';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import { AppSchema } from '@/data/schema';
+import { openDatabaseIn } from '@/platform/node/openDatabase';
+
+/** The company that a device has open, and what writes to it. */
+export interface OpenCompany {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly deviceId: string;
+  readonly stateCode: string;
+  readonly db: CompanyDatabase;
+  readonly hlc: Hlc;
+  readonly finalizer: Finalizer;
+}
+
+interface NewShop {
+  readonly baseUrl: string;
+  readonly email: string;
+  readonly password: string;
+  readonly name: string;
+  /** Where the device keeps its copy of the company. */
+  readonly folder: string;
+  readonly deviceId: string;
+}
+
+/** Signs up, creates a company and downloads it, as the app does on a new phone. */
+export async function openNewShop({ baseUrl, email, password, name, folder, deviceId }: NewShop) {
+  const appVersion = 'demo';
+  const api = new GarvelApi({ baseUrl, fetch, tokens: new MemoryTokenStore(), appPlatform: 'web', appVersion });
+  const device = { deviceId, platform: 'web', name: 'Demo', appVersion };
+  await api.signup({ email, password, name: 'Asha Patil', accountType: 'seller', device });
+  const { id: orgId } = await api.createOrg(name);
+  const stateCode = '27';
+  const gstin = '27ABCDE1234F1Z0';
+  const company = { name, stateCode, gstRegistration: 'regular', gstin } as const;
+  const { id: companyId } = await api.createCompany(orgId, company);
+  const userId = (await api.me()).user.id;
+
+  const db = await openDatabaseIn(folder)(companyId, AppSchema);
+  await db.init();
+  let refused = 0;
+  const uploadOps: typeof api.uploadOps = async (...upload) => {
+    const answer = await api.uploadOps(...upload);
+    refused += Number(answer.rejected);
+    return answer;
+  };
+  const { issueSyncToken } = api;
+  const connector = new GarvelConnector({ api: { issueSyncToken, uploadOps }, companyId, deviceId, appVersion });
+  const downloaded = new Promise<void>((resolve) => {
+    const stop = db.registerListener({
+      statusChanged({ hasSynced }) {
+        if (!hasSynced) return;
+        stop();
+        resolve();
+      },
+    });
+  });
+  await db.connect(connector);
+  await downloaded;
+  // From here on rows only go up: connected, the device would get each of its own back.
+  await db.disconnect();
+
+  const hlc = new Hlc(deviceId);
+  const finalizer = new Finalizer({ db, hlc, deviceId, userId });
+  const open: OpenCompany = { orgId, companyId, deviceId, stateCode, db, hlc, finalizer };
+
+  /** Does the work, and sends what it writes meanwhile. */
+  async function sendWhile(work: () => Promise<void>): Promise<void> {
+    let working = true;
+    const done = work().finally(() => {
+      working = false;
+    });
+    const send = async () => {
+      for (;;) {
+        // Asked before the look into the queue: what is written after that look gets another.
+        const more = working;
+        if (await connector.uploadNext(db)) continue;
+        if (!more) return;
+        await setTimeout(20);
+      }
+    };
+    await Promise.all([done, send()]);
+    if (refused > 0) throw new Error(`The service refused ${refused} changes: see its list of refused documents.`);
+  }
+
+  /** Leaves the shared bill numbers to whichever device comes next. */
+  async function close(): Promise<void> {
+    await api.removeNumberingDevice(companyId, deviceId, { madeBills: false });
+    await db.close();
+  }
+
+  return { open, sendWhile, close };
+}

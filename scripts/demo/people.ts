@@ -1,0 +1,49 @@
+import { gstinCheckChar } from '@/domain/gstin';
+
+const first =
+  `Aarav Aditi Akash Ananya Anil Arjun Asha Bharat Chitra Deepa Dinesh Divya Esha Farhan Gauri Geeta Gopal Harish
+  Imran Indira Jaya Jyoti Kamal Karan Kavita Kiran Lakshmi Leela Mahesh Manish Meena Mohan Nandini Naveen Neha Nikhil Padma
+  Pooja Prakash Priya Rahul Rajesh Ravi Rekha Rohit Sameer Sandeep Sanjay Sarita Shanti Sunil Sunita Suresh Usha Vijay
+  Vikram`.split(/\s+/);
+const last =
+  `Agarwal Bhat Chauhan Das Deshmukh Fernandes Gupta Iyer Jadhav Joshi Kapoor Khan Kulkarni Kumar Mehta Menon Mishra
+  Naidu Nair Patel Patil Pillai Rao Reddy Sharma Shetty Singh Thomas Verma Yadav`.split(/\s+/);
+const trades = ['Traders', 'Agencies', 'Distributors', 'Enterprises', 'Foods', 'Wholesale', 'Mills', 'and Sons'];
+const customerTrades = ['Canteen', 'Tea Stall', 'Hotel', 'Caterers', 'Kirana', 'Mess'];
+
+export interface Person {
+  readonly name: string;
+  readonly kind: 'customer' | 'supplier';
+  readonly phone: string;
+  /** Every supplier is registered for GST, and some customers are. */
+  readonly gstin: string;
+}
+
+/** A valid GSTIN of the shop's own state. */
+function gstinOf(index: number, state: string): string {
+  const letters = [3, 7, 11, 13, 17].map((step) => String.fromCharCode(65 + ((index * step + step) % 26))).join('');
+  const start = `${state}${letters}${`${index}`.padStart(4, '0').slice(-4)}A1Z`;
+  return start + gstinCheckChar(start);
+}
+
+/** One party in six sells to the shop. No two have the same name. */
+export function peopleFor(count: number, state: string): Person[] {
+  const seen = new Map<string, number>();
+  return Array.from({ length: count }, (_, index) => {
+    const kind = index % 6 === 5 ? 'supplier' : 'customer';
+    const registered = kind === 'supplier' || index % 10 === 3;
+    const firms = kind === 'supplier' ? trades : customerTrades;
+    const family = last[(index * 7) % last.length];
+    const name = registered
+      ? `${family} ${firms[Math.floor(index / 10) % firms.length]}`
+      : `${first[(index * 5) % first.length]} ${family}`;
+    const times = (seen.get(name) ?? 0) + 1;
+    seen.set(name, times);
+    return {
+      name: times > 1 ? `${name} ${times}` : name,
+      kind,
+      phone: `9${800_000_000 + index * 7919}`,
+      gstin: registered ? gstinOf(index, state) : '',
+    };
+  });
+}

@@ -1,0 +1,27 @@
+// `npm run invite -- esha@example.in biller "Shanti Stores"` prints the link with which someone joins a company. The app
+// itself adds people with a password; of invitations it only opens the links.
+import { parseArgs } from 'node:util';
+import { createApp } from '../service/app.ts';
+import { invite } from '../service/invitations.ts';
+import { Store } from '../service/store.ts';
+
+const [email, role = 'biller', wanted] = parseArgs({ allowPositionals: true }).positionals;
+const store = new Store();
+createApp({ store });
+
+const sql = "SELECT row_id AS id, data ->> 'name' AS name FROM company_rows WHERE name = 'companies' ORDER BY op_id";
+const companies = store.all(sql);
+const company = companies.find(({ name }) => !wanted || name === wanted);
+try {
+  if (!email || !company || (!wanted && companies.length > 1)) {
+    const names = companies.map(({ name }) => `"${name}"`).join(', ') || 'none yet';
+    throw new Error(`Name a person, a role and a company: esha@example.in biller "Shop". Companies here: ${names}.`);
+  }
+  const { token } = invite(store, { companyId: company.id, email: email.toLowerCase(), role });
+  const address = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
+  console.log(`${email} joins ${company.name} at ${address}/invite/${token}`);
+} catch (error) {
+  console.error(error.message);
+  process.exitCode = 1;
+}
+store.close();
