@@ -117,7 +117,13 @@ export const companyTables = {
       bool_value: integer,
       ...rowMeta,
     },
-    { indexes: { entity_row: ['entity', 'entity_id'], record: ['entity_id'] } },
+    {
+      indexes: {
+        /** Holds the values that searches look through. */
+        entity_row: ['entity', 'entity_id', 'deleted_at', 'text_value', 'number_value'],
+        record: ['entity_id'],
+      },
+    },
   ),
   number_series: new Table({
     firm_id: text,

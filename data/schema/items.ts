@@ -107,7 +107,21 @@ export const itemsTables = {
     },
     {
       indexes: {
-        company_name: ['company_id', 'name'],
+        /** Holds all that lists filter and sort by: a search then reads only the rows that it shows. */
+        company_name: [
+          'company_id',
+          'deleted_at',
+          'name',
+          'is_active',
+          'kind',
+          'sku',
+          'hsn_sac',
+          'location',
+          'track_stock',
+          'min_stock',
+          'sale_price',
+          'updated_at',
+        ],
         company_sku: ['company_id', 'sku'],
         company_category: ['company_id', 'category_id'],
       },

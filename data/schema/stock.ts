@@ -59,8 +59,8 @@ export const stockTables = {
     },
     {
       indexes: {
-        item: ['company_id', 'branch_id', 'item_id'],
-        company_item: ['company_id', 'item_id'],
+        /** Holds the quantity too, so that the stock of ten thousand items adds up without reading a row. */
+        item: ['company_id', 'item_id', 'branch_id', 'qty_delta'],
         batch: ['company_id', 'batch_id'],
         source: ['source_id'],
       },
