@@ -18,6 +18,8 @@ type Stream = (typeof streams)[number];
 const operationsPerLine = 1000;
 /** A connection that broke without a word is noticed when the next line cannot be sent. */
 const sayHelloMs = 20_000;
+/** A device that sends a day's bills at once need not be told of each. */
+const gatherMs = 25;
 
 const bucketName = ({ name }: Stream, companyId: string) => `${name}[${JSON.stringify(companyId)}]`;
 
@@ -82,12 +84,12 @@ export async function* syncLines(
         yield { checkpoint_complete: { last_op_id: checkpoint.last_op_id } };
         told = state;
       }
-      if (changes !== seen) continue;
       await new Promise<void>((resolve) => {
-        const timer = setTimeout(resolve, sayHelloMs);
+        const timer = setTimeout(resolve, changes === seen ? sayHelloMs : gatherMs);
         wake = () => {
+          wake = () => {};
           clearTimeout(timer);
-          resolve();
+          setTimeout(resolve, gatherMs);
         };
       });
     }

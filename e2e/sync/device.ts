@@ -1,0 +1,140 @@
+// One device of a company, in a process of its own: within one process the sync client lets only one database of a name
+// connect. It does what its parent asks.
+import { GarvelApi } from '@/core/api/garvelApi';
+import { MemoryTokenStore } from '@/core/tokenStore';
+import { Hlc } from '@/data/clock';
+import type { CompanyDatabase, Row, SqlValue, SyncConnector } from '@/data/database';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import { AppSchema } from '@/data/schema';
+import { watchQuery } from '@/data/watchQuery';
+import { toDecimal } from '@/domain/decimal';
+import { openDatabaseIn } from '@/platform/node/openDatabase';
+
+const [, , baseUrl = '', folder = '', deviceId = ''] = process.argv;
+const api = new GarvelApi({ baseUrl, fetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
+const info = { deviceId, platform: 'web', name: 'Test' } as const;
+
+let db: CompanyDatabase;
+let finalizer: Finalizer;
+let companyId = '';
+
+const connector: SyncConnector = {
+  async fetchCredentials() {
+    const { token, expiresAt, powersyncUrl: endpoint } = await api.issueSyncToken(companyId, deviceId);
+    return { endpoint, token, expiresAt };
+  },
+  async uploadData(database) {
+    for (let next = await database.getNextCrudTransaction(); next; next = await database.getNextCrudTransaction()) {
+      const { transactionId = 0, crud } = next;
+      const ops = crud.map(({ clientId, table, op, id, opData: data = {} }) => ({
+        op_id: `${transactionId}:${clientId}`,
+        table,
+        op,
+        row_id: id,
+        hlc: typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-0000-00000000`,
+        data,
+      }));
+      process.send?.({ uploading: ops.length });
+      await api.uploadOps(companyId, deviceId, 'test', ops);
+      await next.complete();
+    }
+  },
+};
+
+/** The least that keeps a refused bill: its notice first, then its rows go. */
+async function takeBack({ id, document_id: billId, reason }: Row) {
+  await db.writeTransaction(async (tx) => {
+    if (await tx.getOptional('SELECT 1 FROM local_rejections_handled WHERE id = ?', [`${id}`])) return;
+    const bill = await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [`${billId}`]);
+    if (bill) {
+      const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ?', [`${billId}`]);
+      const notice = [`${billId}`, `${bill.number}`, `${reason}`, JSON.stringify({ invoice: bill, lines })];
+      await tx.execute('INSERT INTO rejected_documents (id, number, reason, payload) VALUES (?, ?, ?, ?)', notice);
+      await tx.execute('DELETE FROM invoice_lines WHERE invoice_id = ?', [`${billId}`]);
+      await tx.execute('DELETE FROM invoices WHERE id = ?', [`${billId}`]);
+    }
+    await tx.execute('INSERT INTO local_rejections_handled (id) VALUES (?)', [`${id}`]);
+  });
+}
+
+const calls = {
+  async signUp(email: string) {
+    await api.signup({ email, password: 'a long password', name: 'Asha', accountType: 'seller', device: info });
+    const org = await api.createOrg('Asha');
+    const company = { name: 'Asha Stores', stateCode: '27', gstRegistration: 'unregistered' } as const;
+    companyId = (await api.createCompany(org.id, company)).id;
+  },
+
+  async signIn(email: string) {
+    await api.login({ email, password: 'a long password', device: info });
+    companyId = (await api.me()).memberships[0]?.companyId ?? '';
+  },
+
+  async open() {
+    db = await openDatabaseIn(folder)(companyId, AppSchema);
+    await db.init();
+    finalizer = new Finalizer({ db, hlc: new Hlc(deviceId), deviceId, userId: 'asha' });
+    const refusals = {
+      sql: 'SELECT * FROM sync_rejections WHERE device_id = ? ORDER BY created_at',
+      params: [deviceId],
+    };
+    let last = Promise.resolve();
+    const handle = (rows: Row[]) => {
+      for (const row of rows) last = last.then(() => takeBack(row));
+    };
+    watchQuery(db, refusals, (rows) => rows, handle);
+  },
+
+  connect: () => db.connect(connector),
+  disconnect: () => db.disconnect(),
+  close: () => db.close(),
+  rows: (sql: string, params: SqlValue[] = []) => db.getAll(sql, params),
+  write: (sql: string, params: SqlValue[] = []) => db.execute(sql, params).then(() => undefined),
+
+  /** Resolves once the query gives `expected` in its first column of its first row. */
+  until: (sql: string, expected: SqlValue) =>
+    new Promise<void>((resolve, reject) => {
+      const first = (rows: Row[]) => Object.values(rows[0] ?? {})[0];
+      const check = (value: unknown) => {
+        if (value !== expected) return;
+        stop();
+        resolve();
+      };
+      const stop = watchQuery(db, { sql, params: [] }, first, check, reject);
+    }),
+
+  /** All in one transaction. */
+  addItems: (count: number) =>
+    db.execute(
+      `WITH RECURSIVE numbers (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ?)
+       INSERT INTO items (id, company_id, name, hlc, sync_status)
+       SELECT 'item-' || n, ?, 'Item ' || n, '1', 'pending' FROM numbers`,
+      [count, companyId],
+    ),
+
+  /** Cash bills of one piece each. */
+  async sell(count: number, docDate: string) {
+    const [firm, godown] = [await db.get('SELECT id, org_id FROM firms'), await db.get('SELECT id FROM branches')];
+    const owner = { orgId: `${firm.org_id}`, companyId, firmId: `${firm.id}`, branchId: `${godown.id}` };
+    const line = { description: 'Soap', qty: toDecimal('1'), unitPrice: toDecimal('100'), gstRate: toDecimal('0') };
+    for (let made = 0; made < count; made += 1) {
+      const terms = { docType: 'sale', docDate, placeOfSupply: '27', paymentMode: 'cash' } as const;
+      await finalizer.finalizeNew({ ...owner, ...terms, lines: [line] });
+    }
+  },
+};
+export type DeviceCalls = typeof calls;
+
+interface Call {
+  readonly id: number;
+  readonly name: keyof DeviceCalls;
+  readonly args: unknown[];
+}
+process.on('message', ({ id, name, args }: Call) => {
+  const call = calls[name] as (...given: unknown[]) => Promise<unknown>;
+  call(...args).then(
+    (result) => process.send?.({ id, result }),
+    (error: Error) => process.send?.({ id, error: `${name}: ${error.stack}` }),
+  );
+});
+process.on('disconnect', () => process.exit());

@@ -1,0 +1,95 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import Database from 'better-sqlite3';
+import { expect, type TestContext, test } from 'vitest';
+import { syncedTables } from '@/service/sync/uploadBody';
+import { Machines } from './processes';
+
+type Device = ReturnType<Machines['startDevice']>;
+
+/** A company that was created on one device and found on another. */
+async function openShop({ onTestFinished }: TestContext) {
+  const machines = new Machines();
+  onTestFinished(() => machines.end());
+  const service = await machines.startService();
+  const counter = machines.startDevice(service.url, 'counter1');
+  const office = machines.startDevice(service.url, 'office01');
+  await counter.do.signUp('asha@example.in');
+  await office.do.signIn('asha@example.in');
+  for (const { do: device } of [counter, office]) {
+    await device.open();
+    await device.connect();
+    await device.until('SELECT COUNT(*) FROM firms', 1);
+  }
+  return { machines, service, counter, office };
+}
+
+const arrived = (count: number) => `SELECT COUNT(*) = ${count} AND MIN(sync_status) = 'synced' FROM invoices`;
+
+async function expectAgreement(counter: Device, office: Device) {
+  for (const table of syncedTables) {
+    const sql = `SELECT * FROM ${table} ORDER BY id`;
+    expect(await counter.do.rows(sql), table).toEqual(await office.do.rows(sql));
+  }
+}
+
+test.concurrent('what was saved offline on one device arrives on the other, and both agree on every row', async (context) => {
+  const { counter, office } = await openShop(context);
+  await counter.do.disconnect();
+  await counter.do.sell(3, '2026-06-15');
+  expect(await office.do.rows('SELECT id FROM invoices')).toEqual([]);
+  await counter.do.connect();
+  await office.do.until(arrived(3), 1);
+  await counter.do.until(arrived(3), 1);
+  await expectAgreement(counter, office);
+});
+
+test.concurrent('of 100 refused bills in a row, none leaves the device before its notice has reached it', async (context) => {
+  const { counter, office } = await openShop(context);
+  await counter.do.disconnect();
+  await counter.do.sell(100, '2026-06-15');
+  await counter.do.sell(1, '2026-07-15');
+  await office.do.write(
+    `INSERT INTO company_settings (id, company_id, key, value, hlc, sync_status)
+     SELECT 'lock', id, 'tax.lock_before', '"2026-07-01"', '1', 'pending' FROM companies`,
+  );
+  await office.do.until('SELECT MIN(sync_status) FROM company_settings', 'synced');
+
+  await counter.do.connect();
+  await counter.do.until(arrived(1), 1);
+  const [kept] = await counter.do.rows(
+    `SELECT COUNT(DISTINCT number) AS bills, SUM(json_array_length(payload, '$.lines')) AS lines FROM rejected_documents`,
+  );
+  expect(kept).toEqual({ bills: 100, lines: 100 });
+  await office.do.until(arrived(1), 1);
+  await expectAgreement(counter, office);
+});
+
+test.concurrent('killed in the middle of uploads, the service holds each transaction whole or not at all, and once', async (context) => {
+  const { machines, counter, office, ...shop } = await openShop(context);
+  let { service } = shop;
+  const items = 5000;
+  await counter.do.disconnect();
+  await counter.do.addItems(items);
+  await counter.do.sell(20, '2026-06-15');
+  for (const afterMs of [20, 80, 160, 300]) {
+    const sending = counter.nextUpload();
+    await counter.do.connect();
+    await sending;
+    await pause(afterMs);
+    await service.kill();
+    await counter.do.disconnect();
+    const file = new Database(service.file, { readonly: true });
+    const held = file.prepare(`SELECT COUNT(*) FROM company_rows WHERE name = 'items'`).pluck().get();
+    file.close();
+    expect([0, items]).toContain(held);
+    service = await machines.startService(service.port);
+  }
+  await counter.do.connect();
+  await counter.do.until(arrived(20), 1);
+  await office.do.disconnect();
+  await office.do.connect();
+  await office.do.until(arrived(20), 1);
+  expect(await office.do.rows('SELECT COUNT(*) AS items FROM items')).toEqual([{ items }]);
+  expect(await office.do.rows('SELECT COUNT(DISTINCT number) AS numbers FROM invoices')).toEqual([{ numbers: 20 }]);
+  await expectAgreement(counter, office);
+});
