@@ -1,0 +1,87 @@
+import { mapMeta, type RowMeta } from '../clock';
+import type { CompanyDatabase, Row } from '../database';
+import type { WriteContext } from '../journalWriter';
+import { int, minor, text } from '../rowReaders';
+import { deleteRow, insertStamp, updateRow, updateRows } from '../rowStamp';
+import { insertRows, raw, type SqlQuery, sql } from '../sql';
+import { PARTY_BALANCE_SQL } from './partyBalance';
+
+export interface PartyGroup extends RowMeta {
+  readonly name: string;
+  readonly sortOrder: number;
+  readonly partyCount: number;
+  readonly balanceMinor: bigint;
+}
+
+export interface PartyGroupInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly name: string;
+}
+
+/** Inactive parties count too. */
+export function groupsQuery(companyId: string): SqlQuery {
+  const ofMembers = (value: string) =>
+    raw(`(SELECT ${value} FROM parties p
+      WHERE p.company_id = g.company_id AND p.group_id = g.id AND p.deleted_at IS NULL)`);
+  return sql`SELECT g.*, ${ofMembers('COUNT(*)')} AS party_count, ${ofMembers(`SUM(${PARTY_BALANCE_SQL})`)} AS balance
+    FROM party_groups g WHERE g.company_id = ${companyId} AND g.deleted_at IS NULL
+    ORDER BY g.sort_order, g.name COLLATE NOCASE`;
+}
+
+export function groupNamesQuery(companyId: string): SqlQuery {
+  return sql`SELECT id, name FROM party_groups WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY name`;
+}
+
+export function mapGroups(rows: readonly Row[]): PartyGroup[] {
+  return rows.map((row) => ({
+    ...mapMeta(row),
+    name: text(row, 'name'),
+    sortOrder: int(row, 'sort_order') ?? 0,
+    partyCount: int(row, 'party_count') ?? 0,
+    balanceMinor: minor(row, 'balance'),
+  }));
+}
+
+/** The live group of that name, other than the one to skip. */
+export async function groupNamed(
+  db: CompanyDatabase,
+  companyId: string,
+  name: string,
+  exceptId?: string | null,
+): Promise<string | null> {
+  const query = sql`SELECT id FROM party_groups WHERE company_id = ${companyId} AND deleted_at IS NULL
+    AND LOWER(TRIM(name)) = LOWER(${name.trim()}) AND id <> ${exceptId ?? ''} LIMIT 1`;
+  const row = await db.getOptional(query.sql, query.params);
+  return row && text(row, 'id');
+}
+
+/** A new group comes last. */
+export async function createGroup(db: CompanyDatabase, input: PartyGroupInput, ctx: WriteContext): Promise<string> {
+  const id = ctx.uuid();
+  const last = await db.get('SELECT MAX(sort_order) AS last FROM party_groups WHERE company_id = ?', [input.companyId]);
+  const sortOrder = (int(last, 'last') ?? 0) + 1;
+  const row = { id, name: input.name.trim(), sort_order: sortOrder, ...insertStamp(input, ctx) };
+  await insertRows(db, 'party_groups', [row]);
+  return id;
+}
+
+export async function reorderGroups(db: CompanyDatabase, ids: readonly string[], ctx: WriteContext): Promise<void> {
+  await db.writeTransaction(async (tx) => {
+    const stored = await tx.getAll('SELECT id, sort_order FROM party_groups');
+    const places = new Map(stored.map((row) => [text(row, 'id'), int(row, 'sort_order')]));
+    for (const [index, id] of ids.entries()) {
+      if (places.get(id) !== index + 1) await updateRow(tx, 'party_groups', id, { sort_order: index + 1 }, ctx);
+    }
+  });
+}
+
+/** Its members become parties without a group. */
+export async function deleteGroup(db: CompanyDatabase, id: string, ctx: WriteContext): Promise<void> {
+  await db.writeTransaction(async (tx) => {
+    const members = await tx.getAll('SELECT id FROM parties WHERE group_id = ?', [id]);
+    const ids = members.map((row) => text(row, 'id'));
+    await updateRows(tx, 'parties', ids, { group_id: null }, ctx);
+    await deleteRow(tx, 'party_groups', id, ctx);
+  });
+}

@@ -1,0 +1,270 @@
+import { v7 } from 'uuid';
+import { type OpeningValue, PartyOpening, PartyOpeningSource } from '@/domain/openingBalance';
+import type { OpeningSide } from '@/domain/partyValidation';
+import type { Hlc } from '../clock';
+import { type CustomValueInput, writeCustomValue } from '../customValue';
+import type { CompanyDatabase, DbTransaction, Row } from '../database';
+import type { WriteContext } from '../journalWriter';
+import { jsonList } from '../jsonText';
+import { nowIso } from '../nowIso';
+import {
+  mapOpeningState,
+  type OpeningInput,
+  type OpeningRules,
+  openingLinesQuery,
+  restateOpening,
+} from '../openingRestate';
+import { bool, minor, str, text } from '../rowReaders';
+import { deleteRow, insertStamp, updateRow } from '../rowStamp';
+import { type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../sql';
+import { watchQuery } from '../watchQuery';
+import { mapRowCount } from '../window';
+import type { StoredAddress } from './partyAddress';
+import { PARTY_BALANCE_SQL } from './partyBalance';
+import {
+  createGroup,
+  deleteGroup,
+  groupNamed,
+  groupNamesQuery,
+  groupsQuery,
+  mapGroups,
+  type PartyGroup,
+  type PartyGroupInput,
+  reorderGroups,
+} from './partyGroups';
+import {
+  mapParties,
+  mapParty,
+  mapPartyOrNull,
+  mapTotals,
+  mapWindow,
+  namesQuery,
+  type Party,
+  type PartyFilter,
+  type PartyListRow,
+  type PartyTotals,
+  partiesCountQuery,
+  partiesQuery,
+  partyQuery,
+  totalsQuery,
+} from './partyList';
+
+export type PartyOpeningInput = OpeningInput<OpeningSide>;
+
+export interface PartyOpeningState {
+  readonly value: OpeningValue<OpeningSide> | null;
+  readonly asOf: string | null;
+}
+
+export interface PartySaveInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** Null or absent for a new party. */
+  readonly id?: string | null;
+  /** The values of the columns to write, already checked. */
+  readonly fields: ColumnRecord;
+  /** By the id of the field's definition. */
+  readonly customFields?: Readonly<Record<string, CustomValueInput['value']>>;
+  /** Absent leaves the opening balance as it is. */
+  readonly opening?: PartyOpeningInput | null;
+}
+
+export interface PartyDuplicate {
+  readonly id: string;
+  readonly name: string;
+  /** What the two have in common. */
+  readonly by: 'gstin' | 'phone';
+}
+
+export interface PartyDuplicateInput {
+  readonly companyId: string;
+  readonly gstin?: string | null;
+  readonly phone?: string | null;
+  /** The party being edited. */
+  readonly exceptId?: string | null;
+}
+
+export class PartyInUseError extends Error {
+  override name = 'PartyInUseError';
+  readonly reason: 'balance' | 'documents';
+
+  constructor(reason: 'balance' | 'documents') {
+    super(`party_in_use_${reason}`);
+    this.reason = reason;
+  }
+}
+
+/** Fewer digits would match strangers. */
+const minPhoneDigits = 7;
+
+const openings = { ...PartyOpening, source: PartyOpeningSource };
+
+type OnError = (error: unknown) => void;
+
+export class PartyRepository {
+  static partiesQuery = partiesQuery;
+  static partiesCountQuery = partiesCountQuery;
+  static namesQuery = namesQuery;
+  static totalsQuery = totalsQuery;
+  static partyQuery = partyQuery;
+  static groupsQuery = groupsQuery;
+  static groupNamesQuery = groupNamesQuery;
+  static mapParty = mapParty;
+  static mapParties = mapParties;
+  static mapWindow = mapWindow;
+  static mapCount = mapRowCount;
+  static mapTotals = mapTotals;
+  static mapPartyOrNull = mapPartyOrNull;
+  static mapGroups = mapGroups;
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly deviceId: string;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId, uuid = v7 }: { deviceId: string; uuid?: () => string }) {
+    this.db = db;
+    this.hlc = hlc;
+    this.deviceId = deviceId;
+    this.uuid = uuid;
+  }
+
+  static openingLinesQuery(partyId: string): SqlQuery {
+    return openingLinesQuery(PartyOpeningSource, partyId);
+  }
+
+  static mapOpening(rows: readonly Row[]): PartyOpeningState {
+    return mapOpeningState(rows, openings);
+  }
+
+  async save({ orgId, companyId, id, fields, customFields = {}, opening }: PartySaveInput): Promise<string> {
+    const ctx = this.context();
+    const partyId = id ?? this.uuid();
+    await this.db.writeTransaction(async (tx) => {
+      if (id == null) {
+        const defaults = { gst_type: 'unregistered', is_active: 1, shipping_addresses: '[]' };
+        const row = { ...defaults, ...fields, id: partyId, ...insertStamp({ orgId, companyId }, ctx) };
+        await insertRows(tx, 'parties', [row]);
+      } else {
+        await updateRow(tx, 'parties', id, fields, ctx);
+      }
+      for (const [fieldId, value] of Object.entries(customFields)) {
+        await writeCustomValue(tx, { orgId, companyId, fieldId, entity: 'party', entityId: partyId, value }, ctx);
+      }
+      if (opening) await this.restateOpening(tx, orgId, companyId, partyId, opening, ctx.now);
+    });
+    return partyId;
+  }
+
+  /** Joins the caller's transaction. */
+  restateOpening(
+    tx: DbTransaction,
+    orgId: string,
+    companyId: string,
+    partyId: string,
+    opening: PartyOpeningInput,
+    now: string,
+  ): Promise<void> {
+    const posting: OpeningRules<OpeningSide>['posting'] = (side, amount) => PartyOpening.posting(partyId, side, amount);
+    const owner = { orgId, companyId, sourceId: partyId };
+    return restateOpening(tx, owner, { ...openings, posting }, opening, this.context(now));
+  }
+
+  /** False when the party is gone or has as many addresses as it may. */
+  addShippingAddress(partyId: string, address: StoredAddress, maxCount: number): Promise<boolean> {
+    return this.db.writeTransaction(async (tx) => {
+      const party = await tx.getOptional('SELECT shipping_addresses FROM parties WHERE id = ? AND deleted_at IS NULL', [
+        partyId,
+      ]);
+      const stored = jsonList(party && str(party, 'shipping_addresses'));
+      if (!party || stored.length >= maxCount) return false;
+      const changes = { shipping_addresses: JSON.stringify([...stored, address]) };
+      await updateRow(tx, 'parties', partyId, changes, this.context());
+      return true;
+    });
+  }
+
+  setActive(partyId: string, active: boolean): Promise<void> {
+    return updateRow(this.db, 'parties', partyId, { is_active: active ? 1 : 0 }, this.context());
+  }
+
+  /** Refuses a party that still owes or is owed, and one that any document names. */
+  async delete(partyId: string): Promise<void> {
+    await this.db.writeTransaction(async (tx) => {
+      const use = await tx.getOptional(
+        `SELECT ${PARTY_BALANCE_SQL} AS balance, EXISTS (SELECT 1 FROM invoices i WHERE i.party_id = p.id) AS documents
+          FROM parties p WHERE p.id = ?`,
+        [partyId],
+      );
+      if (use && minor(use, 'balance') !== 0n) throw new PartyInUseError('balance');
+      if (use && bool(use, 'documents')) throw new PartyInUseError('documents');
+      await deleteRow(tx, 'parties', partyId, this.context());
+    });
+  }
+
+  /** A live party with the same GSTIN or, failing that, the same phone number. */
+  async findDuplicate(input: PartyDuplicateInput): Promise<PartyDuplicate | null> {
+    const find = async (condition: SqlQuery, by: PartyDuplicate['by']): Promise<PartyDuplicate | null> => {
+      const query = sql`SELECT id, name FROM parties WHERE company_id = ${input.companyId} AND deleted_at IS NULL
+        AND id <> ${input.exceptId ?? ''} AND ${condition} LIMIT 1`;
+      const row = await this.db.getOptional(query.sql, query.params);
+      return row && { id: text(row, 'id'), name: text(row, 'name'), by };
+    };
+    const gstin = input.gstin?.trim().toUpperCase();
+    const sameGstin = gstin ? await find(sql`UPPER(gstin) = ${gstin}`, 'gstin') : null;
+    if (sameGstin) return sameGstin;
+    const digits = (input.phone ?? '').replace(/\D/g, '').slice(-10);
+    if (digits.length < minPhoneDigits) return null;
+    const stored = [' ', '-', '+', '(', ')'].reduce((phone, sign) => `REPLACE(${phone}, '${sign}', '')`, 'phone');
+    return find(sql`${raw(stored)} LIKE ${`%${digits}`}`, 'phone');
+  }
+
+  groupNamed(companyId: string, name: string, exceptId?: string | null): Promise<string | null> {
+    return groupNamed(this.db, companyId, name, exceptId);
+  }
+
+  createGroup(input: PartyGroupInput): Promise<string> {
+    return createGroup(this.db, input, this.context());
+  }
+
+  renameGroup(groupId: string, name: string): Promise<void> {
+    return updateRow(this.db, 'party_groups', groupId, { name: name.trim() }, this.context());
+  }
+
+  reorderGroups(groupIds: readonly string[]): Promise<void> {
+    return reorderGroups(this.db, groupIds, this.context());
+  }
+
+  deleteGroup(groupId: string): Promise<void> {
+    return deleteGroup(this.db, groupId, this.context());
+  }
+
+  watchParties(filter: PartyFilter, onData: (parties: PartyListRow[]) => void, onError?: OnError) {
+    return watchQuery(this.db, partiesQuery(filter), mapParties, onData, onError);
+  }
+
+  watchCount(filter: PartyFilter, onData: (count: number) => void, onError?: OnError) {
+    return watchQuery(this.db, partiesCountQuery(filter), mapRowCount, onData, onError);
+  }
+
+  watchTotals(companyId: string, onData: (totals: PartyTotals) => void, onError?: OnError) {
+    return watchQuery(this.db, totalsQuery(companyId), mapTotals, onData, onError);
+  }
+
+  watchParty(partyId: string, onData: (party: Party | null) => void, onError?: OnError) {
+    return watchQuery(this.db, partyQuery(partyId), mapPartyOrNull, onData, onError);
+  }
+
+  watchOpening(partyId: string, onData: (opening: PartyOpeningState) => void, onError?: OnError) {
+    const query = PartyRepository.openingLinesQuery(partyId);
+    return watchQuery(this.db, query, PartyRepository.mapOpening, onData, onError);
+  }
+
+  watchGroups(companyId: string, onData: (groups: PartyGroup[]) => void, onError?: OnError) {
+    return watchQuery(this.db, groupsQuery(companyId), mapGroups, onData, onError);
+  }
+
+  private context(now = nowIso()): WriteContext {
+    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now };
+  }
+}
