@@ -1,0 +1,36 @@
+import { ItemCode } from '@/domain/itemCode';
+import type { CompanyDatabase } from '../database';
+import type { WriteContext } from '../journalWriter';
+import { int, str, text } from '../rowReaders';
+import { updateRow } from '../rowStamp';
+
+const defaultPrefix = 'ITM';
+
+/**
+ * The next code that no item has. The service makes the series; before it arrives nothing is counted, and the same code is
+ * offered until an item takes it.
+ */
+export function assignNextCode(
+  db: CompanyDatabase,
+  companyId: string,
+  stamps: Pick<WriteContext, 'hlc' | 'now'>,
+): Promise<string> {
+  return db.writeTransaction(async (tx) => {
+    const series = await tx.getOptional(
+      'SELECT id, prefix, next_number FROM item_code_series WHERE company_id = ? ORDER BY created_at, id LIMIT 1',
+      [companyId],
+    );
+    const prefix = (series && str(series, 'prefix')) ?? defaultPrefix;
+    let counter = (series && int(series, 'next_number')) ?? 1;
+    // All at once: code by code, a shop with thousands of items would wait for thousands of statements.
+    const used = await tx.getAll(
+      'SELECT sku FROM items WHERE company_id = ? AND deleted_at IS NULL AND instr(sku, ?) = 1',
+      [companyId, prefix.trim()],
+    );
+    const taken = new Set(used.map((row) => text(row, 'sku')));
+    while (taken.has(ItemCode.format(prefix, counter))) counter += 1;
+    const code = ItemCode.format(prefix, counter);
+    if (series) await updateRow(tx, 'item_code_series', text(series, 'id'), { next_number: counter + 1 }, stamps);
+    return code;
+  });
+}

@@ -1,0 +1,169 @@
+import { v7 } from 'uuid';
+import type { Hlc } from '../clock';
+import type { CompanyDatabase, Row } from '../database';
+import { nowIso } from '../nowIso';
+import { int, text } from '../rowReaders';
+import { deleteRow, updateRow } from '../rowStamp';
+import type { ColumnRecord, SqlQuery } from '../sql';
+import { watchQuery } from '../watchQuery';
+import { mapRowCount, mapRowWindow, type RowWindow } from '../window';
+import { type Item, type ItemListRow, mapItem, mapItemListRow } from './item';
+import { assignNextCode } from './itemCodes';
+import { type ItemFilter, itemsCountQuery, itemsQuery } from './itemList';
+import { displayFieldsQuery, mapDisplayFields, mapUnitChoices, unitChoicesQuery } from './itemLookups';
+import { type ItemSaveInput, saveItem } from './itemSave';
+import { type SalePriceUpdate, setSalePrices } from './salePrices';
+
+/** How many items carry an HSN/SAC code. */
+export interface HsnUse {
+  readonly code: string;
+  /** The name of one of them. */
+  readonly description: string;
+  readonly uses: number;
+}
+
+export interface ItemGstFields {
+  readonly hsnSac?: string;
+  readonly tax?: {
+    readonly groupId: string | null;
+    readonly gstRate: string | null;
+    readonly cessRate: string | null;
+  };
+}
+
+type OnError = (error: unknown) => void;
+
+/** The items and services of the company. */
+export class ItemRepository {
+  static itemsQuery = itemsQuery;
+  static itemsCountQuery = itemsCountQuery;
+  static unitChoicesQuery = unitChoicesQuery;
+  static displayFieldsQuery = displayFieldsQuery;
+  static mapItem = mapItem;
+  static mapCount = mapRowCount;
+  static mapUnitChoices = mapUnitChoices;
+  static mapDisplayFields = mapDisplayFields;
+
+  static mapItems(rows: readonly Row[]): ItemListRow[] {
+    return rows.map(mapItemListRow);
+  }
+
+  static mapWindow(rows: readonly Row[]): RowWindow<ItemListRow> {
+    return mapRowWindow(rows, mapItemListRow);
+  }
+
+  static lowStockCountQuery(companyId: string): SqlQuery {
+    return itemsCountQuery({ companyId, stockFilter: 'lowStock' });
+  }
+
+  /** Also finds a deleted item: old bills still name it. */
+  static itemQuery(id: string): SqlQuery {
+    return { sql: 'SELECT * FROM items WHERE id = ?', params: [id] };
+  }
+
+  static mapItemOrNull(rows: readonly Row[]): Item | null {
+    return rows[0] ? mapItem(rows[0]) : null;
+  }
+
+  static namesQuery(companyId: string): SqlQuery {
+    return {
+      sql: 'SELECT id, name FROM items WHERE company_id = ? AND deleted_at IS NULL AND is_active = 1 ORDER BY name',
+      params: [companyId],
+    };
+  }
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  watchItems(filter: ItemFilter, onData: (items: ItemListRow[]) => void, onError?: OnError) {
+    return watchQuery(this.db, itemsQuery(filter), ItemRepository.mapItems, onData, onError);
+  }
+
+  watchItem(id: string, onData: (item: Item | null) => void, onError?: OnError) {
+    return watchQuery(this.db, ItemRepository.itemQuery(id), ItemRepository.mapItemOrNull, onData, onError);
+  }
+
+  watchLowStockCount(companyId: string, onData: (count: number) => void, onError?: OnError) {
+    return watchQuery(this.db, ItemRepository.lowStockCountQuery(companyId), mapRowCount, onData, onError);
+  }
+
+  save(input: ItemSaveInput): Promise<string> {
+    return saveItem(this.db, input, { uuid: this.uuid, ...this.stamps() });
+  }
+
+  async categoryIds(itemId: string): Promise<string[]> {
+    const rows = await this.db.getAll(
+      'SELECT DISTINCT category_id FROM item_categories WHERE item_id = ? AND deleted_at IS NULL',
+      [itemId],
+    );
+    return rows.map((row) => text(row, 'category_id'));
+  }
+
+  delete(id: string): Promise<void> {
+    return deleteRow(this.db, 'items', id, this.stamps());
+  }
+
+  setActive(id: string, active: boolean): Promise<void> {
+    return this.update(id, { is_active: active ? 1 : 0 });
+  }
+
+  setCode(id: string, code: string): Promise<void> {
+    return this.update(id, { sku: code.trim() });
+  }
+
+  /** "itm1" and "ITM1" are two codes. */
+  async isCodeTaken(companyId: string, code: string, exceptId?: string | null): Promise<boolean> {
+    if (!code.trim()) return false;
+    const row = await this.db.getOptional(
+      'SELECT 1 FROM items WHERE company_id = ? AND sku = ? AND deleted_at IS NULL AND id IS NOT ? LIMIT 1',
+      [companyId, code.trim(), exceptId ?? null],
+    );
+    return row !== null;
+  }
+
+  assignNextCode(companyId: string): Promise<string> {
+    return assignNextCode(this.db, companyId, this.stamps());
+  }
+
+  setSalePrices(updates: readonly SalePriceUpdate[]): Promise<number> {
+    return setSalePrices(this.db, updates, this.stamps());
+  }
+
+  /** Sets what is given and leaves the rest as it is. */
+  async setGstFields(id: string, { hsnSac, tax }: ItemGstFields): Promise<void> {
+    if (hsnSac === undefined && !tax) return;
+    await this.update(id, {
+      ...(hsnSac !== undefined && { hsn_sac: hsnSac.trim() }),
+      ...(tax && { tax_group_id: tax.groupId, gst_rate: tax.gstRate, cess_rate: tax.cessRate }),
+    });
+  }
+
+  /** The codes that the company's items carry, the commonest first. */
+  async recentHsnCodes(companyId: string, limit = 20): Promise<HsnUse[]> {
+    const rows = await this.db.getAll(
+      `SELECT hsn_sac, MAX(name) AS description, COUNT(*) AS uses FROM items
+        WHERE company_id = ? AND deleted_at IS NULL AND hsn_sac <> '' GROUP BY hsn_sac ORDER BY uses DESC, hsn_sac LIMIT ?`,
+      [companyId, limit],
+    );
+    return rows.map((row) => ({
+      code: text(row, 'hsn_sac'),
+      description: text(row, 'description'),
+      uses: int(row, 'uses') ?? 0,
+    }));
+  }
+
+  private stamps() {
+    return { hlc: this.hlc, now: nowIso() };
+  }
+
+  private update(id: string, changes: ColumnRecord): Promise<void> {
+    return updateRow(this.db, 'items', id, changes, this.stamps());
+  }
+}
