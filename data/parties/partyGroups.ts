@@ -20,7 +20,7 @@ export interface PartyGroupInput {
 }
 
 /** Inactive parties count too. */
-export function groupsQuery(companyId: string): SqlQuery {
+export function partyGroupsQuery(companyId: string): SqlQuery {
   const ofMembers = (value: string) =>
     raw(`(SELECT ${value} FROM parties p
       WHERE p.company_id = g.company_id AND p.group_id = g.id AND p.deleted_at IS NULL)`);
@@ -29,11 +29,11 @@ export function groupsQuery(companyId: string): SqlQuery {
     ORDER BY g.sort_order, g.name COLLATE NOCASE`;
 }
 
-export function groupNamesQuery(companyId: string): SqlQuery {
+export function partyGroupNamesQuery(companyId: string): SqlQuery {
   return sql`SELECT id, name FROM party_groups WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY name`;
 }
 
-export function mapGroups(rows: readonly Row[]): PartyGroup[] {
+export function mapPartyGroups(rows: readonly Row[]): PartyGroup[] {
   return rows.map((row) => ({
     ...mapMeta(row),
     name: text(row, 'name'),
@@ -44,7 +44,7 @@ export function mapGroups(rows: readonly Row[]): PartyGroup[] {
 }
 
 /** The live group of that name, other than the one to skip. */
-export async function groupNamed(
+export async function partyGroupNamed(
   db: CompanyDatabase,
   companyId: string,
   name: string,
@@ -57,7 +57,11 @@ export async function groupNamed(
 }
 
 /** A new group comes last. */
-export async function createGroup(db: CompanyDatabase, input: PartyGroupInput, ctx: WriteContext): Promise<string> {
+export async function createPartyGroup(
+  db: CompanyDatabase,
+  input: PartyGroupInput,
+  ctx: WriteContext,
+): Promise<string> {
   const id = ctx.uuid();
   const last = await db.get('SELECT MAX(sort_order) AS last FROM party_groups WHERE company_id = ?', [input.companyId]);
   const sortOrder = (int(last, 'last') ?? 0) + 1;
@@ -66,7 +70,11 @@ export async function createGroup(db: CompanyDatabase, input: PartyGroupInput, c
   return id;
 }
 
-export async function reorderGroups(db: CompanyDatabase, ids: readonly string[], ctx: WriteContext): Promise<void> {
+export async function reorderPartyGroups(
+  db: CompanyDatabase,
+  ids: readonly string[],
+  ctx: WriteContext,
+): Promise<void> {
   await db.writeTransaction(async (tx) => {
     const stored = await tx.getAll('SELECT id, sort_order FROM party_groups');
     const places = new Map(stored.map((row) => [text(row, 'id'), int(row, 'sort_order')]));
@@ -77,7 +85,7 @@ export async function reorderGroups(db: CompanyDatabase, ids: readonly string[],
 }
 
 /** Its members become parties without a group. */
-export async function deleteGroup(db: CompanyDatabase, id: string, ctx: WriteContext): Promise<void> {
+export async function deletePartyGroup(db: CompanyDatabase, id: string, ctx: WriteContext): Promise<void> {
   await db.writeTransaction(async (tx) => {
     const members = await tx.getAll('SELECT id FROM parties WHERE group_id = ?', [id]);
     const ids = members.map((row) => text(row, 'id'));

@@ -109,13 +109,13 @@ export function partiesCountQuery(filter: PartyFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM parties p WHERE ${where(filter)}`;
 }
 
-export function namesQuery(companyId: string): SqlQuery {
+export function partyNamesQuery(companyId: string): SqlQuery {
   return sql`SELECT p.id, p.name FROM parties p
     WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL AND ${active} ORDER BY p.name`;
 }
 
 /** What one party owes never pays for what is owed to another. */
-export function totalsQuery(companyId: string): SqlQuery {
+export function partyTotalsQuery(companyId: string): SqlQuery {
   return sql`SELECT COALESCE(SUM(MAX(balance, 0)), 0) AS to_receive, COALESCE(SUM(MAX(-balance, 0)), 0) AS to_pay
     FROM (SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p
       WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL)`;
@@ -155,11 +155,11 @@ export function mapParties(rows: readonly Row[]): PartyListRow[] {
   return rows.map(mapListRow);
 }
 
-export function mapWindow(rows: readonly Row[]): RowWindow<PartyListRow> {
+export function mapPartyWindow(rows: readonly Row[]): RowWindow<PartyListRow> {
   return mapRowWindow(rows, mapListRow);
 }
 
-export function mapTotals([row = {}]: readonly Row[]): PartyTotals {
+export function mapPartyTotals([row = {}]: readonly Row[]): PartyTotals {
   return { toReceiveMinor: minor(row, 'to_receive'), toPayMinor: minor(row, 'to_pay') };
 }
 

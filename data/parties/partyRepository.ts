@@ -22,31 +22,31 @@ import { mapRowCount } from '../window';
 import type { StoredAddress } from './partyAddress';
 import { PARTY_BALANCE_SQL } from './partyBalance';
 import {
-  createGroup,
-  deleteGroup,
-  groupNamed,
-  groupNamesQuery,
-  groupsQuery,
-  mapGroups,
+  createPartyGroup,
+  deletePartyGroup,
+  mapPartyGroups,
   type PartyGroup,
   type PartyGroupInput,
-  reorderGroups,
+  partyGroupNamed,
+  partyGroupNamesQuery,
+  partyGroupsQuery,
+  reorderPartyGroups,
 } from './partyGroups';
 import {
   mapParties,
   mapParty,
   mapPartyOrNull,
-  mapTotals,
-  mapWindow,
-  namesQuery,
+  mapPartyTotals,
+  mapPartyWindow,
   type Party,
   type PartyFilter,
   type PartyListRow,
   type PartyTotals,
   partiesCountQuery,
   partiesQuery,
+  partyNamesQuery,
   partyQuery,
-  totalsQuery,
+  partyTotalsQuery,
 } from './partyList';
 
 export type PartyOpeningInput = OpeningInput<OpeningSide>;
@@ -104,18 +104,18 @@ type OnError = (error: unknown) => void;
 export class PartyRepository {
   static partiesQuery = partiesQuery;
   static partiesCountQuery = partiesCountQuery;
-  static namesQuery = namesQuery;
-  static totalsQuery = totalsQuery;
+  static namesQuery = partyNamesQuery;
+  static totalsQuery = partyTotalsQuery;
   static partyQuery = partyQuery;
-  static groupsQuery = groupsQuery;
-  static groupNamesQuery = groupNamesQuery;
+  static groupsQuery = partyGroupsQuery;
+  static groupNamesQuery = partyGroupNamesQuery;
   static mapParty = mapParty;
   static mapParties = mapParties;
-  static mapWindow = mapWindow;
+  static mapWindow = mapPartyWindow;
   static mapCount = mapRowCount;
-  static mapTotals = mapTotals;
+  static mapTotals = mapPartyTotals;
   static mapPartyOrNull = mapPartyOrNull;
-  static mapGroups = mapGroups;
+  static mapGroups = mapPartyGroups;
 
   private readonly db: CompanyDatabase;
   private readonly hlc: Hlc;
@@ -220,11 +220,11 @@ export class PartyRepository {
   }
 
   groupNamed(companyId: string, name: string, exceptId?: string | null): Promise<string | null> {
-    return groupNamed(this.db, companyId, name, exceptId);
+    return partyGroupNamed(this.db, companyId, name, exceptId);
   }
 
   createGroup(input: PartyGroupInput): Promise<string> {
-    return createGroup(this.db, input, this.context());
+    return createPartyGroup(this.db, input, this.context());
   }
 
   renameGroup(groupId: string, name: string): Promise<void> {
@@ -232,11 +232,11 @@ export class PartyRepository {
   }
 
   reorderGroups(groupIds: readonly string[]): Promise<void> {
-    return reorderGroups(this.db, groupIds, this.context());
+    return reorderPartyGroups(this.db, groupIds, this.context());
   }
 
   deleteGroup(groupId: string): Promise<void> {
-    return deleteGroup(this.db, groupId, this.context());
+    return deletePartyGroup(this.db, groupId, this.context());
   }
 
   watchParties(filter: PartyFilter, onData: (parties: PartyListRow[]) => void, onError?: OnError) {
@@ -248,7 +248,7 @@ export class PartyRepository {
   }
 
   watchTotals(companyId: string, onData: (totals: PartyTotals) => void, onError?: OnError) {
-    return watchQuery(this.db, totalsQuery(companyId), mapTotals, onData, onError);
+    return watchQuery(this.db, partyTotalsQuery(companyId), mapPartyTotals, onData, onError);
   }
 
   watchParty(partyId: string, onData: (party: Party | null) => void, onError?: OnError) {
@@ -261,7 +261,7 @@ export class PartyRepository {
   }
 
   watchGroups(companyId: string, onData: (groups: PartyGroup[]) => void, onError?: OnError) {
-    return watchQuery(this.db, groupsQuery(companyId), mapGroups, onData, onError);
+    return watchQuery(this.db, partyGroupsQuery(companyId), mapPartyGroups, onData, onError);
   }
 
   private context(now = nowIso()): WriteContext {
