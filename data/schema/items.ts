@@ -49,7 +49,7 @@ export const itemsTables = {
       storage_key: text,
       ...rowMeta,
     },
-    { indexes: { item: ['company_id', 'item_id'] } },
+    { indexes: { item: ['item_id', 'company_id'] } },
   ),
   units: new Table({
     code: text,
