@@ -1,9 +1,11 @@
 // One device of a company, in a process of its own: within one process the sync client lets only one database of a name
 // connect. It does what its parent asks.
 import { GarvelApi } from '@/core/api/garvelApi';
+import { GarvelConnector } from '@/core/company/connector';
+import type { PlatformFetch } from '@/core/platform';
 import { MemoryTokenStore } from '@/core/tokenStore';
 import { Hlc } from '@/data/clock';
-import type { CompanyDatabase, Row, SqlValue, SyncConnector } from '@/data/database';
+import type { CompanyDatabase, Row, SqlValue } from '@/data/database';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { AppSchema } from '@/data/schema';
 import { watchQuery } from '@/data/watchQuery';
@@ -11,35 +13,16 @@ import { toDecimal } from '@/domain/decimal';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 
 const [, , baseUrl = '', folder = '', deviceId = ''] = process.argv;
-const api = new GarvelApi({ baseUrl, fetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
+const tellingFetch: PlatformFetch = (url, init) => {
+  if (url.endsWith('/v1/sync/upload')) process.send?.({ uploading: true });
+  return fetch(url, init);
+};
+const api = new GarvelApi({ baseUrl, fetch: tellingFetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
 const info = { deviceId, platform: 'web', name: 'Test' } as const;
 
 let db: CompanyDatabase;
 let finalizer: Finalizer;
 let companyId = '';
-
-const connector: SyncConnector = {
-  async fetchCredentials() {
-    const { token, expiresAt, powersyncUrl: endpoint } = await api.issueSyncToken(companyId, deviceId);
-    return { endpoint, token, expiresAt };
-  },
-  async uploadData(database) {
-    for (let next = await database.getNextCrudTransaction(); next; next = await database.getNextCrudTransaction()) {
-      const { transactionId = 0, crud } = next;
-      const ops = crud.map(({ clientId, table, op, id, opData: data = {} }) => ({
-        op_id: `${transactionId}:${clientId}`,
-        table,
-        op,
-        row_id: id,
-        hlc: typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-0000-00000000`,
-        data,
-      }));
-      process.send?.({ uploading: ops.length });
-      await api.uploadOps(companyId, deviceId, 'test', ops);
-      await next.complete();
-    }
-  },
-};
 
 /** The least that keeps a refused bill: its notice first, then its rows go. */
 async function takeBack({ id, document_id: billId, reason }: Row) {
@@ -85,7 +68,7 @@ const calls = {
     watchQuery(db, refusals, (rows) => rows, handle);
   },
 
-  connect: () => db.connect(connector),
+  connect: () => db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion: 'test' })),
   disconnect: () => db.disconnect(),
   close: () => db.close(),
   rows: (sql: string, params: SqlValue[] = []) => db.getAll(sql, params),

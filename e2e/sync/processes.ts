@@ -70,7 +70,7 @@ export class Machines {
       /** Resolves when the device next hands an upload to the network. */
       nextUpload: () =>
         new Promise<void>((resolve) => {
-          const heard = (message: { uploading?: number }) => {
+          const heard = (message: { uploading?: boolean }) => {
             if (!message.uploading) return;
             device.off('message', heard);
             resolve();

@@ -1,5 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testDevice as device, openTestService } from '../testing';
+import { cost } from './passwords';
+
+// As slow as it has to be, hashing would take up most of this file's time.
+cost.N = 2;
 
 const email = 'asha@example.in';
 const password = 'correct horse';
