@@ -13,6 +13,11 @@ export function text(row: Row, column: string): string {
   return str(row, column) ?? '';
 }
 
+/** The day of a date that may carry a time. Null where the column holds none. */
+export function day(row: Row, column: string): string | null {
+  return str(row, column)?.slice(0, 10) || null;
+}
+
 /** A count, also where it was stored as text. Null for anything else, so that callers name their own default. */
 export function int(row: Row, column: string): number | null {
   const value = row[column];
