@@ -1,6 +1,7 @@
 import { Loyalty, type LoyaltyRules } from '@/domain/loyalty';
 import type { DbTransaction, Row } from '../database';
-import { minor, str, text } from '../rowReaders';
+import { loyaltyBalanceQuery, mapPointRows } from '../loyalty/loyaltyQueries';
+import { minor, text } from '../rowReaders';
 import { insertRows, sqlInt } from '../sql';
 import { type FinalizerContext, rowMeta, type Settings, settingBool, settingMinor } from './context';
 import type { DocumentInput } from './documentInput';
@@ -35,18 +36,8 @@ export async function partyPoints(
   date: string,
   exceptInvoiceId: string | null,
 ): Promise<bigint> {
-  const rows = await tx.getAll(
-    `SELECT points_c, substr(entry_date, 1, 10) AS date, substr(expires_at, 1, 10) AS expires_on FROM loyalty_ledger
-     WHERE party_id = ? AND deleted_at IS NULL AND (invoice_id IS NULL OR invoice_id IS NOT ?)
-     ORDER BY entry_date, created_at, id`,
-    [partyId, exceptInvoiceId],
-  );
-  const entries = rows.map((row) => ({
-    date: text(row, 'date'),
-    pointsC: minor(row, 'points_c'),
-    expiresOn: str(row, 'expires_on') || null,
-  }));
-  return Loyalty.available(entries, date).availableC;
+  const { sql, params } = loyaltyBalanceQuery(partyId, exceptInvoiceId);
+  return Loyalty.available(mapPointRows(await tx.getAll(sql, params)), date).availableC;
 }
 
 /** Checks the points that a document redeems. */
