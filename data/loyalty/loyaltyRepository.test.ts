@@ -1,16 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, Row, SqlValue } from '../database';
-import type { SqlQuery } from '../sql';
 import { documentInput, finalizerOf } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { LoyaltyRepository } from './loyaltyRepository';
 
 const { orgId, companyId, customer, otherCustomer, farCustomer, trader } = shop;
-
-async function read<T>(db: CompanyDatabase, query: SqlQuery, map: (rows: Row[]) => T): Promise<T> {
-  return map(await db.getAll(query.sql, query.params));
-}
 
 const point = (db: CompanyDatabase, id: string, row: Record<string, SqlValue>) =>
   addRow(db, 'loyalty_ledger', { id, party_id: customer, entry_date: '2025-05-01', ...row });

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
-import type { SqlQuery } from '../sql';
 import { documentInput, finalizerOf, journalOf } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { addressJson } from './partyAddress';
 import type { PartyFilter } from './partyList';
 import { type PartyOpeningInput, PartyRepository } from './partyRepository';
@@ -16,10 +16,6 @@ async function openParties() {
   const opening = (id: string, side: PartyOpeningInput['side'], amountMinor: number, asOf = '2025-04-01') =>
     parties.save({ orgId, companyId, id, fields: {}, opening: { side, amountMinor, asOf } });
   return { db, parties, opening };
-}
-
-async function read<T>(db: CompanyDatabase, query: SqlQuery, map: (rows: Row[]) => T): Promise<T> {
-  return map(await db.getAll(query.sql, query.params));
 }
 
 const openingOf = (db: CompanyDatabase, id: string) =>
