@@ -66,6 +66,8 @@ export interface CompanyDatabase extends DbTransaction {
   connect(connector: SyncConnector): Promise<void>;
   disconnect(): Promise<void>;
   close(): Promise<void>;
+  /** Known as soon as the database is ready, also without a network. */
+  readonly currentStatus: SyncStatus;
   registerListener(listener: { statusChanged?(status: SyncStatus): void }): () => void;
   /** One exclusive write transaction at a time; a rejection of `fn` rolls everything back. */
   writeTransaction<T>(fn: (tx: DbTransaction) => Promise<T>): Promise<T>;

@@ -1,0 +1,39 @@
+import { createContext, useContext } from 'react';
+import type { Hlc } from '@/data/clock';
+import type { CompanyDatabase, SyncStatus } from '@/data/database';
+import type { Finalizer } from '@/data/finalizer/finalizer';
+import type { Membership } from '../api/records';
+import type { Observable } from '../platform';
+import type { LiveQueries } from './liveQueries';
+import type { CompanyRepos } from './repos';
+
+/** One open company. Nothing of it changes until it is closed. */
+export interface CompanyData {
+  readonly db: CompanyDatabase;
+  /** As it was when the company was opened. */
+  readonly membership: Membership;
+  readonly companyId: string;
+  readonly orgId: string;
+  readonly deviceId: string;
+  /** Stamps every row that this device writes to the company. */
+  readonly hlc: Hlc;
+  readonly finalizer: Finalizer;
+  readonly repos: CompanyRepos;
+}
+
+/** An open company with what its screens are kept up to date by. */
+export interface CompanyScope {
+  readonly data: CompanyData;
+  readonly queries: LiveQueries;
+  readonly status: Observable<SyncStatus>;
+}
+
+export const CompanyContext = createContext<CompanyScope | null>(null);
+
+export function useCompanyScope(): CompanyScope {
+  const scope = useContext(CompanyContext);
+  if (!scope) throw new Error('useCompanyData() outside <CompanyDataProvider>');
+  return scope;
+}
+
+export const useCompanyData = (): CompanyData => useCompanyScope().data;

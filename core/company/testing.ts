@@ -1,0 +1,47 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createElement, type ReactNode } from 'react';
+import { Hlc } from '@/data/clock';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import { openTestCompany, shop } from '@/data/testing/company';
+import { CoreContext } from '../coreContext';
+import { english } from '../messages/english';
+import { createFormatter } from '../messages/formatter';
+import { FormatterContext } from '../messages/useT';
+import type { Platform } from '../platform';
+import { createCoreServices } from '../services';
+import { constant, testPlatform } from '../testing';
+import { CompanyContext, type CompanyData, type CompanyScope } from './companyContext';
+import { LiveQueries } from './liveQueries';
+import { createRepos } from './repos';
+
+interface Changes {
+  readonly platform?: Partial<Platform>;
+  readonly role?: string;
+}
+
+/** An open company for tests of what runs inside one: the seeded shop, offline, in English. Render inside `wrapper`. */
+export async function openTestScope({ platform = {}, role = 'owner' }: Changes = {}) {
+  const db = await openTestCompany();
+  const { companyId, orgId, deviceId, userId } = shop;
+  const hlc = new Hlc(deviceId);
+  const data: CompanyData = {
+    db,
+    membership: { orgId, companyId, companyName: 'Test shop', role },
+    companyId,
+    orgId,
+    deviceId,
+    hlc,
+    finalizer: new Finalizer({ db, hlc, deviceId, userId }),
+    repos: createRepos(db, hlc, deviceId),
+  };
+  const scope: CompanyScope = { data, queries: new LiveQueries(db), status: constant(db.currentStatus) };
+  const core = createCoreServices(testPlatform(platform));
+  const formatter = createFormatter('en', english);
+  const wrapper = ({ children }: { children?: ReactNode }) => {
+    const company = createElement(CompanyContext, { value: scope }, children);
+    const texts = createElement(FormatterContext, { value: formatter }, company);
+    const client = createElement(QueryClientProvider, { client: core.queryClient }, texts);
+    return createElement(CoreContext, { value: core }, client);
+  };
+  return { data, scope, core, wrapper };
+}

@@ -1,0 +1,34 @@
+import { useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react';
+import type { Row } from '@/data/database';
+import type { SqlQuery } from '@/data/sql';
+import { useCompanyScope } from './companyContext';
+import { queryKey } from './liveQueries';
+
+export interface RepoQuery<Data> {
+  readonly data: Data;
+  /** No answer has come since the screen was opened. */
+  readonly isLoading: boolean;
+  /** What is shown answers an earlier question: the query or its parameters have changed since. */
+  readonly isFetching: boolean;
+  readonly error: unknown;
+}
+
+/** Runs a repository's query, and runs it again whenever a table that it reads changes. The mapper also takes no rows. */
+export function useRepoQuery<Data>(query: SqlQuery, mapper: (rows: Row[]) => Data): RepoQuery<Data> {
+  const { queries } = useCompanyScope();
+  const key = queryKey(query);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: callers build an equal query in each render
+  const live = useMemo(() => queries.ask(query), [queries, key]);
+  // The query is on its way before the screen is painted.
+  useLayoutEffect(() => live.hold(), [live]);
+  const answer = useSyncExternalStore(live.subscribe, live.get);
+
+  // A list that is searched keeps its former rows until the new ones are there.
+  const former = useRef(answer);
+  useLayoutEffect(() => {
+    if (!answer.isLoading) former.current = answer;
+  }, [answer]);
+  const { rows, isLoading, error } = answer.isLoading ? former.current : answer;
+  const data = useMemo(() => mapper(rows), [rows, mapper]);
+  return { data, isLoading, isFetching: answer.isLoading, error };
+}
