@@ -4,3 +4,18 @@ import { vi } from 'vitest';
 export const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn(), canGoBack: () => false };
 export const useRouter = () => router;
 export const useLocalSearchParams = () => ({});
+
+let guard = { holds: false, ask: () => {} };
+
+export function usePreventRemove(holds: boolean, ask: () => void) {
+  guard = { holds, ask };
+  return () => {
+    guard.holds = false;
+  };
+}
+
+/** Leaves the screen as the system's back gesture does. False when the screen held on and asked first. */
+export function leave(): boolean {
+  if (guard.holds) guard.ask();
+  return !guard.holds;
+}

@@ -1,0 +1,51 @@
+import { useCallback } from 'react';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { ITEMS_WINDOW, useListWindow } from '@/core/listWindow';
+import type { Row } from '@/data/database';
+import type { SqlQuery } from '@/data/sql';
+import { mapRowCount, type RowWindow } from '@/data/window';
+
+export interface WindowedListOptions<Item> {
+  /** Names the list with its filter and order. Another one begins at its top. */
+  readonly listKey: string;
+  /** Selects its offset as `window_offset`. */
+  readonly windowQuery: (limit: number, offset: number) => SqlQuery;
+  /** Stands outside the component, as a repository's mappers do. */
+  readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
+  /** Gives the length of the whole list as `n`. */
+  readonly countQuery: SqlQuery;
+}
+
+/**
+ * A list of any length, of which only the part around the rows in view is read. What it gives goes straight into the
+ * kit's `List`.
+ */
+export function useWindowedList<Item extends { readonly id: string }>(options: WindowedListOptions<Item>) {
+  const { listKey, windowQuery, mapWindow, countQuery } = options;
+  const { start, setVisibleRange } = useListWindow(listKey);
+  const part = useRepoQuery(windowQuery(ITEMS_WINDOW, start), mapWindow);
+  const count = useRepoQuery(countQuery, mapRowCount);
+
+  // While another part is being read, the rows at hand stand where they were read: a tap would else open another record.
+  const { offset, rows } = part.data;
+  const rowAt = useCallback((index: number): Item | null => rows[index - offset] ?? null, [rows, offset]);
+  const indexOf = useCallback(
+    (id: string): number => {
+      const at = rows.findIndex((row) => row.id === id);
+      return at < 0 ? -1 : offset + at;
+    },
+    [rows, offset],
+  );
+
+  return {
+    listKey,
+    total: count.data,
+    rows,
+    offset,
+    rowAt,
+    indexOf,
+    setVisibleRange,
+    isLoading: part.isLoading || count.isLoading,
+    error: part.error ?? count.error,
+  };
+}
