@@ -1,5 +1,5 @@
 import { JournalLine } from '@/domain/journalLine';
-import type { OpeningValue } from '@/domain/openingBalance';
+import { AccountOpening, type AccountSide, type OpeningValue } from '@/domain/openingBalance';
 import type { DbTransaction, Row } from './database';
 import { type WriteContext, writeJournal } from './journalWriter';
 import { minor, text } from './rowReaders';
@@ -17,6 +17,16 @@ export interface OpeningRules<Side> {
   current(lines: readonly JournalLine[]): OpeningValue<Side> | null;
   posting(side: Side, amountMinor: bigint | number): JournalLine[];
   reversal(lines: readonly JournalLine[]): JournalLine[];
+}
+
+/** The rules for what stands on one account of the chart. */
+export function accountOpeningRules(source: OpeningSource, accountCode: string): OpeningRules<AccountSide> {
+  return {
+    source,
+    current: (lines) => AccountOpening.current(lines, accountCode),
+    posting: (side, amountMinor) => AccountOpening.posting(accountCode, side, amountMinor),
+    reversal: AccountOpening.reversal,
+  };
 }
 
 export interface OpeningInput<Side> {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Hlc } from '../clock';
-import type { CompanyDatabase, Row, SqlValue } from '../database';
+import type { CompanyDatabase, SqlValue } from '../database';
 import { documentInput, finalizerOf } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
