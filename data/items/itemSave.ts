@@ -1,8 +1,8 @@
 import { type CustomValueInput, writeCustomValue } from '../customValue';
-import type { CompanyDatabase, DbTransaction } from '../database';
+import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import type { WriteContext } from '../journalWriter';
 import { str, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow } from '../rowStamp';
+import { insertStamp, updateRow, updateRows } from '../rowStamp';
 import { type ColumnRecord, insertRows } from '../sql';
 
 type Writing = Omit<WriteContext, 'deviceId'>;
@@ -46,17 +46,16 @@ async function writeCategoryLinks(
   categoryIds: readonly string[],
   ctx: Writing,
 ) {
-  const missing = new Set(categoryIds.filter((id) => id !== ''));
-  const wanted = new Set(missing);
+  const wanted = new Set(categoryIds.filter((id) => id !== ''));
   const links = await tx.getAll('SELECT id, category_id, deleted_at FROM item_categories WHERE item_id = ?', [item.id]);
-  for (const link of links.filter((row) => str(row, 'deleted_at') === null)) {
-    if (wanted.has(text(link, 'category_id'))) missing.delete(text(link, 'category_id'));
-    else await deleteRow(tx, 'item_categories', text(link, 'id'), ctx);
-  }
-  for (const link of links) {
-    if (!missing.delete(text(link, 'category_id'))) continue;
-    await updateRow(tx, 'item_categories', text(link, 'id'), { deleted_at: null }, ctx);
-  }
+  const live = links.filter((link) => str(link, 'deleted_at') === null);
+  const dropped = live.filter((link) => !wanted.has(text(link, 'category_id')));
+  const linked = new Set(live.map((link) => text(link, 'category_id')));
+  const missing = new Set([...wanted].filter((id) => !linked.has(id)));
+  const revived = links.filter((link) => missing.delete(text(link, 'category_id')));
+  const ids = (rows: readonly Row[]) => rows.map((row) => text(row, 'id'));
+  await updateRows(tx, 'item_categories', ids(dropped), { deleted_at: ctx.now }, ctx);
+  await updateRows(tx, 'item_categories', ids(revived), { deleted_at: null }, ctx);
   const rows = [...missing].map((categoryId) => ({
     id: ctx.uuid(),
     item_id: item.id,
