@@ -4,10 +4,11 @@ import { type Hlc, mapMeta, type RowMeta } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { jsonList } from '../jsonText';
 import { nowIso } from '../nowIso';
+import { mapRecordNames, recordNamesQuery } from '../recordNames';
 import { bool, int, str, text } from '../rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../rowStamp';
 import { type TableName, tableColumns } from '../schema';
-import { assertColumns, type ColumnRecord, insertRows, joinSql, raw, type SqlQuery, sql } from '../sql';
+import { assertColumns, type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../sql';
 import { watchQuery } from '../watchQuery';
 
 export interface Unit extends RowMeta {
@@ -70,7 +71,6 @@ export interface CustomFieldInput extends Owner {
   readonly sortOrder?: number;
 }
 
-/** Tables whose rows other records name by id. */
 const namedTables = ['categories', 'units', 'party_groups', 'tax_groups', 'branches', 'bank_accounts'] as const;
 
 const orderTerm = /^(\w+)( ASC| DESC)?$/i;
@@ -79,6 +79,8 @@ type OnError = (error: unknown) => void;
 
 /** The small master tables: units, categories and custom fields. What may be saved or deleted, the screens decide. */
 export class MasterRepository {
+  static mapNames = mapRecordNames;
+
   private readonly db: CompanyDatabase;
   private readonly hlc: Hlc;
   private readonly uuid: () => string;
@@ -150,16 +152,9 @@ export class MasterRepository {
     return Object.fromEntries(rows.map((row) => [text(row, 'field_id'), customValue(row)]));
   }
 
-  /** Removed ones too: old entries of the activity log still name them. */
+  /** What the entries of the activity log may name. */
   static namesQuery(companyId: string): SqlQuery {
-    return joinSql(
-      namedTables.map((table) => sql`SELECT id, name FROM ${raw(table)} WHERE company_id = ${companyId}`),
-      ' UNION ALL ',
-    );
-  }
-
-  static mapNames(rows: readonly Row[]): Map<string, string> {
-    return new Map(rows.map((row) => [text(row, 'id'), text(row, 'name')]));
+    return recordNamesQuery(companyId, namedTables);
   }
 
   watchUnits(companyId: string, onData: (units: Unit[]) => void, onError?: OnError) {

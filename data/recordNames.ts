@@ -1,0 +1,16 @@
+import type { Row } from './database';
+import { text } from './rowReaders';
+import type { TableName } from './schema';
+import { joinSql, raw, type SqlQuery, sql } from './sql';
+
+/** The names of all records in these tables, of deleted ones too: what still points at one must name it. */
+export function recordNamesQuery(companyId: string, tables: readonly TableName[]): SqlQuery {
+  return joinSql(
+    tables.map((table) => sql`SELECT id, name FROM ${raw(table)} WHERE company_id = ${companyId}`),
+    ' UNION ALL ',
+  );
+}
+
+export function mapRecordNames(rows: readonly Row[]): Map<string, string> {
+  return new Map(rows.map((row) => [text(row, 'id'), text(row, 'name')]));
+}
