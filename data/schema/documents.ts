@@ -130,7 +130,14 @@ export const documentsTables = {
       serial_nos: text,
       ...rowMeta,
     },
-    { indexes: { invoice: ['invoice_id'], source_line: ['source_line_id'], item: ['item_id'] } },
+    {
+      indexes: {
+        invoice: ['invoice_id'],
+        source_line: ['source_line_id'],
+        item: ['item_id'],
+        batch: ['batch_id'],
+      },
+    },
   ),
   invoice_revisions: new Table(
     {
