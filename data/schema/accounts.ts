@@ -79,7 +79,7 @@ export const accountsTables = {
       created_by: text,
       ...rowMeta,
     },
-    { indexes: { source: ['source_type', 'source_id'] } },
+    { indexes: { source: ['source_type', 'source_id'], record: ['source_id'] } },
   ),
   journal_lines: new Table(
     {

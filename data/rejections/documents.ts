@@ -1,0 +1,104 @@
+import type { Hlc } from '../clock';
+import type { DbTransaction, Row } from '../database';
+import { str, text } from '../rowReaders';
+import { updateRows } from '../rowStamp';
+import type { TableName } from '../schema';
+import { raw, type SqlQuery, sql } from '../sql';
+import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
+
+const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
+
+/** A new document goes with everything that it brought. Its notice keeps what it said. */
+export async function rollBackDocument(
+  tx: DbTransaction,
+  rejection: Row,
+  id: string,
+  document: Row,
+  now: string,
+  hlc: Hlc,
+): Promise<void> {
+  const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]);
+  const notice = {
+    id,
+    companyId: text(document, 'company_id'),
+    docType: text(document, 'doc_type'),
+    number: str(document, 'number'),
+    payload: { invoice: document, lines },
+  };
+  await addNotice(tx, rejection, notice, now);
+
+  // Money tied to the document later may have been accepted without it. Still tied to a bill that nobody has, it could
+  // never settle another.
+  await untie(tx, 'payment_allocations', sql`invoice_id = ${id}`, now, hlc);
+  await untie(tx, 'bill_links', billLinksOf(id), now, hlc);
+
+  await removeEntries(tx, sql`source_id = ${id}`, 'all');
+  await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, 'all');
+  await removeRows(tx, 'serial_movements', sql`source_id = ${id}`, 'all');
+  await removeRows(tx, 'invoice_taxes', sql`invoice_id = ${id}`, 'all');
+  await removeRows(tx, 'invoice_lines', sql`invoice_id = ${id}`, 'all');
+  await removeRows(tx, 'bill_links', billLinksOf(id), 'all');
+  await removeRows(tx, 'document_links', sql`bill_id = ${id}`, 'pending');
+  await removeRows(tx, 'invoices', sql`id = ${id}`, 'all');
+}
+
+async function untie(tx: DbTransaction, table: TableName, where: SqlQuery, now: string, hlc: Hlc): Promise<void> {
+  const live = sql`SELECT id FROM ${raw(table)} WHERE ${where} AND deleted_at IS NULL`;
+  const ids = (await tx.getAll(live.sql, live.params)).map((row) => text(row, 'id'));
+  await updateRows(tx, table, ids, { deleted_at: now }, { hlc, now });
+}
+
+/** An edited document stays: the sync client brings its former header, lines and taxes back. */
+export async function rollBackChange(
+  tx: DbTransaction,
+  rejection: Row,
+  id: string,
+  document: Row,
+  now: string,
+): Promise<void> {
+  await removeEntries(tx, sql`source_id = ${id}`, 'pending');
+  await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, 'pending');
+  await removeRows(tx, 'serial_movements', sql`source_id = ${id}`, 'pending');
+  await removeRows(tx, 'loyalty_ledger', sql`invoice_id = ${id}`, 'pending');
+  await removeRows(tx, 'invoice_revisions', sql`invoice_id = ${id}`, 'pending');
+  await removeRows(tx, 'bill_links', billLinksOf(id), 'pending');
+  const notice = {
+    id: text(rejection, 'id'),
+    companyId: text(document, 'company_id'),
+    docType: `${text(document, 'doc_type')}_edit`,
+    number: str(document, 'number'),
+    payload: { edit: true, invoice_id: id },
+  };
+  await addNotice(tx, rejection, notice, now);
+}
+
+async function numberOf(tx: DbTransaction, documentId: string): Promise<string> {
+  return text((await readRecord(tx, 'invoices', documentId)) ?? {}, 'number');
+}
+
+export async function rollBackBillLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+  const link = await readRecord(tx, 'bill_links', id);
+  await removeRows(tx, 'bill_links', sql`id = ${id}`, 'pending');
+  const notice = {
+    id: text(rejection, 'id'),
+    companyId: companyOf(link, rejection),
+    docType: 'bill_link_edit',
+    number: link ? await numberOf(tx, text(link, 'receivable_invoice_id')) : '',
+    payload: { edit: true, bill_link_id: id },
+  };
+  await addNotice(tx, rejection, notice, now);
+}
+
+export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+  const link = await readRecord(tx, 'document_links', id);
+  if (!link) return;
+  await removeRows(tx, 'document_links', sql`id = ${id}`, 'pending');
+  const notice = {
+    id: text(rejection, 'id'),
+    companyId: companyOf(link, rejection),
+    docType: 'document_link_edit',
+    number: await numberOf(tx, text(link, 'bill_id')),
+    payload: { edit: true, document_link_id: id },
+  };
+  await addNotice(tx, rejection, notice, now);
+}

@@ -1,0 +1,33 @@
+import type { Row } from '../database';
+import { readJson } from '../jsonText';
+
+type Members = Readonly<Record<string, unknown>>;
+
+const isObject = (value: unknown): value is Members =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Any JSON but an object counts as one without members. */
+function membersOf(payload: string | null): Members {
+  const stored = readJson(payload);
+  return isObject(stored) ? stored : {};
+}
+
+/** How the refused upload changed a record, such as "PUT" for a new one. */
+export function opFromPayload(payload: string | null, member: string): string | null {
+  const change = membersOf(payload)[member];
+  const op = isObject(change) ? (change.Op ?? change.op) : null;
+  return typeof op === 'string' ? op : null;
+}
+
+/** Whether the refused change was an edit of a document, which stays on the device. */
+export const isChangeRejection = (payload: string | null) => opFromPayload(payload, 'invoice') === 'PATCH';
+
+/** The refused stock movements. */
+export function stockOpsFromPayload(payload: string | null): Row[] {
+  const { stock } = membersOf(payload);
+  if (!Array.isArray(stock)) return [];
+  return stock
+    .filter(isObject)
+    .map((change) => change.Data ?? change.data)
+    .filter(isObject);
+}

@@ -1,0 +1,289 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { toDecimal } from '@/domain/decimal';
+import { Hlc } from '../clock';
+import type { CompanyDatabase, Row, SqlValue } from '../database';
+import type { Finalizer } from '../finalizer/finalizer';
+import { LedgerQueries } from '../ledgerQueries';
+import { PartyRepository } from '../parties/partyRepository';
+import { AppSchema } from '../schema';
+import { StockRepository } from '../stockRepository';
+import { documentInput, line, openBooks, paymentInput } from '../testing/books';
+import { addRow, addSetting, shop } from '../testing/company';
+import { ServerCopy } from '../testing/serverCopy';
+import { RejectionHandler } from './rejectionHandler';
+
+let db: CompanyDatabase;
+let finalizer: Finalizer;
+let stock: StockRepository;
+let handler: RejectionHandler;
+const errors = vi.fn();
+
+beforeEach(async () => {
+  ({ db, finalizer } = await openBooks());
+  await addSetting(db, 'godown.enabled', true);
+  stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+  errors.mockReset();
+  handler = new RejectionHandler({ db, deviceId: shop.deviceId, onError: errors });
+});
+
+const { orgId, companyId, godownId: branchId } = shop;
+const syncedTables = AppSchema.tables.filter((table) => !table.localOnly).map(({ name }) => name);
+const notBooks = new Set(['number_series', 'sync_rejections']);
+const BOOKS_SQL = syncedTables
+  .filter((name) => !notBooks.has(name))
+  .map((name) => `SELECT '${name}' AS name, id, data FROM ps_data__${name}`)
+  .join(' UNION ALL ');
+const books = () => db.getAll(`${BOOKS_SQL} ORDER BY name, id`);
+
+/** The server has taken everything so far. */
+async function confirm() {
+  for (const name of syncedTables) {
+    await db.execute(
+      `UPDATE ps_data__${name} SET data = json_set(data, '$.sync_status', 'synced') WHERE data ->> 'sync_status' = 'pending'`,
+    );
+  }
+}
+
+const rejection = (docType: string, documentId: string, payload: object = {}, more: Record<string, SqlValue> = {}) => ({
+  id: `no-${documentId}`,
+  company_id: companyId,
+  device_id: shop.deviceId,
+  document_id: documentId,
+  doc_type: docType,
+  reason: 'validation_failed',
+  message: 'No',
+  payload: JSON.stringify(payload),
+  ...more,
+});
+
+const notices = async (): Promise<Row[]> =>
+  (await db.getAll('SELECT * FROM rejected_documents ORDER BY rejected_at, id')).map(
+    ({ id, doc_type, number, payload }) => ({ id, doc_type, number, ...JSON.parse(`${payload}`) }),
+  );
+
+const cash = {
+  orgId,
+  companyId,
+  kind: 'cash_to_bank',
+  amountMinor: 500n,
+  date: '2025-06-15',
+  toBankAccountId: shop.bankId,
+} as const;
+const put = { Op: 'PUT' };
+const patch = { Op: 'PATCH' };
+const opening = { orgId, companyId, branchId, itemId: shop.soap, costPerUnit: toDecimal('2') };
+const day = (date: string) => new Date(`${date}T00:00:00.000Z`);
+
+describe('what was new is gone without a trace, and its notice keeps what it said', () => {
+  const threeLines = documentInput('sale', { lines: [line('soap', '1'), line('oil', '2'), line('cup', '3')] });
+  const boxes = { orgId, companyId, fromGodownId: shop.godownId, toGodownId: shop.otherGodownId, date: '2025-06-15' };
+  const payment = paymentInput(5000n, { links: [{ invoiceId: 'bill', amountMinor: 4000n }] });
+
+  test.each([
+    [
+      'a sale of three lines',
+      () => finalizer.finalizeNew(threeLines, { id: 'new' }),
+      rejection('sale', 'new', { invoice: put }),
+      { doc_type: 'sale', number: '2', invoice: { number: '2' }, lines: [1, 2, 3].map((line_no) => ({ line_no })) },
+    ],
+    [
+      'a payment for a bill',
+      () => finalizer.finalizePayment(payment, { id: 'new' }),
+      rejection('payment_in', 'new', { payment: put }),
+      { doc_type: 'payment_in', payment: { amount_minor: 5000 }, links: [{ invoice_id: 'bill' }] },
+    ],
+    [
+      'cash taken to the bank',
+      () => finalizer.saveTransfer(cash, { id: 'new' }),
+      rejection('cash_transfer', 'new', { transfer: put }),
+      { doc_type: 'cash_transfer', number: '', transfer: { amount_minor: 500 } },
+    ],
+    [
+      'goods moved to another godown',
+      () =>
+        finalizer.saveStockTransfer(
+          { ...boxes, lines: [{ itemId: shop.soap, qty: toDecimal('5') }] },
+          { id: 'new', confirmShort: true },
+        ),
+      rejection('stock_transfer', 'new', { stock_transfer: put }),
+      { doc_type: 'stock_transfer', number: '', stock_transfer: { id: 'new' }, lines: [{ qty: '5' }] },
+    ],
+  ])('%s', async (_, save, refused, notice) => {
+    await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
+    await confirm();
+    const before = await books();
+    await save();
+    await handler.handle(refused);
+    expect(await books()).toEqual(before);
+    expect(await notices()).toMatchObject([{ id: 'new', ...notice }]);
+  });
+});
+
+describe('of an edit only the postings go, since the sync client brings the record back', () => {
+  const parties = () => new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+  const owes = { side: 'receivable', amountMinor: 900n, asOf: '2025-04-01' } as const;
+  const headers = new Set(['invoices', 'invoice_lines', 'invoice_taxes', 'payments', 'payment_allocations', 'items']);
+  const posted = async () =>
+    (await books()).filter(({ name }) => !headers.has(`${name}`) && name !== 'cash_transfers' && name !== 'parties');
+
+  test.each([
+    [
+      'a bill',
+      () => finalizer.amendInvoice('bill', documentInput('sale', { lines: [line('soap', '9')] })),
+      rejection('sale', 'bill', { invoice: patch }),
+      { doc_type: 'sale_edit', number: '1', edit: true, invoice_id: 'bill' },
+    ],
+    [
+      'a payment, also when the server does not say what was refused',
+      () => finalizer.amendPayment('paid', paymentInput(7000n)),
+      { ...rejection('payment_in', 'paid'), payload: 'not JSON' },
+      { doc_type: 'payment_in_edit', edit: true, payment_id: 'paid' },
+    ],
+    [
+      'a transfer',
+      () => finalizer.amendTransfer('moved', { ...cash, amountMinor: 900n }),
+      rejection('cash_transfer', 'moved', { transfer: patch }),
+      { doc_type: 'cash_transfer_edit', edit: true, transfer_id: 'moved' },
+    ],
+    [
+      'what a party owed at the start',
+      () => parties().save({ orgId, companyId, id: shop.customer, fields: {}, opening: owes }),
+      rejection('party_opening', shop.customer),
+      { doc_type: 'party_opening', number: 'Asha', party_id: shop.customer },
+    ],
+    [
+      'a set-off of two bills',
+      () => finalizer.setBillLinks('bill', [{ invoiceId: 'bought', amountMinor: 100n }]),
+      rejection('bill_link', 'link'),
+      { doc_type: 'bill_link_edit', number: '1', edit: true, bill_link_id: 'link' },
+    ],
+  ])('%s', async (_, edit, refused, notice) => {
+    const party = { partyId: shop.trader };
+    await finalizer.finalizeNew(documentInput('sale', party), { id: 'bill' });
+    await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
+    await finalizer.finalizePayment(paymentInput(5000n), { id: 'paid' });
+    await finalizer.saveTransfer(cash, { id: 'moved' });
+    await confirm();
+    const before = await posted();
+    await edit();
+    expect(await posted()).not.toEqual(before);
+    await db.execute("UPDATE ps_data__bill_links SET id = 'link'");
+    await handler.handle(refused);
+    expect(await posted()).toEqual(before);
+    expect(await notices()).toMatchObject([{ id: refused.id, ...notice }]);
+  });
+});
+
+describe('stock that was counted or corrected on this device', () => {
+  const stated = async () => {
+    const { opening_qty, opening_price, opening_as_of } = await db.get('SELECT * FROM items WHERE id = ?', [shop.soap]);
+    return `${opening_qty} at ${opening_price} since ${opening_as_of}`;
+  };
+
+  test('a refused opening stock leaves the one before it, whatever that had replaced', async () => {
+    await stock.recordOpeningStock({ ...opening, qty: toDecimal('10'), asOf: day('2025-04-10') });
+    await stock.recordOpeningStock({ ...opening, qty: toDecimal('12'), asOf: day('2025-04-01') });
+    await confirm();
+    await stock.recordOpeningStock({ ...opening, qty: toDecimal('20'), asOf: day('2025-04-05') });
+    const movement = { item_id: shop.soap, source_type: 'opening' };
+    await handler.handle(rejection('stock_event', shop.soap, { stock: [{ Data: movement }] }));
+    expect(await stated()).toBe('12 at 2 since 2025-04-01');
+    expect(await notices()).toMatchObject([{ doc_type: 'stock_opening', number: 'Soap', stock: [movement] }]);
+  });
+
+  test('a refused first opening leaves none', async () => {
+    await stock.recordOpeningStock({ ...opening, qty: toDecimal('20'), asOf: day('2025-04-05') });
+    await handler.handle(rejection('stock_event', shop.soap));
+    expect(await stated()).toBe('0 at 0 since ');
+  });
+
+  test('an adjustment goes with its posting, and what left no trace needs no notice', async () => {
+    const before = await books();
+    await stock.adjustStock({ ...opening, delta: toDecimal('-3') });
+    const { source_id } = await db.get('SELECT source_id FROM stock_movements');
+    await handler.handle(rejection('stock_event', `${source_id}`));
+    expect(await books()).toEqual(before);
+    await handler.handle(rejection('stock_event', 'unknown'));
+    expect(await notices()).toMatchObject([{ doc_type: 'stock_adjustment', number: 'Soap' }]);
+  });
+});
+
+test('money tied to a refused bill afterwards can be used again', async () => {
+  const party = { partyId: shop.trader };
+  await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
+  await finalizer.finalizeNew(documentInput('sale', party), { id: 'refused' });
+  const paid = paymentInput(5000n, { ...party, links: [{ invoiceId: 'refused', amountMinor: 5000n }] });
+  await finalizer.finalizePayment(paid, { id: 'paid' });
+  await finalizer.setBillLinks('refused', [{ invoiceId: 'bought', amountMinor: 100n }]);
+  await handler.handle(rejection('sale', 'refused', { invoice: put }));
+
+  // The server may have taken both ties, and must hear of their end.
+  const copy = new ServerCopy();
+  const undone = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
+  expect(undone.map(({ table }) => table)).toEqual(['payment_allocations', 'bill_links']);
+  await finalizer.finalizeNew(documentInput('sale', party), { id: 'again' });
+  await finalizer.setPaymentLinks('paid', [{ invoiceId: 'again', amountMinor: 5000n }]);
+  await finalizer.setBillLinks('again', [{ invoiceId: 'bought', amountMinor: 11_800n - 5000n }]);
+});
+
+test.each([
+  ['duplicate_number', 42, 42],
+  ['duplicate_number', 0, 0],
+  ['duplicate_number', null, 7],
+  ['period_locked', 42, 7],
+])('after "%s" with next number %s the series goes on at %s', async (reason, next, expected) => {
+  await addRow(db, 'number_series', { id: 'series', next_number: 7 });
+  const before = await db.get("SELECT * FROM number_series WHERE id = 'series'");
+  await handler.handle(rejection('', 'gone', {}, { reason, series_id: 'series', series_next_number: next }));
+  expect(await db.get("SELECT * FROM number_series WHERE id = 'series'")).toEqual({ ...before, next_number: expected });
+  expect(await notices()).toEqual([]);
+});
+
+describe('while the handler watches', () => {
+  const arrive = (row: Record<string, SqlValue>) => addRow(db, 'sync_rejections', row);
+  const handled = async () => (await db.getAll('SELECT id FROM local_rejections_handled')).map(({ id }) => id);
+
+  test('it handles what is there and what comes, each once, and finishes before it stops', async () => {
+    const handle = vi.spyOn(handler, 'handle');
+    for (const id of ['a', 'b', 'c']) await finalizer.finalizeNew(documentInput('sale'), { id });
+    await arrive(rejection('sale', 'a'));
+    await arrive(rejection('sale', 'c', {}, { device_id: 'another' }));
+    handler.start();
+    handler.start();
+    await vi.waitFor(async () => expect(await handled()).toEqual(['no-a']));
+    await arrive(rejection('sale', 'b'));
+    await db.execute("UPDATE sync_rejections SET message = 'seen'");
+    await vi.waitFor(() => expect(handle).toHaveBeenCalledTimes(2));
+    await handler.stop();
+    expect(await handled()).toEqual(['no-a', 'no-b']);
+    expect((await notices()).map(({ id }) => id)).toEqual(['a', 'b']);
+    expect(errors).not.toHaveBeenCalled();
+  });
+
+  test('a failure keeps the bill, is told once, and is made good with the next change', async () => {
+    await finalizer.finalizeNew(documentInput('sale'), { id: 'a' });
+    const before = await books();
+    await db.execute(
+      `CREATE TRIGGER ps_broken BEFORE DELETE ON ps_data__invoices BEGIN SELECT RAISE(ABORT, 'disk full'); END`,
+    );
+    await arrive(rejection('sale', 'a'));
+    handler.start();
+    await vi.waitFor(() => expect(errors).toHaveBeenCalled());
+    expect(await books()).toEqual(before);
+    expect([await notices(), await handled()]).toEqual([[], []]);
+    await db.execute('DROP TRIGGER ps_broken');
+    await arrive(rejection('sale', 'b'));
+    await vi.waitFor(async () => expect(await handled()).toEqual(['no-a', 'no-b']));
+    await handler.stop();
+    expect(errors).toHaveBeenCalledTimes(1);
+  });
+});
+
+test('a notice that was discarded is open no longer', async () => {
+  await finalizer.finalizeNew(documentInput('sale'), { id: 'a' });
+  await handler.handle(rejection('sale', 'a'));
+  const { sql, params } = LedgerQueries.rejectedDocumentsQuery(companyId);
+  expect(await db.getAll(sql, params)).toHaveLength(1);
+  await handler.discard('a');
+  expect(await db.getAll(sql, params)).toEqual([]);
+});

@@ -1,0 +1,135 @@
+import { Hlc } from '../clock';
+import type { CompanyDatabase, DbTransaction, Row } from '../database';
+import { nowIso } from '../nowIso';
+import { int, str, text } from '../rowReaders';
+import type { SqlQuery } from '../sql';
+import { sql } from '../sql';
+import { watchQuery } from '../watchQuery';
+import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
+import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
+import { isChangeRejection } from './payload';
+import { rollBackStockEvent, rollBackStockTransfer } from './stock';
+import { readRecord, removeEntries } from './takeBack';
+
+interface HandlerOptions {
+  readonly db: CompanyDatabase;
+  readonly deviceId: string;
+  readonly hlc?: Hlc;
+  readonly onError?: (error: unknown) => void;
+}
+
+/** After these the server says which number comes next. */
+const numberingReasons = [
+  'duplicate_number',
+  'series_mismatch',
+  'firm_mismatch',
+  'number_not_issued',
+  'device_removed',
+];
+
+function logFailure(error: unknown) {
+  console.error('[garvel/data] rejection rollback failed', error);
+}
+
+type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
+
+/** By the kind of the refused record. Documents are known by being there. */
+const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
+  ['bill_link', rollBackBillLink],
+  ['document_link', rollBackDocumentLink],
+  // The bill that used the advance has a notice of its own.
+  ['advance_writeback', (tx, _rejection, id) => removeEntries(tx, sql`source_id = ${id}`, 'pending')],
+  ['stock_event', rollBackStockEvent],
+  ['party_opening', rollBackPartyOpening],
+  ['payment_in', rollBackPayment],
+  ['payment_out', rollBackPayment],
+  ['cash_transfer', rollBackTransfer],
+  ['stock_transfer', rollBackStockTransfer],
+]);
+
+/** Undoes on this device what the server refused, and leaves the user a notice of it. */
+export class RejectionHandler {
+  private readonly db: CompanyDatabase;
+  private readonly deviceId: string;
+  private readonly hlc: Hlc;
+  private readonly onError: (error: unknown) => void;
+  private unwatch: (() => void) | null = null;
+  private work: Promise<void> = Promise.resolve();
+  /** Every handled row changes what is watched, and the rest of a long list is delivered again. */
+  private readonly queued = new Set<string>();
+
+  constructor({ db, deviceId, hlc = new Hlc(deviceId), onError = logFailure }: HandlerOptions) {
+    this.db = db;
+    this.deviceId = deviceId;
+    this.hlc = hlc;
+    this.onError = onError;
+  }
+
+  static pendingQuery(deviceId: string): SqlQuery {
+    return {
+      sql: `SELECT s.* FROM sync_rejections s LEFT JOIN local_rejections_handled h ON h.id = s.id
+        WHERE s.device_id = ? AND h.id IS NULL ORDER BY s.created_at, s.id`,
+      params: [deviceId],
+    };
+  }
+
+  start(): void {
+    const query = RejectionHandler.pendingQuery(this.deviceId);
+    this.unwatch ??= watchQuery(this.db, query, (rows) => rows, this.enqueue, this.onError);
+  }
+
+  /** Resolves when nothing is being undone any more. */
+  async stop(): Promise<void> {
+    this.unwatch?.();
+    this.unwatch = null;
+    await this.work;
+  }
+
+  private readonly enqueue = (rejections: readonly Row[]) => {
+    for (const rejection of rejections) {
+      const id = text(rejection, 'id');
+      if (this.queued.has(id)) continue;
+      this.queued.add(id);
+      this.work = this.work
+        .then(() => this.handle(rejection))
+        .catch(this.onError)
+        .finally(() => this.queued.delete(id));
+    }
+  };
+
+  /** All of it happens or nothing: the undoing, the notice, and the mark that keeps it from happening twice. */
+  async handle(rejection: Row): Promise<void> {
+    const now = nowIso();
+    const rejectionId = text(rejection, 'id');
+    await this.db.writeTransaction(async (tx) => {
+      if (await tx.getOptional('SELECT 1 FROM local_rejections_handled WHERE id = ?', [rejectionId])) return;
+      await this.undo(tx, rejection, now);
+      await resetSeries(tx, rejection);
+      await tx.execute('INSERT INTO local_rejections_handled (id, handled_at) VALUES (?, ?)', [rejectionId, now]);
+    });
+  }
+
+  private async undo(tx: DbTransaction, rejection: Row, now: string): Promise<void> {
+    const id = text(rejection, 'document_id');
+    const document = await readRecord(tx, 'invoices', id);
+    if (!document) await rollBacks.get(rejection.doc_type)?.(tx, rejection, id, now, this.hlc);
+    else if (isChangeRejection(str(rejection, 'payload'))) await rollBackChange(tx, rejection, id, document, now);
+    else await rollBackDocument(tx, rejection, id, document, now, this.hlc);
+  }
+
+  /** The user has seen a notice and needs nothing more of it. */
+  async discard(noticeId: string): Promise<void> {
+    await this.db.execute("UPDATE rejected_documents SET resolved_at = ?, resolution = 'discarded' WHERE id = ?", [
+      nowIso(),
+      noticeId,
+    ]);
+  }
+}
+
+/** The count alone changes: it is the server's own, which every device shall have. */
+async function resetSeries(tx: DbTransaction, rejection: Row): Promise<void> {
+  const seriesId = str(rejection, 'series_id');
+  const next = int(rejection, 'series_next_number');
+  if (!seriesId || next === null || !numberingReasons.includes(text(rejection, 'reason'))) return;
+  await tx.execute('UPDATE number_series SET next_number = ? WHERE id = ?', [next, seriesId]);
+}

@@ -1,0 +1,55 @@
+import type { DbTransaction, Row } from '../database';
+import { str, text } from '../rowReaders';
+import type { TableName } from '../schema';
+import { raw, type SqlQuery, sql } from '../sql';
+
+/** "pending" spares what the server has confirmed. */
+export type Which = 'all' | 'pending';
+
+const also = (which: Which) => raw(which === 'pending' ? " AND sync_status = 'pending'" : '');
+
+async function run(tx: DbTransaction, query: SqlQuery): Promise<void> {
+  await tx.execute(query.sql, query.params);
+}
+
+/** Removes rows outright. Merely marked as deleted, journal and stock rows would still count in every balance. */
+export function removeRows(tx: DbTransaction, table: TableName, where: SqlQuery, which: Which): Promise<void> {
+  return run(tx, sql`DELETE FROM ${raw(table)} WHERE ${where}${also(which)}`);
+}
+
+/** Removes journal entries with their lines. */
+export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: Which): Promise<void> {
+  const entries = sql`SELECT id FROM journal_entries WHERE ${where}${also(which)}`;
+  await removeRows(tx, 'journal_lines', sql`entry_id IN (${entries})`, 'all');
+  await removeRows(tx, 'journal_entries', where, which);
+}
+
+interface Notice {
+  readonly id: string;
+  readonly companyId: string;
+  readonly docType: string;
+  readonly number: string | null;
+  /** What it takes to make the record again. */
+  readonly payload: Readonly<Record<string, unknown>>;
+}
+
+/** Tells the user. A record that is refused twice keeps its first notice, which still has what the record said. */
+export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
+  const { id, companyId, docType, number, payload } = notice;
+  return run(
+    tx,
+    sql`INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, message, payload, rejected_at)
+      SELECT ${id}, ${companyId}, ${docType}, ${number}, ${text(rejection, 'reason')}, ${str(rejection, 'message')},
+        ${JSON.stringify(payload)}, ${now}
+      WHERE NOT EXISTS (SELECT 1 FROM rejected_documents WHERE id = ${id})`,
+  );
+}
+
+/** The record that the refused change was about, if this device still has it. */
+export function readRecord(tx: DbTransaction, table: TableName, id: string): Promise<Row | null> {
+  return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+}
+
+/** The company of the record, or of the rejection when the record is gone. */
+export const companyOf = (record: Row | null, rejection: Row) =>
+  text(record ?? {}, 'company_id') || text(rejection, 'company_id');
