@@ -126,10 +126,11 @@ export class Year {
     };
   }
 
-  /** The first goods of the list sell best. */
-  private basket(): LineInput[] {
+  /** What one customer takes, with its price in paise. The first goods of the list sell best. */
+  private basket(): { lines: LineInput[]; worth: number } {
     const { goods } = this.shelves;
     const lines = new Map<string, LineInput>();
+    let worth = 0;
     for (let wanted = 1 + this.below(6); wanted > 0; wanted -= 1) {
       const good = goods[Math.min(this.below(goods.length), this.below(goods.length))] as StockedGood;
       const thousandths = good.unit === 'KGS' ? 250 * (1 + this.below(12)) : 1000 * (1 + this.below(3));
@@ -137,13 +138,14 @@ export class Year {
       if (left < thousandths || lines.has(good.id)) continue;
       this.stock.set(good.id, left - thousandths);
       lines.set(good.id, this.line(good, thousandths, good.mrp, true));
+      worth += (good.mrp * thousandths) / 1000;
     }
-    return [...lines.values()];
+    return { lines: [...lines.values()], worth };
   }
 
   /** One customer after the other. Most pay in cash and leave no name. */
   private async serve(bill: number) {
-    const lines = this.basket();
+    const { lines, worth } = this.basket();
     if (lines.length === 0) return;
     const { customers } = this.shelves;
     if (customers.length === 0 || this.chance(65)) {
@@ -156,9 +158,12 @@ export class Year {
     }
     const customer = this.oneOf(customers);
     if (bill % 60 === 59) await this.save({ docType: 'estimate', partyId: customer.id, lines });
-    const received: SplitRow[] = this.chance(30) ? [{ mode: 'cash', amountMinor: 500n }] : [];
-    const sold = await this.save({ docType: 'sale', partyId: customer.id, lines, receivedRows: received });
-    const balanceMinor = sold.grandTotalMinor - received.reduce((sum, { amountMinor }) => sum + amountMinor, 0n);
+    // Some leave about half of it on the counter, in whole tens of rupees.
+    const received = this.chance(30) ? BigInt(Math.floor(worth / 2000) * 1000) : 0n;
+    const receivedRows: SplitRow[] = received > 0n ? [{ mode: 'cash', amountMinor: received }] : [];
+    const sold = await this.save({ docType: 'sale', partyId: customer.id, lines, receivedRows });
+    this.cash += received;
+    const balanceMinor = sold.grandTotalMinor - received;
     if (bill % 90 === 89 && lines[0]) {
       const { invoiceId: refInvoiceId, number: refInvoiceNumber } = sold;
       const returned = { refInvoiceId, refInvoiceNumber, refInvoiceDate: this.date, lines: lines.slice(0, 1) };
