@@ -10,12 +10,11 @@ import type { DocumentInput, LineInput } from '../finalizer/documentInput';
 import type { Finalizer } from '../finalizer/finalizer';
 import { paymentKinds } from '../finalizer/kinds';
 import type { PaymentInput } from '../finalizer/paymentInput';
-import type { SplitRow } from '../finalizer/records';
-import type { CashTransferInput } from '../finalizer/transferInput';
 import { int, minor, text } from '../rowReaders';
 import { capacity, isLive, owed, settled } from './bookFaults';
-import { documentInput, line, paymentInput } from './books';
+import { documentInput, paymentInput } from './books';
 import { shop } from './company';
+import type { Dice } from './dice';
 import type { ServerCopy } from './serverCopy';
 
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
@@ -27,16 +26,15 @@ export class Shopkeeper {
   private readonly db: CompanyDatabase;
   private readonly finalizer: Finalizer;
   private readonly copy: ServerCopy;
-  private readonly below: (count: number) => number;
+  private readonly dice: Dice;
   private readonly documents = new Map<string, DocumentInput>();
   private readonly payments = new Map<string, PaymentInput>();
-  private made = 0;
 
-  constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, below: (count: number) => number) {
+  constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, dice: Dice) {
     this.db = db;
     this.finalizer = finalizer;
     this.copy = copy;
-    this.below = below;
+    this.dice = dice;
   }
 
   /** Each gives null when there is nothing on file that it could be done to. */
@@ -44,7 +42,7 @@ export class Shopkeeper {
     sell: () => this.save('sale'),
     buy: () => this.save('purchase'),
     spend: () => this.save('expense'),
-    offer: () => this.save(this.oneOf([...sources, 'sale_order', 'purchase_order'])),
+    offer: () => this.save(this.dice.oneOf([...sources, 'sale_order', 'purchase_order'])),
     takeBack: () => this.giveBack('credit_note', 'sale'),
     sendBack: () => this.giveBack('debit_note', 'purchase'),
     convert: () => this.convert(),
@@ -57,82 +55,29 @@ export class Shopkeeper {
     spreadPayment: () =>
       this.onPayment((id, row) => this.finalizer.setPaymentLinks(id, this.links(row, capacity(row)))),
     useAdvance: () => {
-      const bill = this.oneOf(this.openBills({ party_id: shop.trader, firm_id: shop.firmId }, () => true));
+      const bill = this.dice.oneOf(this.openBills({ party_id: shop.trader, firm_id: shop.firmId }, () => true));
       return bill ? this.finalizer.applyAdvance(bill.id) : null;
     },
     cancelPayment: () => this.onPayment((id) => this.finalizer.cancelPayment(id, 'a mistake')),
     removePayment: () => this.onPayment((id) => this.finalizer.deletePayment(id)),
-    moveMoney: () => this.finalizer.saveTransfer(this.transfer()),
+    moveMoney: () => this.finalizer.saveTransfer(this.dice.transfer()),
     closeCheque: () => this.closeCheque(),
     amendTransfer: () => {
-      const transfer = this.oneOf(
+      const transfer = this.dice.oneOf(
         this.copy.rows('cash_transfers').filter((row) => isLive(row) && !row.cheque_source_id),
       );
-      return transfer ? this.finalizer.amendTransfer(text(transfer, 'id'), this.transfer()) : null;
+      return transfer ? this.finalizer.amendTransfer(text(transfer, 'id'), this.dice.transfer()) : null;
     },
     removeTransfer: () => {
-      const transfer = this.oneOf(this.copy.rows('cash_transfers').filter(isLive));
+      const transfer = this.dice.oneOf(this.copy.rows('cash_transfers').filter(isLive));
       return transfer ? this.finalizer.deleteTransfer(text(transfer, 'id')) : null;
     },
     moveGoods: () => this.moveGoods(),
     moveGoodsBack: () => {
-      const transfer = this.oneOf(this.copy.rows('stock_transfers').filter(isLive));
+      const transfer = this.dice.oneOf(this.copy.rows('stock_transfers').filter(isLive));
       return transfer ? this.finalizer.deleteStockTransfer(text(transfer, 'id')) : null;
     },
   } satisfies Record<string, () => Promise<unknown> | null>;
-
-  oneOf<T>(list: readonly T[]): T {
-    return list[this.below(list.length)] as T;
-  }
-
-  private chance(percent: number) {
-    return this.below(100) < percent;
-  }
-
-  /** Around the turn of a fiscal year. */
-  private date() {
-    return this.oneOf(['2025-03-30', '2025-03-31', '2025-04-01', '2025-04-02', '2025-06-15']);
-  }
-
-  private amount(most: bigint) {
-    return most <= 1n ? most : BigInt(1 + this.below(Number(most)));
-  }
-
-  private line(): LineInput {
-    const qty = 1 + this.below(5);
-    const serials = [`S${this.below(30)}`, `s${30 + this.below(30)}`];
-    return this.oneOf<() => LineInput>([
-      () =>
-        line('soap', `${qty}`, {
-          freeQty: toDecimal(`${this.below(2)}`),
-          discountPct: toDecimal(this.oneOf(['0', '7.5'])),
-        }),
-      () => line('oil', `${qty}.25`, { inclusive: this.chance(50) }),
-      () => line('cup', `${3 * qty}`, { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '10' }),
-      () => line('syrup', `${qty}`, { batch: { batchNo: this.oneOf(['B1', 'b1 ', 'B2']), expDate: '2026-01-31' } }),
-      () => line('phone', '2', { serialNos: serials }),
-      () => ({ ...line('plain', '1', { unitPrice: '40' }), itemId: null, kind: 'charge', description: 'Packing' }),
-    ])();
-  }
-
-  private lines(): LineInput[] {
-    return [
-      line('plain', '2', { unitPrice: this.oneOf(['100', '10']) }),
-      ...Array.from({ length: this.below(3) }, () => this.line()),
-    ];
-  }
-
-  /** Money in one or two modes; a row keeps its id through amendments, as the editor does it. */
-  private money(total: bigint): SplitRow[] {
-    const first = this.amount(total);
-    return [first, total - first]
-      .filter((amountMinor) => amountMinor > 0n)
-      .map((amountMinor) => {
-        const mode = this.oneOf(['cash', 'cheque', 'upi']);
-        this.made += 1;
-        return { id: `money-${this.made}`, mode, amountMinor, bankAccountId: mode === 'upi' ? shop.bankId : null };
-      });
-  }
 
   private keep(input: DocumentInput) {
     return this.finalizer.finalizeNew(input).then(({ invoiceId }) => this.documents.set(invoiceId, input));
@@ -141,19 +86,19 @@ export class Shopkeeper {
   private save(docType: DocType) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
     const paymentMode = ['sale', 'purchase', 'expense'].includes(docType)
-      ? this.oneOf(['credit', 'credit', 'cash'])
+      ? this.dice.oneOf(['credit', 'credit', 'cash'])
       : 'credit';
     const takesMoney = paymentMode === 'credit' && !['estimate', 'proforma', 'challan'].includes(docType);
     return this.keep(
       documentInput(docType, {
-        docDate: this.date(),
-        partyId: this.oneOf(bought.has(docType) ? [shop.supplier, shop.trader] : buyer),
-        firmId: this.chance(10) ? shop.otherFirmId : shop.firmId,
-        branchId: this.oneOf([shop.godownId, shop.otherGodownId]),
+        docDate: this.dice.date(),
+        partyId: this.dice.oneOf(bought.has(docType) ? [shop.supplier, shop.trader] : buyer),
+        firmId: this.dice.chance(10) ? shop.otherFirmId : shop.firmId,
+        branchId: this.dice.oneOf([shop.godownId, shop.otherGodownId]),
         paymentMode,
-        lines: this.lines(),
-        receivedRows: takesMoney && this.chance(40) ? this.money(this.amount(20_000n)) : null,
-        ...(docType === 'sale' && this.chance(20) && { loyaltyPointsC: 100n }),
+        lines: this.dice.lines(),
+        receivedRows: takesMoney && this.dice.chance(40) ? this.dice.money(this.dice.amount(20_000n)) : null,
+        ...(docType === 'sale' && this.dice.chance(20) && { loyaltyPointsC: 100n }),
       }),
     );
   }
@@ -163,7 +108,7 @@ export class Shopkeeper {
   }
 
   private giveBack(docType: DocType, of: DocType) {
-    const bill = this.oneOf(this.liveDocuments(of));
+    const bill = this.dice.oneOf(this.liveDocuments(of));
     const input = bill && this.documents.get(text(bill, 'id'));
     if (!input?.partyId) return null;
     const { partyId, firmId, branchId, lines } = input;
@@ -174,7 +119,7 @@ export class Shopkeeper {
         firmId,
         branchId,
         refInvoiceId: text(bill, 'id'),
-        docDate: this.date(),
+        docDate: this.dice.date(),
         lines: returned,
       }),
     );
@@ -182,24 +127,24 @@ export class Shopkeeper {
 
   private async convert() {
     const closed = new Set(this.copy.rows('document_links').flatMap((link) => (link.closes ? [link.source_id] : [])));
-    const source = this.oneOf(this.liveDocuments(...sources).filter((row) => !closed.has(row.id)));
+    const source = this.dice.oneOf(this.liveDocuments(...sources).filter((row) => !closed.has(row.id)));
     const input = source && this.documents.get(text(source, 'id'));
     if (!input) return null;
     const remaining = await remainingLines(this.db, text(source, 'id'));
     const advance = minor(source, 'received_minor');
     const lines = remaining.flatMap((rest): LineInput[] => {
       const ordered = input.lines[(int(rest.line, 'line_no') ?? 1) - 1];
-      const qty = ordered?.serialNos || this.chance(60) ? rest.remaining : toDecimal('1');
+      const qty = ordered?.serialNos || this.dice.chance(60) ? rest.remaining : toDecimal('1');
       return ordered && qty.gt(0) ? [{ ...ordered, qty, sourceLineId: text(rest.line, 'id') }] : [];
     });
-    const docType = this.oneOf(Conversion.targets(input.docType));
+    const docType = this.dice.oneOf(Conversion.targets(input.docType));
     await this.keep({
       ...input,
       docType,
-      docDate: this.date(),
-      lines: lines.length > 0 ? lines : this.lines(),
+      docDate: this.dice.date(),
+      lines: lines.length > 0 ? lines : this.dice.lines(),
       receivedRows: advance > 0n ? [{ id: 'advance', mode: 'advance', amountMinor: advance }] : null,
-      conversion: { sources: [text(source, 'id')], bulk: false, keepOpen: this.chance(50) },
+      conversion: { sources: [text(source, 'id')], bulk: false, keepOpen: this.dice.chance(50) },
     });
   }
 
@@ -208,7 +153,7 @@ export class Shopkeeper {
     const converted = new Set(this.copy.rows('document_links').flatMap((link) => [link.source_id, link.bill_id]));
     const tied = documents.filter((row) => converted.has(row.id));
     // Orders and their bills have the most to go wrong.
-    const document = this.oneOf(tied.length > 0 && this.chance(40) ? tied : documents);
+    const document = this.dice.oneOf(tied.length > 0 && this.dice.chance(40) ? tied : documents);
     return document ? work(text(document, 'id')) : null;
   }
 
@@ -220,13 +165,14 @@ export class Shopkeeper {
       const mayMove = settled(this.copy).bills.get(id) === 0n;
       const input: DocumentInput = {
         ...old,
-        docDate: this.chance(50) ? this.date() : old.docDate,
-        lines: old.conversion || this.chance(30) ? old.lines : this.lines(),
-        branchId: this.oneOf([shop.godownId, shop.otherGodownId]),
-        ...(this.chance(20) && { firmId: this.oneOf([shop.firmId, shop.otherFirmId]) }),
-        ...(this.chance(20) && !bought.has(old.docType) && { partyId: this.oneOf([shop.customer, shop.trader]) }),
-        ...(this.chance(20) && !old.conversion && { receivedRows: null }),
-        ...(this.chance(20) && mayMove && !old.receivedRows && old.docType === 'sale' && { paymentMode: 'cash' }),
+        docDate: this.dice.chance(50) ? this.dice.date() : old.docDate,
+        lines: old.conversion || this.dice.chance(30) ? old.lines : this.dice.lines(),
+        branchId: this.dice.oneOf([shop.godownId, shop.otherGodownId]),
+        ...(this.dice.chance(20) && { firmId: this.dice.oneOf([shop.firmId, shop.otherFirmId]) }),
+        ...(this.dice.chance(20) &&
+          !bought.has(old.docType) && { partyId: this.dice.oneOf([shop.customer, shop.trader]) }),
+        ...(this.dice.chance(20) && !old.conversion && { receivedRows: null }),
+        ...(this.dice.chance(20) && mayMove && !old.receivedRows && old.docType === 'sale' && { paymentMode: 'cash' }),
       };
       await this.finalizer.amendInvoice(id, input);
       this.documents.set(id, input);
@@ -248,46 +194,46 @@ export class Shopkeeper {
     const types: readonly string[] = paymentKinds[payment.kind === 'out' ? 'out' : 'in'].billTypes;
     let left = most;
     return this.openBills(payment, (docType) => types.includes(docType)).flatMap(({ id, openMinor }) => {
-      const amountMinor = this.amount(smaller(openMinor, left));
+      const amountMinor = this.dice.amount(smaller(openMinor, left));
       left -= amountMinor;
-      return amountMinor > 0n && this.chance(70) ? [{ invoiceId: id, amountMinor }] : [];
+      return amountMinor > 0n && this.dice.chance(70) ? [{ invoiceId: id, amountMinor }] : [];
     });
   }
 
   private setOff() {
     const traded = this.liveDocuments('sale', 'purchase', 'expense', 'credit_note', 'debit_note');
-    const bill = this.oneOf(traded.filter((row) => row.party_id === shop.trader && row.payment_mode === 'credit'));
+    const bill = this.dice.oneOf(traded.filter((row) => row.party_id === shop.trader && row.payment_mode === 'credit'));
     if (!bill) return null;
     const others = this.openBills(bill, (docType) => BillLinks.canLink(text(bill, 'doc_type'), docType));
     const rows = others
       .slice(0, 2)
-      .map((other) => ({ invoiceId: other.id, amountMinor: this.amount(smaller(other.openMinor, 3_000n)) }));
+      .map((other) => ({ invoiceId: other.id, amountMinor: this.dice.amount(smaller(other.openMinor, 3_000n)) }));
     return this.finalizer.setBillLinks(text(bill, 'id'), rows);
   }
 
   private paymentOf(kind: 'in' | 'out', partyId: string): PaymentInput {
-    const total = this.amount(60_000n);
-    const rows = this.money(total);
+    const total = this.dice.amount(60_000n);
+    const rows = this.dice.money(total);
     const links = this.links({ kind, party_id: partyId, firm_id: shop.firmId }, total);
     return paymentInput(total, {
       kind,
       partyId,
       rows,
       links,
-      payDate: this.date(),
-      discountMinor: BigInt(this.below(3)),
+      payDate: this.dice.date(),
+      discountMinor: BigInt(this.dice.below(3)),
     });
   }
 
   private async pay() {
-    const kind = this.oneOf(['in', 'out'] as const);
-    const input = this.paymentOf(kind, this.oneOf([kind === 'in' ? shop.customer : shop.supplier, shop.trader]));
+    const kind = this.dice.oneOf(['in', 'out'] as const);
+    const input = this.paymentOf(kind, this.dice.oneOf([kind === 'in' ? shop.customer : shop.supplier, shop.trader]));
     const { paymentId } = await this.finalizer.finalizePayment(input);
     this.payments.set(paymentId, input);
   }
 
   private onPayment(work: (id: string, row: Row) => Promise<unknown>) {
-    const payment = this.oneOf(this.copy.rows('payments').filter(isLive));
+    const payment = this.dice.oneOf(this.copy.rows('payments').filter(isLive));
     return payment ? work(text(payment, 'id'), payment) : null;
   }
 
@@ -295,22 +241,12 @@ export class Shopkeeper {
     return this.onPayment(async (id) => {
       const old = this.payments.get(id);
       if (!old) return;
-      const input = this.chance(30) ? { ...old, notes: 'seen' } : this.paymentOf(old.kind ?? 'in', old.partyId ?? '');
+      const input = this.dice.chance(30)
+        ? { ...old, notes: 'seen' }
+        : this.paymentOf(old.kind ?? 'in', old.partyId ?? '');
       await this.finalizer.amendPayment(id, input);
       this.payments.set(id, input);
     });
-  }
-
-  private transfer(): CashTransferInput {
-    const [fromBankAccountId, toBankAccountId] = [shop.bankId, shop.otherBankId];
-    const sides = this.oneOf([
-      { kind: 'cash_to_bank', toBankAccountId },
-      { kind: 'bank_to_cash', fromBankAccountId },
-      { kind: 'bank_to_bank', fromBankAccountId, toBankAccountId },
-      { kind: 'bank_adjust_reduce', fromBankAccountId },
-      { kind: 'cash_adjust_add' },
-    ] as const);
-    return { ...owner, ...sides, date: this.date(), amountMinor: this.amount(50_000n) };
   }
 
   private async closeCheque() {
@@ -318,28 +254,28 @@ export class Shopkeeper {
     const inHand = ChequeRepository.mapCheques(await this.db.getAll(sql, params)).filter(
       (cheque) => !cheque.transferId,
     );
-    const cheque = this.oneOf(inHand);
+    const cheque = this.dice.oneOf(inHand);
     if (!cheque) return null;
     const { sourceId, rowId, amountMinor, direction } = cheque;
-    const bank = this.chance(50) ? shop.bankId : null;
+    const bank = this.dice.chance(50) ? shop.bankId : null;
     return this.finalizer.saveTransfer({
       ...owner,
       ...(direction === 'in'
         ? { kind: 'cheque_deposit', toBankAccountId: bank }
         : { kind: 'cheque_withdraw', fromBankAccountId: bank }),
-      date: this.date(),
+      date: this.dice.date(),
       amountMinor,
       cheque: { sourceId, rowId },
     });
   }
 
   private moveGoods() {
-    const [fromGodownId, toGodownId] = this.chance(50)
+    const [fromGodownId, toGodownId] = this.dice.chance(50)
       ? [shop.godownId, shop.otherGodownId]
       : [shop.otherGodownId, shop.godownId];
-    const lines = [shop.soap, shop.oil].map((itemId) => ({ itemId, qty: toDecimal(`${1 + this.below(4)}.5`) }));
+    const lines = [shop.soap, shop.oil].map((itemId) => ({ itemId, qty: toDecimal(`${1 + this.dice.below(4)}.5`) }));
     return this.finalizer.saveStockTransfer(
-      { ...owner, date: this.date(), fromGodownId, toGodownId, lines },
+      { ...owner, date: this.dice.date(), fromGodownId, toGodownId, lines },
       { confirmShort: true },
     );
   }
