@@ -50,7 +50,7 @@ export function openingLinesQuery({ opening, reversal }: OpeningSource, sourceId
     WHERE e.source_type IN (${opening}, ${reversal}) AND e.source_id = ${sourceId} ORDER BY e.hlc, l.line_no`;
 }
 
-function mapLines(rows: readonly Row[]): JournalLine[] {
+export function mapOpeningLines(rows: readonly Row[]): JournalLine[] {
   return rows.map(
     (row) =>
       new JournalLine({
@@ -66,7 +66,7 @@ export function mapOpeningState<Side>(
   rows: readonly Row[],
   { source, current }: Pick<OpeningRules<Side>, 'source' | 'current'>,
 ): OpeningState<Side> {
-  const value = current(mapLines(rows));
+  const value = current(mapOpeningLines(rows));
   const latest = value && rows.findLast((row) => row.source_type === source.opening);
   return { value, asOf: latest ? text(latest, 'entry_date') : null };
 }
@@ -105,7 +105,12 @@ export async function restateOpening<Side>(
     await writeJournal(tx, { ...entry, lines: lines.map(lineInput) }, ctx);
   };
   const { source } = rules;
-  await write(source.reversal, state.asOf ?? asOf, 'Reversal of opening balance', rules.reversal(mapLines(rows)));
+  await write(
+    source.reversal,
+    state.asOf ?? asOf,
+    'Reversal of opening balance',
+    rules.reversal(mapOpeningLines(rows)),
+  );
   await write(source.opening, asOf, 'Opening balance', posting);
 }
 
