@@ -1,5 +1,6 @@
 import type { StyleProp, TextStyle } from 'react-native';
 import { formatIndian } from '@/domain/indianFormat';
+import { FitText } from './FitText';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { themed, useStyles } from './useStyles';
@@ -23,12 +24,12 @@ const roleOf = (tone: AmountTone, value: string | null) =>
 
 const amountStyles = themed(({ fontSize, fontWeight }) => ({
   // Digits of one width stand below each other in a column.
-  digits: { fontVariant: ['tabular-nums'] },
+  digits: { fontVariant: ['tabular-nums'], flexShrink: 0 },
   sm: { fontSize: fontSize.sm, fontWeight: fontWeight.regular },
   md: { fontSize: fontSize.body, fontWeight: fontWeight.regular },
   lg: { fontSize: fontSize.xl, fontWeight: fontWeight.semibold },
-  xl: { fontSize: fontSize['3xl'], fontWeight: fontWeight.semibold },
-  display: { fontSize: fontSize.display, fontWeight: fontWeight.semibold },
+  xl: { fontSize: fontSize['3xl'], fontWeight: fontWeight.semibold, letterSpacing: -0.4 },
+  display: { fontSize: fontSize.display, fontWeight: fontWeight.semibold, letterSpacing: -0.5 },
 }));
 
 export function AmountText({
@@ -41,9 +42,11 @@ export function AmountText({
 }: AmountTextProps) {
   const styles = useStyles(amountStyles);
   const color = useTheme().colors[roleOf(tone, value)];
+  // In a row, the text beside an amount gives way; a large amount has nothing beside it.
+  const Line = size === 'sm' || size === 'md' ? Text : FitText;
   return (
-    <Text style={[styles.digits, styles[size], { color }, style]}>
+    <Line style={[styles.digits, styles[size], { color }, style]}>
       {value ? formatIndian(value, { symbol, fractionDigits }) : '—'}
-    </Text>
+    </Line>
   );
 }

@@ -28,7 +28,13 @@ const inkOf = {
 } as const;
 
 const buttonStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, space, target }) => ({
-  frame: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderRadius: radius.md },
+  frame: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    maxWidth: '100%',
+    borderRadius: radius.md,
+  },
   md: { minHeight: target.min, minWidth: target.min, gap: space[2] },
   lg: { minHeight: target.primary, minWidth: target.primary, gap: space[2] },
   labelled: { paddingHorizontal: space[4], paddingVertical: space[2] },

@@ -20,6 +20,7 @@ const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space[1] + 2,
+    maxWidth: '100%',
     minHeight: target.min - 2 * CHIP_SLOP,
     paddingHorizontal: space[3] + 2,
     paddingVertical: space[1],

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
+import { useLargeText } from './useLargeText';
 import { themed, useStyles } from './useStyles';
 
 export interface ListRowProps {
@@ -34,15 +35,17 @@ const rowStyles = themed(({ colors, fontSize, space }) => ({
 
 export function ListRow({ title, subtitle, subtitleLines = 1, left, right, onPress, selected = false }: ListRowProps) {
   const styles = useStyles(rowStyles);
+  // Of large letters, too few stand on one line to tell one name from the next.
+  const more = useLargeText() ? 1 : 0;
   const content = (tinted: boolean) => (
     <>
       {left}
       <View style={styles.texts}>
-        <Text variant="heading" numberOfLines={1} style={styles.title}>
+        <Text variant="heading" numberOfLines={1 + more} style={styles.title}>
           {title}
         </Text>
         {subtitle && (
-          <Text variant="caption" numberOfLines={subtitleLines} style={tinted && styles.tinted}>
+          <Text variant="caption" numberOfLines={subtitleLines + more} style={tinted && styles.tinted}>
             {subtitle}
           </Text>
         )}

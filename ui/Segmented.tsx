@@ -4,6 +4,7 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { Touchable } from './Touchable';
+import { useLargeText } from './useLargeText';
 import { themed, useStyles } from './useStyles';
 
 export interface SegmentOption<Id extends string | number = string | number> {
@@ -64,6 +65,8 @@ export function Segmented<Id extends string | number>({
 }: SegmentedProps<Id>) {
   const styles = useStyles(segmentStyles);
   const { colors } = useTheme();
+  const large = useLargeText();
+  const fits = options.length <= (large ? 2 : 3);
   const stacked = options.length >= 3 && options.some(({ icon }) => icon);
   return (
     <View accessibilityRole="radiogroup" accessibilityLabel={label} style={[styles.track, disabled && styles.disabled]}>
@@ -79,7 +82,7 @@ export function Segmented<Id extends string | number>({
             style={[
               styles.option,
               stacked && styles.stacked,
-              options.length > 3 ? styles.wrapped : styles.inLine,
+              fits ? styles.inLine : styles.wrapped,
               chosen && styles.chosen,
             ]}
           >

@@ -18,6 +18,7 @@ const badgeStyles = themed(({ fontWeight, radius, space }) => ({
     alignItems: 'center',
     alignSelf: 'flex-start',
     gap: space[1],
+    maxWidth: '100%',
     minHeight: 28,
     paddingHorizontal: space[2] + 2,
     borderRadius: radius.full,

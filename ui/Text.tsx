@@ -1,10 +1,12 @@
-import { Text as PlatformText, type TextProps as PlatformTextProps, StyleSheet } from 'react-native';
+import type { Ref } from 'react';
+import { Text as PlatformText, type TextProps as PlatformTextProps, StyleSheet, type TextInstance } from 'react-native';
 import { typeface } from './typeface';
 import { themed, useStyles } from './useStyles';
 
 export type TextVariant = 'display' | 'title' | 'heading' | 'body' | 'label' | 'caption' | 'muted';
 
-export interface TextProps extends PlatformTextProps {
+export interface TextProps extends Omit<PlatformTextProps, 'ref'> {
+  readonly ref?: Ref<TextInstance>;
   readonly variant?: TextVariant;
   /** Depth of a heading, in a browser. */
   readonly 'aria-level'?: number;
