@@ -16,8 +16,8 @@ import { isNumberUsed, type NumberOwner } from './usedNumbers';
 
 export const openNumbering = (store: Store) =>
   store.migrate('numbering', [
-    /** Given to a device whose bill has not come up yet. */
     `CREATE TABLE issued_numbers (
+      /** Given to a device whose bill has not come up yet. */
       company_id TEXT NOT NULL,
       series_id TEXT NOT NULL,
       number TEXT NOT NULL,
