@@ -17,6 +17,22 @@ export function reply(status: number, body?: unknown, headers: Record<string, st
 
 export const constant = <Value>(value: Value): Observable<Value> => ({ get: () => value, subscribe: () => () => {} });
 
+/** A value of the device that a test can change. */
+export function changing<Value>(value: Value): Observable<Value> & { set(next: Value): void } {
+  const listeners = new Set<() => void>();
+  return {
+    get: () => value,
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    set(next) {
+      value = next;
+      for (const listener of listeners) listener();
+    },
+  };
+}
+
 export interface SentCall {
   readonly call: string;
   readonly headers: Record<string, string>;

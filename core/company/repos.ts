@@ -1,4 +1,5 @@
 import { AccountRepository } from '@/data/accounts/accountRepository';
+import { BankRepository } from '@/data/banks/bankRepository';
 import type { Hlc } from '@/data/clock';
 import { CompanyRepository } from '@/data/companyRepository';
 import type { CompanyDatabase } from '@/data/database';
@@ -34,6 +35,7 @@ export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {
     parties: new PartyRepository(db, hlc, device),
     loyalty: new LoyaltyRepository(db, hlc),
     accounts: new AccountRepository(db, hlc, device),
+    banks: new BankRepository(db, hlc, device),
     expenseItems: new ExpenseItemRepository(db, hlc),
     partyRates: new PartyRateRepository(db, hlc),
     unitConversions: new UnitConversionRepository(db, hlc),

@@ -1,13 +1,14 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { createElement, type ReactNode } from 'react';
 import { Hlc } from '@/data/clock';
+import type { SyncStatus } from '@/data/database';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { CoreContext } from '../coreContext';
 import { english } from '../messages/english';
 import { createFormatter } from '../messages/formatter';
 import { FormatterContext } from '../messages/useT';
-import type { Platform } from '../platform';
+import type { Observable, Platform } from '../platform';
 import { createCoreServices } from '../services';
 import { constant, testPlatform } from '../testing';
 import { CompanyContext, type CompanyData, type CompanyScope } from './companyContext';
@@ -17,10 +18,20 @@ import { createRepos } from './repos';
 interface Changes {
   readonly platform?: Partial<Platform>;
   readonly role?: string;
+  readonly status?: Observable<SyncStatus>;
 }
 
+/** Of a device that has its company and no network, but for the changes given. */
+export const syncStatus = (changes: Partial<SyncStatus> = {}): SyncStatus => ({
+  connected: false,
+  connecting: false,
+  hasSynced: true,
+  dataFlowStatus: {},
+  ...changes,
+});
+
 /** An open company for tests of what runs inside one: the seeded shop, offline, in English. Render inside `wrapper`. */
-export async function openTestScope({ platform = {}, role = 'owner' }: Changes = {}) {
+export async function openTestScope({ platform = {}, role = 'owner', status = constant(syncStatus()) }: Changes = {}) {
   const db = await openTestCompany();
   const { companyId, orgId, deviceId, userId } = shop;
   const hlc = new Hlc(deviceId);
@@ -34,7 +45,7 @@ export async function openTestScope({ platform = {}, role = 'owner' }: Changes =
     finalizer: new Finalizer({ db, hlc, deviceId, userId }),
     repos: createRepos(db, hlc, deviceId),
   };
-  const scope: CompanyScope = { data, queries: new LiveQueries(db), status: constant(db.currentStatus) };
+  const scope: CompanyScope = { data, queries: new LiveQueries(db), status };
   const core = createCoreServices(testPlatform(platform));
   const formatter = createFormatter('en', english);
   const wrapper = ({ children }: { children?: ReactNode }) => {

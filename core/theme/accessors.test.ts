@@ -4,26 +4,10 @@ import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test } from 'vitest';
 import { usePrefs } from '../accessors';
 import { CoreProvider } from '../context';
-import { testPlatform } from '../testing';
+import { changing, testPlatform } from '../testing';
 import { useLayoutClass, useMacKeys, useResolvedTheme } from './accessors';
 
 afterEach(cleanup);
-
-/** A value of the device that a test can change. */
-function changing<Value>(value: Value) {
-  const listeners = new Set<() => void>();
-  return {
-    get: () => value,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
-    set(next: Value) {
-      value = next;
-      for (const listener of listeners) listener();
-    },
-  };
-}
 
 test('the theme follows the device until the user chooses one, and the layout follows the window', async () => {
   const systemColorScheme = changing<'light' | 'dark'>('dark');

@@ -1,0 +1,40 @@
+import { useEffect } from 'react';
+import { CompanyRepository } from '@/data/companyRepository';
+import { readJson } from '@/data/jsonText';
+import { SettingsRepository } from '@/data/settings/settingsRepository';
+import { usePrefs } from '../accessors';
+import { type Accent, accents, defaultAccent } from '../theme/tokens';
+import { useCompanyData } from './companyContext';
+import { useRepoQuery } from './useRepoQuery';
+
+const accentIn = (value: unknown) => accents.find((accent) => accent === value);
+
+/** The company's setting, else what its record was given on another device. */
+export function companyAccent(setting: unknown, companySettings: string | null): Accent {
+  const record = readJson(companySettings) as { accent?: unknown } | null | undefined;
+  return accentIn(setting) ?? accentIn(record?.accent) ?? defaultAccent;
+}
+
+function useStoredAccent(): { readonly accent: Accent; readonly isLoading: boolean } {
+  const { companyId } = useCompanyData();
+  const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const company = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
+  return {
+    accent: companyAccent(settings.data['appearance.accent'], company.data?.settings ?? null),
+    isLoading: settings.isLoading || company.isLoading,
+  };
+}
+
+export const useCompanyAccent = (): Accent => useStoredAccent().accent;
+
+/** Draws the whole app in the open company's colour. */
+export function AccentMirror() {
+  const { accent, isLoading } = useStoredAccent();
+  const shown = usePrefs((prefs) => prefs.accent);
+  const setAccent = usePrefs((prefs) => prefs.setAccent);
+  useEffect(() => {
+    // Until the company's own is known, the app keeps the colour that it had, or it would flash at every start.
+    if (!isLoading && shown !== accent) setAccent(accent);
+  }, [accent, isLoading, shown, setAccent]);
+  return null;
+}

@@ -1,0 +1,132 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render, waitFor } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { CompanyDatabase } from '@/data/database';
+import { openTestDatabase } from '@/data/testing';
+import { CoreContext } from '../coreContext';
+import type { CoreServices } from '../services';
+import { createCoreServices } from '../services';
+import { fakeService, memoryStore, reply, testPlatform } from '../testing';
+import { useCompanyData } from './companyContext';
+import { CompanyDataProvider } from './provider';
+import { syncStatus } from './testing';
+
+const membership = (id: string) => ({ org_id: 'org', company_id: id, company_name: id, role: 'owner' });
+let user = 'asha';
+const { fetch } = fakeService({
+  'POST /v1/auth/login': () => reply(200, { access_token: 'a', refresh_token: 'r', expires_in: 900 }),
+  'POST /v1/auth/logout': () => reply(204),
+  'GET /v1/auth/me': () =>
+    reply(200, {
+      user: { id: user, email: 'a@shop.in', name: user, account_type: 'seller' },
+      memberships: [membership('one'), membership('two')],
+    }),
+});
+
+let core: CoreServices;
+/** What was done to the files, in order. */
+let log: string[];
+let breaks: (step: string) => Promise<void> | void;
+let files: Map<string, CompanyDatabase>;
+
+/** One file a company, which outlives its sessions; a real one, but for its network. */
+async function openFile(companyId: string): Promise<CompanyDatabase> {
+  const file = files.get(companyId) ?? (await openTestDatabase());
+  files.set(companyId, file);
+  const step = (name: string) => async () => {
+    log.push(`${name} ${companyId}`);
+    await breaks(`${name} ${companyId}`);
+  };
+  const steps = { init: step('open'), connect: async () => {}, disconnect: async () => {}, close: step('close') };
+  return new Proxy(file, {
+    get: (target, name) =>
+      name === 'currentStatus' ? syncStatus() : (Reflect.get(steps, name) ?? Reflect.get(target, name, target)),
+  });
+}
+
+beforeEach(async () => {
+  log = [];
+  breaks = () => {};
+  files = new Map();
+  user = 'asha';
+  core = createCoreServices(testPlatform({ fetch, openDatabase: openFile, prefs: memoryStore() }));
+  await core.session.getState().signIn({ email: 'a@shop.in', password: 'secret' });
+});
+afterEach(cleanup);
+
+const OpenCompany = () => useCompanyData().companyId;
+const views = {
+  opening: 'opening',
+  failed: (error: unknown, retry: () => void) =>
+    createElement('button', { type: 'button', onClick: retry }, `${error}`),
+  firstSync: () => 'first sync',
+};
+const App = () => createElement(CompanyDataProvider, views, createElement(OpenCompany));
+const show = () =>
+  render(createElement(App), {
+    wrapper: ({ children }: { children: ReactNode }) => createElement(CoreContext, { value: core }, children),
+  }).container;
+const enter = (companyId: string) => act(() => core.prefs.getState().setCurrentCompany(companyId));
+
+test('changing the company never shows one under the other, and never opens a file twice', async () => {
+  const screen = show();
+  expect(screen.textContent).toBe('opening');
+  enter('one');
+  await waitFor(() => expect(screen.textContent).toBe('one'));
+  for (const next of ['two', 'one', 'two', 'one']) {
+    enter(next);
+    expect(screen.textContent).not.toBe(next === 'one' ? 'two' : 'one');
+  }
+  await waitFor(() => expect(screen.textContent).toBe('one'));
+  const ofOne = log.filter((step) => step.endsWith('one'));
+  expect(ofOne).toEqual(ofOne.map((_, index) => (index % 2 === 0 ? 'open one' : 'close one')));
+});
+
+test('a company that is left while it opens is closed again', async () => {
+  let finish = () => {};
+  breaks = () =>
+    new Promise<void>((resolve) => {
+      finish = resolve;
+    });
+  const screen = show();
+  enter('one');
+  await waitFor(() => expect(log).toEqual(['open one']));
+  cleanup();
+  breaks = () => {};
+  finish();
+  await waitFor(() => expect(log).toEqual(['open one', 'close one']));
+  expect(screen.textContent).toBe('');
+});
+
+test('books that cannot be opened say why, and can be tried again', async () => {
+  breaks = (step) => (step === 'open one' ? Promise.reject(new Error('disk full')) : undefined);
+  const screen = show();
+  enter('one');
+  await waitFor(() => expect(screen.textContent).toBe('Error: disk full'));
+  expect(log).toEqual(['open one', 'close one']);
+  breaks = () => {};
+  act(() => screen.querySelector('button')?.click());
+  await waitFor(() => expect(screen.textContent).toBe('one'));
+});
+
+test('reports kept on the device are gone for the next user, and for nobody else', async () => {
+  const { session } = core;
+  const credentials = { email: 'a@shop.in', password: 'secret' };
+  const kept = async () => (await files.get('one')?.getAll('SELECT id FROM report_cache'))?.length;
+  const screen = show();
+  enter('one');
+  await waitFor(() => expect(screen.textContent).toBe('one'));
+  await files.get('one')?.execute("INSERT INTO report_cache (id, cache_key) VALUES ('r', 'profit')");
+  for (const [next, reports] of [
+    ['asha', 1],
+    ['ravi', 0],
+  ] as const) {
+    user = next;
+    await act(() => session.getState().signOut());
+    expect(screen.textContent).toBe('opening');
+    await act(() => session.getState().signIn(credentials));
+    await waitFor(() => expect(screen.textContent).toBe('one'));
+    expect(await kept()).toBe(reports);
+  }
+});

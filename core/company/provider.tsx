@@ -1,0 +1,59 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { useCurrentMembership, useSession } from '../accessors';
+import { useCoreInternal } from '../coreContext';
+import { AccentMirror } from './accent';
+import { CompanyContext } from './companyContext';
+import { FirstSyncGate, type FirstSyncProgress } from './firstSync';
+import { type CompanySession, enterCompany } from './session';
+
+interface CompanyDataProviderProps {
+  /** Shown while the company is being opened. */
+  readonly opening: ReactNode;
+  /** Shown when its books cannot be opened; `retry` tries again. */
+  readonly failed: (error: unknown, retry: () => void) => ReactNode;
+  /** Shown during the first download. */
+  readonly firstSync: (progress: FirstSyncProgress) => ReactNode;
+  readonly children?: ReactNode;
+}
+
+type Outcome =
+  | { readonly status: 'ready'; readonly session: CompanySession }
+  | { readonly status: 'failed'; readonly error: unknown };
+
+/** Opens the current company for the signed-in user, and closes it when either changes. */
+export function CompanyDataProvider({ opening, failed, firstSync, children }: CompanyDataProviderProps) {
+  const core = useCoreInternal();
+  const membership = useCurrentMembership();
+  const userId = useSession((session) => session.me?.user.id ?? null);
+  const [attempt, setAttempt] = useState(0);
+  // A new record of the same membership, as each answer of the service brings one, must not close the company.
+  const wanted = membership && JSON.stringify([membership.companyId, userId, attempt]);
+  const [outcome, setOutcome] = useState<(Outcome & { readonly of: string }) | null>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `wanted` stands for the membership and the user
+  useEffect(() => {
+    if (!membership || !wanted) return;
+    let current = true;
+    const show = (next: Outcome) => current && setOutcome({ of: wanted, ...next });
+    const { opened, leave } = enterCompany(core, membership, userId);
+    opened.then(
+      (session) => show({ status: 'ready', session }),
+      (error) => show({ status: 'failed', error }),
+    );
+    return () => {
+      current = false;
+      // The same company may be entered again, and must not be shown from its closed books.
+      setOutcome(null);
+      leave();
+    };
+  }, [core, wanted]);
+
+  if (!outcome || outcome.of !== wanted) return opening;
+  if (outcome.status === 'failed') return failed(outcome.error, () => setAttempt(attempt + 1));
+  return (
+    <CompanyContext value={outcome.session}>
+      <AccentMirror />
+      <FirstSyncGate render={firstSync}>{children}</FirstSyncGate>
+    </CompanyContext>
+  );
+}
