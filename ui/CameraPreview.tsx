@@ -1,6 +1,9 @@
 import { CameraView } from 'expo-camera';
 import { StyleSheet } from 'react-native';
 import { SCAN_FORMATS } from '@/core/scanner';
+import { prepareDecoder } from './prepareDecoder';
+
+prepareDecoder();
 
 export interface CameraPreviewProps {
   readonly torch: boolean;

@@ -13,6 +13,7 @@ import { Choices } from './Choices';
 import { Figures } from './Figures';
 import { LongList } from './LongList';
 import { Overlays } from './Overlays';
+import { Pickers } from './Pickers';
 import { Statuses } from './Statuses';
 import { samples } from './samples';
 import { Words } from './Words';
@@ -68,6 +69,7 @@ export function GalleryPage() {
               <Statuses texts={texts} />
               <Figures texts={texts} />
               <Overlays texts={texts} />
+              <Pickers texts={texts} />
             </Screen>
           )}
           <SnackbarHost />

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { CoreContext } from '@/core/coreContext';
+import type { PlatformScanner, ScannerPermission } from '@/core/platform';
+import type { CoreServices } from '@/core/services';
+import { Button } from '../Button';
+import { CalendarButton } from '../CalendarButton';
+import { CameraScanner } from '../CameraScanner';
+import { FieldWithHelp } from '../FieldWithHelp';
+import { Input } from '../Input';
+import type { Samples } from './samples';
+import { Wrap } from './Wrap';
+
+/** A device whose owner has decided about the camera. */
+function deviceWith(status: ScannerPermission['status']): CoreServices {
+  const permission = async () => ({ status, canAskAgain: true });
+  const scanner: PlatformScanner = {
+    isAvailable: async () => true,
+    permission,
+    requestPermission: permission,
+    openSettings: () => undefined,
+    feedback: () => undefined,
+  };
+  return { platform: { scanner } } as unknown as CoreServices;
+}
+
+const devices = { granted: deviceWith('granted'), denied: deviceWith('denied') };
+
+function DateField({ mode, label }: { mode: 'day' | 'month'; label: string }) {
+  const [value, setValue] = useState('2025-03-16');
+  return (
+    <FieldWithHelp label={label}>
+      <View style={{ flexDirection: 'row', gap: 8 }}>
+        <View style={{ flex: 1 }}>
+          <Input value={value} onChangeText={setValue} />
+        </View>
+        <CalendarButton mode={mode} label={label} value={value} onPick={setValue} />
+      </View>
+    </FieldWithHelp>
+  );
+}
+
+export function Pickers({ texts }: { texts: Samples }) {
+  const [device, setDevice] = useState<keyof typeof devices>('granted');
+  const [scanning, setScanning] = useState(false);
+  const scan = (next: keyof typeof devices) => {
+    setDevice(next);
+    setScanning(true);
+  };
+  return (
+    <>
+      <DateField mode="day" label={texts.subtitle} />
+      <DateField mode="month" label={texts.bills} />
+      <Wrap>
+        <Button icon="barcode" variant="secondary" label={texts.item} onPress={() => scan('granted')} />
+        <Button icon="camera" variant="secondary" label={texts.none} onPress={() => scan('denied')} />
+      </Wrap>
+      <CoreContext value={devices[device]}>
+        <CameraScanner
+          open={scanning}
+          mode="continuous"
+          title={texts.item}
+          onScan={(code) => code.length > 8}
+          onClose={() => setScanning(false)}
+        />
+      </CoreContext>
+    </>
+  );
+}
