@@ -134,7 +134,8 @@ export const documentsTables = {
       indexes: {
         invoice: ['invoice_id'],
         source_line: ['source_line_id'],
-        item: ['item_id'],
+        /** Leads from an item to its documents without reading a line. */
+        item: ['item_id', 'deleted_at', 'invoice_id'],
         batch: ['batch_id'],
       },
     },

@@ -60,7 +60,7 @@ export const stockTables = {
     {
       indexes: {
         /** Holds the quantity too, so that the stock of ten thousand items adds up without reading a row. */
-        item: ['company_id', 'item_id', 'branch_id', 'qty_delta'],
+        item: ['company_id', 'item_id', 'branch_id', 'qty_delta', 'source_type'],
         batch: ['company_id', 'batch_id'],
         source: ['source_id'],
       },
