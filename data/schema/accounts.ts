@@ -79,7 +79,13 @@ export const accountsTables = {
       created_by: text,
       ...rowMeta,
     },
-    { indexes: { source: ['source_type', 'source_id'], record: ['source_id'] } },
+    {
+      indexes: {
+        source: ['source_type', 'source_id'],
+        record: ['source_id'],
+        date: ['company_id', 'entry_date'],
+      },
+    },
   ),
   journal_lines: new Table(
     {
@@ -96,6 +102,14 @@ export const accountsTables = {
       fx_currency: text,
       ...rowMeta,
     },
-    { indexes: { account: ['company_id', 'account_code'], party: ['company_id', 'party_id'], entry: ['entry_id'] } },
+    {
+      // Balances run over many thousands of lines: the first three hold the amounts, so that none of those lines is read.
+      indexes: {
+        account: ['company_id', 'account_code', 'entry_id', 'debit_minor', 'credit_minor'],
+        party: ['company_id', 'party_id', 'account_code', 'debit_minor', 'credit_minor'],
+        bank: ['bank_account_id', 'account_code', 'entry_id', 'debit_minor', 'credit_minor', 'company_id'],
+        entry: ['entry_id'],
+      },
+    },
   ),
 };
