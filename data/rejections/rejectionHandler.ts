@@ -7,6 +7,7 @@ import { sql } from '../sql';
 import { watchQuery } from '../watchQuery';
 import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
+import { resolveNotice } from './notices';
 import { isChangeRejection } from './payload';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
 import { readRecord, removeEntries } from './takeBack';
@@ -119,10 +120,7 @@ export class RejectionHandler {
 
   /** The user has seen a notice and needs nothing more of it. */
   async discard(noticeId: string): Promise<void> {
-    await this.db.execute("UPDATE rejected_documents SET resolved_at = ?, resolution = 'discarded' WHERE id = ?", [
-      nowIso(),
-      noticeId,
-    ]);
+    await this.db.writeTransaction((tx) => resolveNotice(tx, noticeId, 'discarded', this.hlc));
   }
 }
 

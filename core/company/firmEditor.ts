@@ -1,0 +1,114 @@
+import { useRef, useState } from 'react';
+import type { FirmInput, FirmRecord } from '@/data/firms/firmRepository';
+import { firmBusinessTypes, firmLimits } from '@/domain/firmValidation';
+import { Perm } from '@/domain/permissions';
+import { gstStates, isGstStateCode } from '@/domain/stateCodes';
+import { toUserError, type UserError } from '../api/userError';
+import { useCompanyData } from './companyContext';
+import { firmBusinessTypeLabel, firmErrors, firmInputOf } from './firms';
+import { useCan } from './permissions';
+
+const blank: FirmInput = {
+  name: '',
+  gstin: '',
+  phone: '',
+  email: '',
+  address: '',
+  pincode: '',
+  stateCode: '',
+  description: '',
+  businessType: 'none',
+  businessCategory: '',
+};
+
+const GSTIN_LENGTH = 15;
+/** The fields that may be out of sight, by the names under which problems are reported. */
+const furtherFields = ['pincode', 'state', 'description', 'business_type'];
+
+/** A GSTIN begins with the code of its state. */
+export function withFirmField(values: FirmInput, field: keyof FirmInput, value: string): FirmInput {
+  if (field !== 'gstin') return { ...values, [field]: value };
+  const gstin = value.toUpperCase().replace(/\s/g, '').slice(0, GSTIN_LENGTH);
+  const state = gstin.slice(0, 2);
+  return { ...values, gstin, ...(isGstStateCode(state) && { stateCode: state }) };
+}
+
+interface Editing {
+  /** Null for a new firm. */
+  readonly firmId: string | null;
+  readonly initial: FirmInput;
+}
+
+const businessTypes = firmBusinessTypes.map((type) => ({ value: type, label: firmBusinessTypeLabel(type) }));
+
+/** The form of one firm, new or stored. */
+export function useFirmEditor() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.companyManage);
+  const [editing, setEditing] = useState<Editing | null>(null);
+  const [values, setValues] = useState(blank);
+  const [moreOpen, setMoreOpen] = useState(false);
+  const [tried, setTried] = useState(false);
+  const [saveError, setSaveError] = useState<UserError | null>(null);
+  const [busy, setBusy] = useState(false);
+  const saving = useRef(false);
+  const errors = firmErrors(values);
+  const firmId = editing?.firmId ?? null;
+
+  function open(next: Editing) {
+    setEditing(next);
+    setValues(next.initial);
+    setMoreOpen(next.firmId === null);
+    setTried(false);
+    setSaveError(null);
+  }
+  const close = () => setEditing(null);
+
+  async function save() {
+    if (!editing || saving.current || !canManage) return { ok: false } as const;
+    setTried(true);
+    if (errors.size > 0) {
+      if (furtherFields.some((field) => errors.has(field))) setMoreOpen(true);
+      return { ok: false } as const;
+    }
+    saving.current = true;
+    setBusy(true);
+    setSaveError(null);
+    try {
+      if (firmId !== null) await repos.firms.updateFirm(firmId, values);
+      const id = firmId ?? (await repos.firms.createFirm({ orgId, companyId, ...values }));
+      close();
+      return { ok: true, message: firmId === null ? 'firm_added' : 'firm_updated', firmId: id } as const;
+    } catch (error) {
+      setSaveError(toUserError(error));
+      return { ok: false } as const;
+    } finally {
+      saving.current = false;
+      setBusy(false);
+    }
+  }
+
+  const isNew = firmId === null;
+  const changed = JSON.stringify(values) !== JSON.stringify(editing?.initial);
+  return {
+    isOpen: editing !== null,
+    kind: isNew ? 'create' : 'edit',
+    firmId,
+    title: isNew ? 'firm_addTitle' : 'firm_editTitle',
+    values,
+    set: (field: keyof FirmInput, value: string) => setValues((former) => withFirmField(former, field, value)),
+    moreOpen,
+    toggleMore: () => setMoreOpen(!moreOpen),
+    states: gstStates,
+    businessTypes,
+    limits: firmLimits,
+    error: (field: string) => (tried ? (errors.get(field) ?? null) : null),
+    canSave: !busy && canManage && (isNew || changed),
+    busy,
+    saveError,
+    openCreate: () => open({ firmId: null, initial: blank }),
+    openEdit: (firm: FirmRecord) => open({ firmId: firm.id, initial: firmInputOf(firm) }),
+    close,
+    save,
+  } as const;
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import type { FirmRecord } from '@/data/firms/firmRepository';
+import { Perm } from '@/domain/permissions';
+import { usePrefs } from '../accessors';
+import { toUserError, type UserError } from '../api/userError';
+import { useCompanyData } from './companyContext';
+import { useFirmEditor } from './firmEditor';
+import { MULTI_FIRM, useFirms, useMultiFirm } from './firms';
+import { useCan } from './permissions';
+
+const denied = {
+  ok: false,
+  error: { message: 'rejectionReason_permission_denied', detail: null } satisfies UserError,
+} as const;
+
+/** The firms of a company: which one bills, on this device and on all, and how they are added and changed. */
+export function useFirmSettings() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { firms, isLoading, companyDefault, inEffect, scope: scopeInEffect } = useFirms();
+  const multiFirm = useMultiFirm();
+  const canManage = useCan(Perm.companyManage);
+  const setDeviceDefaultFirm = usePrefs((prefs) => prefs.setDeviceDefaultFirm);
+  const [asking, setAsking] = useState<FirmRecord | null>(null);
+  const editor = useFirmEditor();
+
+  async function setMultiFirm(on: boolean) {
+    if (!canManage) return denied;
+    await repos.settings.set({ orgId, companyId, key: MULTI_FIRM, value: on });
+    return { ok: true } as const;
+  }
+
+  function pick(firm: FirmRecord): 'disabled' | 'same' | 'ask' {
+    if (!multiFirm) return 'disabled';
+    if (firm.id === inEffect?.id) return 'same';
+    setAsking(firm);
+    return 'ask';
+  }
+
+  async function setDefault(firm: FirmRecord, scope: 'all' | 'device') {
+    if (scope === 'all' && !canManage) return denied;
+    const isCompanyDefault = firm.id === companyDefault?.id;
+    try {
+      if (scope === 'all' && !isCompanyDefault) await repos.firms.setCompanyDefault(companyId, firm.id);
+    } catch (error) {
+      return { ok: false, error: toUserError(error) } as const;
+    }
+    setDeviceDefaultFirm(companyId, scope === 'all' || isCompanyDefault ? null : firm.id);
+    setAsking(null);
+    const message = scope === 'all' ? 'firm_defaultAllToast' : 'firm_defaultDeviceToast';
+    return { ok: true, message, name: firm.name } as const;
+  }
+
+  return {
+    isLoading,
+    canManage,
+    multiFirm,
+    setMultiFirm,
+    canAdd: multiFirm && canManage,
+    rows: firms.map((firm) => {
+      const selected = firm.id === inEffect?.id;
+      return { firm, selected, badge: selected ? scopeInEffect : null };
+    }),
+    companyDefault,
+    inEffect,
+    pick,
+    asking,
+    cancelAsk: () => setAsking(null),
+    setDefault,
+    editor,
+  } as const;
+}

@@ -1,0 +1,88 @@
+import { useMemo } from 'react';
+import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/firms/firmRepository';
+import { SettingsRepository } from '@/data/settings/settingsRepository';
+import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/firmValidation';
+import { Perm } from '@/domain/permissions';
+import { usePrefs } from '../accessors';
+import type { MessageId, PlainMessageId } from '../messages/useT';
+import { useCompanyData } from './companyContext';
+import { useCan } from './permissions';
+import { useRepoQuery } from './useRepoQuery';
+
+/** Which firm new records are made under. */
+export interface FirmInEffect {
+  readonly companyDefault: FirmRecord | null;
+  readonly inEffect: FirmRecord | null;
+  /** Whether the firm in effect is this device's own choice or everybody's. */
+  readonly scope: 'device' | 'all' | null;
+}
+
+export function firmDefaultInEffect(firms: readonly FirmRecord[], deviceFirmId?: string | null): FirmInEffect {
+  const companyDefault = firms.find((firm) => firm.isDefault) ?? null;
+  const inEffect = firms.find((firm) => firm.id === deviceFirmId) ?? companyDefault;
+  return { companyDefault, inEffect, scope: inEffect && (inEffect === companyDefault ? 'all' : 'device') };
+}
+
+export function useFirms(): FirmInEffect & { readonly firms: readonly FirmRecord[]; readonly isLoading: boolean } {
+  const { companyId } = useCompanyData();
+  const deviceFirmId = usePrefs((prefs) => prefs.deviceDefaultFirms[companyId]);
+  const { data: firms, isLoading } = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
+  return useMemo(
+    () => ({ firms, isLoading, ...firmDefaultInEffect(firms, deviceFirmId) }),
+    [firms, isLoading, deviceFirmId],
+  );
+}
+
+export const MULTI_FIRM = 'general.multi_firm';
+
+/** Whether the company bills under more than one firm. */
+export function useMultiFirm(): boolean {
+  const { companyId } = useCompanyData();
+  return useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll).data[MULTI_FIRM] === true;
+}
+
+export const firmErrorIds: Readonly<Partial<Record<FirmProblemCode, PlainMessageId>>> = {
+  name_required: 'firm_err_name',
+  name_too_long: 'firm_err_nameLong',
+  gstin_invalid: 'partyError_gstin_invalid',
+  gstin_state_mismatch: 'err_gstinStateMismatch',
+  phone_too_long: 'firm_err_phoneLong',
+  email_invalid: 'partyError_email_invalid',
+  pincode_invalid: 'partyError_pincode_invalid',
+  state_invalid: 'err_stateRequired',
+  description_too_long: 'firm_err_descriptionLong',
+  business_type_invalid: 'firm_err_businessType',
+};
+
+/** What is wrong with a firm's profile: the first problem of each field. */
+export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId> {
+  const problems = validateFirm(input).map(
+    ({ code, field }) => [field, firmErrorIds[code] ?? 'err_checkFields'] as const,
+  );
+  return new Map(problems.reverse());
+}
+
+export const firmBusinessTypeLabel = (type: FirmBusinessType): MessageId => `firm_type_${type}`;
+
+export function firmInputOf(firm: FirmInput): FirmInput {
+  const { name, gstin, phone, email, address, pincode, stateCode, description, businessType, businessCategory } = firm;
+  return { name, gstin, phone, email, address, pincode, stateCode, description, businessType, businessCategory };
+}
+
+/** The company's default firm as the head of its printed documents, where single fields of it can be changed. */
+export function useDefaultFirmHeader() {
+  const { repos } = useCompanyData();
+  const { companyDefault: firm } = useFirms();
+  const canManage = useCan(Perm.companyManage);
+
+  async function save(field: 'name' | 'address' | 'email' | 'phone', text: string) {
+    if (!canManage) return { ok: false, error: 'rejectionReason_permission_denied' } as const;
+    if (!firm) return { ok: false, error: 'err_checkFields' } as const;
+    const error = firmErrors({ ...firmInputOf(firm), [field]: text }).get(field);
+    if (error) return { ok: false, error } as const;
+    if (firm[field] !== text.trim()) await repos.firms.updateFirm(firm.id, { [field]: text });
+    return { ok: true } as const;
+  }
+
+  return { firm, canManage, save };
+}

@@ -1,0 +1,36 @@
+import { useMemo } from 'react';
+import { RoleQueries } from '@/data/roles/roleQueries';
+import { isSystemRole, legacyRoleMap, memberPermissions } from '@/domain/roles';
+import { useSession } from '../accessors';
+import { useCompanyData } from './companyContext';
+import { useRepoQuery } from './useRepoQuery';
+
+export interface MemberPermissions {
+  readonly role: string;
+  readonly customRoleName: string | null;
+  readonly perms: ReadonlySet<string>;
+  readonly can: (permission: string) => boolean;
+}
+
+/** The role of today that a stored name stands for. "accountant" is one of today too, and may not turn into an older one. */
+export function normalizeRole(name: string): string {
+  if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;
+  return legacyRoleMap[name] ?? name;
+}
+
+/** What the signed-in user may do in the open company. */
+export function usePermissions(): MemberPermissions {
+  const { companyId, membership } = useCompanyData();
+  const userId = useSession((session) => session.me?.user.id ?? '');
+  const { data: member } = useRepoQuery(RoleQueries.myRoleQuery(companyId, userId), RoleQueries.mapMyRole);
+  // Until the member's own row has come, what the service said at sign-in holds.
+  const role = normalizeRole(member?.role ?? membership.role);
+  const customKeys = member?.customPermissions ?? null;
+  const customRoleName = member?.customRoleName ?? null;
+  return useMemo(() => {
+    const perms = memberPermissions(role, customKeys);
+    return { role, customRoleName, perms, can: (permission) => perms.has(permission) };
+  }, [role, customRoleName, customKeys]);
+}
+
+export const useCan = (permission: string): boolean => usePermissions().can(permission);

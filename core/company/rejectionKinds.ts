@@ -1,0 +1,85 @@
+import type { MessageId, PlainMessageId } from '../messages/useT';
+
+/** Why the server sends a change back. */
+export const rejectionReasons = [
+  'duplicate_number',
+  'series_mismatch',
+  'period_locked',
+  'posting_mismatch',
+  'validation_failed',
+  'permission_denied',
+  'over_allocated',
+  'over_linked',
+  'cheque_closed',
+  'stock_short',
+  'firm_mismatch',
+  'number_not_issued',
+  'device_removed',
+] as const;
+export type RejectionReason = (typeof rejectionReasons)[number];
+
+/** A newer server may have reasons that this app has no words for. */
+export function normalizeReason(reason: string | null | undefined): RejectionReason {
+  return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
+}
+
+export const reasonMessage = (reason: string | null | undefined): PlainMessageId =>
+  `rejectionReason_${normalizeReason(reason)}`;
+
+export const reasonFix = (reason: string | null | undefined): PlainMessageId => `rej_fix_${normalizeReason(reason)}`;
+
+/** The same change would be sent back again. */
+export const recreateUnlikelyToHelp = (reason: string) => normalizeReason(reason) === 'permission_denied';
+
+const EDIT = '_edit';
+
+/** A notice's kind is that of the refused record, with an ending when the record was only edited. */
+export const isEditNotice = (kind: string) => kind.endsWith(EDIT);
+export const baseDocType = (kind: string) => (isEditNotice(kind) ? kind.slice(0, -EDIT.length) : kind);
+
+export const isPaymentOutNotice = (kind: string) => baseDocType(kind) === 'payment_out';
+export const isPaymentNotice = (kind: string) => isPaymentOutNotice(kind) || baseDocType(kind) === 'payment_in';
+export const isTransferNotice = (kind: string) => baseDocType(kind) === 'cash_transfer';
+
+const stockKinds = ['stock_opening', 'stock_adjustment', 'stock_transfer', 'stock_transfer_edit'];
+export const isStockNotice = (kind: string) => stockKinds.includes(kind);
+
+const labelled = [
+  'sale',
+  'purchase',
+  'expense',
+  'credit_note',
+  'debit_note',
+  'estimate',
+  'challan',
+  'stock_opening',
+  'stock_adjustment',
+  'payment_in',
+  'payment_out',
+  'bill_link',
+  'document_link',
+  'cash_transfer',
+  'stock_transfer',
+] as const;
+
+export function docTypeLabel(kind: string): MessageId {
+  return `docType_${labelled.find((label) => label === baseDocType(kind)) ?? 'other'}`;
+}
+
+/** Nothing can be made again from such a notice: it has no whole document. */
+export const isDismissOnly = (kind: string) =>
+  isStockNotice(kind) ||
+  isEditNotice(kind) ||
+  isPaymentNotice(kind) ||
+  isTransferNotice(kind) ||
+  kind === 'party_opening';
+
+/** What the user can do about it. */
+export function noticeFix(kind: string, reason: string): PlainMessageId {
+  const isEdit = isEditNotice(kind);
+  if (isStockNotice(kind)) return 'rej_fix_stock';
+  if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
+  if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
+  if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
+  return isEdit ? 'rej_fix_edit' : reasonFix(reason);
+}

@@ -1,0 +1,72 @@
+import { v7 } from 'uuid';
+import type { Hlc } from '../clock';
+import type { CompanyDatabase, DbTransaction } from '../database';
+import type { RejectedDocument } from '../ledgerQueries';
+import { nowIso } from '../nowIso';
+import { text } from '../rowReaders';
+import { deleteRow } from '../rowStamp';
+import { tableColumns } from '../schema';
+import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
+
+interface Device {
+  readonly hlc: Hlc;
+  readonly deviceId: string;
+}
+
+/**
+ * Puts a refused document back as a draft, unless an earlier call has done so, and gives the draft's id. No list shows
+ * drafts, so the notice stays open until the user has saved a copy.
+ */
+export async function recreateAsDraft(
+  db: CompanyDatabase,
+  { id: noticeId, payload }: Pick<RejectedDocument, 'id' | 'payload'>,
+  { hlc, deviceId }: Device,
+): Promise<string> {
+  const draftId = draftIdOf(noticeId);
+  const ids = [draftId];
+  const { invoice, lines } = buildDraftFromRejected(payload, {
+    newId: () => ids.pop() ?? v7(),
+    hlc: () => hlc.next(),
+    now: nowIso(),
+    deviceId,
+    invoiceColumns: tableColumns.invoices,
+    lineColumns: tableColumns.invoice_lines,
+  });
+  await db.writeTransaction(async (tx) => {
+    if (await tx.getOptional('SELECT 1 FROM invoices WHERE id = ?', [draftId])) return;
+    const statements = [
+      insertStatement('invoices', invoice),
+      ...lines.map((line) => insertStatement('invoice_lines', line)),
+    ];
+    for (const { sql, params } of statements) await tx.execute(sql, params);
+  });
+  return draftId;
+}
+
+/** Closes a notice, and takes away the draft that may have been made of it. */
+export async function resolveNotice(
+  tx: DbTransaction,
+  noticeId: string,
+  resolution: 'recreated' | 'discarded',
+  hlc: Hlc,
+): Promise<void> {
+  const now = nowIso();
+  await tx.execute('UPDATE rejected_documents SET resolved_at = ?, resolution = ? WHERE id = ?', [
+    now,
+    resolution,
+    noticeId,
+  ]);
+  const draftId = draftIdOf(noticeId);
+  const draft = await tx.getOptional(
+    "SELECT 1 FROM invoices WHERE id = ? AND status = 'draft' AND deleted_at IS NULL",
+    [draftId],
+  );
+  if (draft) await deleteRow(tx, 'invoices', draftId, { hlc, now });
+}
+
+/** Call it when a copy of a document has been saved: a draft that was made of a notice has then served, and so has the notice. */
+export async function resolveCopied(db: CompanyDatabase, copiedId: string, hlc: Hlc): Promise<void> {
+  const open = await db.getAll('SELECT id FROM rejected_documents WHERE resolved_at IS NULL');
+  const notice = open.map((row) => text(row, 'id')).find((id) => draftIdOf(id) === copiedId);
+  if (notice) await db.writeTransaction((tx) => resolveNotice(tx, notice, 'recreated', hlc));
+}
