@@ -82,7 +82,9 @@ export const documentsTables = {
         company_type_date: ['company_id', 'doc_type', 'doc_date'],
         party: ['party_id'],
         number: ['company_id', 'number'],
-        firm_date: ['company_id', 'firm_id', 'doc_date'],
+        firm_date: ['company_id', 'firm_id', 'doc_date', 'deleted_at'],
+        /** Few documents use points, and the loyalty screens ask for just those. */
+        points: ['company_id', 'loyalty_points_c'],
         ref: ['ref_invoice_id'],
       },
     },

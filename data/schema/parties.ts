@@ -24,7 +24,14 @@ export const partiesTables = {
       shipping_addresses: text,
       ...rowMeta,
     },
-    { indexes: { company_name: ['company_id', 'name'], company_group: ['company_id', 'group_id'] } },
+    {
+      indexes: {
+        company_name: ['company_id', 'name'],
+        company_group: ['company_id', 'group_id'],
+        /** All that lists filter and sort by, so that only the rows shown are read. */
+        list: ['company_id', 'deleted_at', 'is_active', 'name', 'kind', 'group_id', 'updated_at', 'phone', 'gstin'],
+      },
+    },
   ),
   party_groups: new Table({
     name: text,
@@ -43,7 +50,14 @@ export const partiesTables = {
       created_by: text,
       ...rowMeta,
     },
-    { indexes: { party: ['company_id', 'party_id'], invoice: ['invoice_id'], party_points: ['party_id'] } },
+    {
+      indexes: {
+        /** Holds the points too, so that those of all parties add up without reading a row. */
+        party: ['company_id', 'party_id', 'deleted_at', 'kind', 'points_c', 'entry_date', 'created_at'],
+        invoice: ['invoice_id'],
+        party_points: ['party_id'],
+      },
+    },
   ),
   party_item_rates: new Table(
     {

@@ -36,7 +36,13 @@ export const paymentsTables = {
       amount_split: text,
       ...rowMeta,
     },
-    { indexes: { company_kind_date: ['company_id', 'kind', 'pay_date'], party: ['party_id'] } },
+    {
+      indexes: {
+        company_kind_date: ['company_id', 'kind', 'pay_date'],
+        party: ['party_id'],
+        firm: ['company_id', 'firm_id', 'deleted_at'],
+      },
+    },
   ),
   payment_allocations: new Table(
     {
