@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, type Ref, useCallback, useEffect, useMemo, useRef } from 'react';
-import { Platform, View, type ViewInstance, type ViewProps } from 'react-native';
+import { type ReactElement, type Ref, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Platform, useWindowDimensions, View, type ViewInstance, type ViewProps } from 'react-native';
+import { PAGE_WIDTH } from './pageWidth';
 import { RowPlaceholder } from './RowPlaceholder';
 import { useTheme } from './ThemeProvider';
 
@@ -45,6 +46,9 @@ const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
 export function List<Row>(props: ListProps<Row>) {
   const { total, rowAt, renderRow, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
   const { space } = useTheme();
+  const window = useWindowDimensions();
+  const [width, setWidth] = useState(window.width);
+  const side = space[4] + Math.max(0, (width - PAGE_WIDTH) / 2);
   const list = useRef<FlashListRef<number>>(null);
   const lastVisible = useRef(0);
   const places = useMemo(() => Array.from({ length: total }, (_, index) => index), [total]);
@@ -85,7 +89,8 @@ export function List<Row>(props: ListProps<Row>) {
       ListHeaderComponent={header}
       ListFooterComponent={footer}
       ListEmptyComponent={empty}
-      contentContainerStyle={{ paddingHorizontal: space[4], paddingBottom: bottom }}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      contentContainerStyle={{ paddingHorizontal: side, paddingBottom: bottom }}
       CellRendererComponent={Cell}
       renderItem={renderItem}
     />

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PAGE_WIDTH } from './pageWidth';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { themed, useStyles } from './useStyles';
@@ -16,7 +17,14 @@ export interface ScreenProps {
 
 const screenStyles = themed(({ colors, space }) => ({
   page: { flex: 1, backgroundColor: colors.bg },
-  content: { flexGrow: 1, gap: space[5], paddingHorizontal: space[4] },
+  content: {
+    flexGrow: 1,
+    gap: space[5],
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    alignSelf: 'center',
+    paddingHorizontal: space[4],
+  },
   head: { gap: space[1] },
 }));
 
