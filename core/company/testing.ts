@@ -35,9 +35,10 @@ export async function openTestScope({ platform = {}, role = 'owner', status = co
   const db = await openTestCompany();
   const { companyId, orgId, deviceId, userId } = shop;
   const hlc = new Hlc(deviceId);
+  const membership = { orgId, companyId, companyName: 'Test shop', role };
   const data: CompanyData = {
     db,
-    membership: { orgId, companyId, companyName: 'Test shop', role },
+    membership,
     companyId,
     orgId,
     deviceId,
@@ -47,6 +48,9 @@ export async function openTestScope({ platform = {}, role = 'owner', status = co
   };
   const scope: CompanyScope = { data, queries: new LiveQueries(db), status };
   const core = createCoreServices(testPlatform(platform));
+  await new Promise<void>((resolve) => core.session.subscribe(() => resolve()));
+  const user = { id: userId, email: 'asha@shop.in', name: 'Asha', accountType: 'seller' };
+  core.session.setState({ status: 'signedIn', me: { user, memberships: [membership] } });
   const formatter = createFormatter('en', english);
   const wrapper = ({ children }: { children?: ReactNode }) => {
     const company = createElement(CompanyContext, { value: scope }, children);

@@ -1,0 +1,44 @@
+// @vitest-environment happy-dom
+import { cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { addRow, shop } from '@/data/testing/company';
+import { Perm } from '@/domain/permissions';
+import { normalizeRole, useCan, usePermissions } from './permissions';
+import { openTestScope } from './testing';
+
+afterEach(cleanup);
+
+test.each([
+  ['admin', 'secondary_admin'],
+  ['staff', 'biller_salesman'],
+  ['viewer', 'accountant'],
+  // Also the name of an older role, which could change the books.
+  ['accountant', 'accountant'],
+  ['custom', 'custom'],
+  ['constructor', 'constructor'],
+])('a member stored as "%s" is "%s"', (stored, role) => {
+  expect(normalizeRole(stored)).toBe(role);
+});
+
+test('rights follow the member’s row as soon as it is there, and every change of the custom role', async () => {
+  const { data, wrapper } = await openTestScope({ role: 'viewer' });
+  const { result } = renderHook(
+    () => ({ ...usePermissions(), sells: useCan(Perm.salesInvoice), manages: useCan(Perm.companyManage) }),
+    { wrapper },
+  );
+  expect(result.current).toMatchObject({ role: 'accountant', sells: false });
+
+  const permissions = JSON.stringify([Perm.salesInvoice, Perm.companyManage, 'of.tomorrow']);
+  await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions });
+  await addRow(data.db, 'company_members', {
+    id: 'm',
+    user_id: shop.userId,
+    role: 'custom',
+    custom_role_id: 'counter',
+  });
+  await waitFor(() => expect(result.current).toMatchObject({ customRoleName: 'Counter', sells: true, manages: false }));
+  expect([...result.current.perms]).toEqual([Perm.salesInvoice]);
+
+  await data.db.execute("UPDATE roles SET deleted_at = 'now'");
+  await waitFor(() => expect(result.current).toMatchObject({ role: 'custom', customRoleName: null, sells: false }));
+});
