@@ -66,9 +66,10 @@ export function startImageUploader({ db, repo, api, companyId, onError }: Upload
   }
 
   planPass(firstPassMs);
+  // Every picture has its record. Watching the queue too, a pass would be started by the failures of the last one.
   const stopListening = db.onChange(
     { onChange: () => planPass(afterChangeMs) },
-    { tables: ['image_uploads', 'item_images'], throttleMs: afterChangeMs, triggerImmediate: false },
+    { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },
   );
   return () => {
     stopped = true;
