@@ -79,7 +79,11 @@ export function Button({
       ]}
       {...rest}
     >
-      {busy ? <ActivityIndicator size={20} color={ink} /> : icon && <Icon name={icon} size={20} color={ink} />}
+      {busy ? (
+        <ActivityIndicator aria-hidden size={20} color={ink} />
+      ) : (
+        icon && <Icon name={icon} size={20} color={ink} />
+      )}
       {label !== undefined && <Text style={[styles.label, styles[`${size}Label`], { color: ink }]}>{label}</Text>}
     </Touchable>
   );

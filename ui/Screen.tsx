@@ -34,7 +34,7 @@ export function Screen({ title, subtitle, top, children, footer }: ScreenProps) 
   const { space } = useTheme();
   const insets = useSafeAreaInsets();
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+    <KeyboardAvoidingView role="main" behavior="padding" style={styles.page}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
