@@ -2,12 +2,13 @@
 // connect. It does what its parent asks.
 import { GarvelApi } from '@/core/api/garvelApi';
 import { GarvelConnector } from '@/core/company/connector';
+import { type CompanySession, openCompany } from '@/core/company/session';
+import type { ErrorReporter } from '@/core/errorReporter';
 import type { PlatformFetch } from '@/core/platform';
+import { testPlatform } from '@/core/testing';
 import { MemoryTokenStore } from '@/core/tokenStore';
-import { Hlc } from '@/data/clock';
 import type { CompanyDatabase, Row, SqlValue } from '@/data/database';
-import { Finalizer } from '@/data/finalizer/finalizer';
-import { AppSchema } from '@/data/schema';
+import type { Finalizer } from '@/data/finalizer/finalizer';
 import { watchQuery } from '@/data/watchQuery';
 import { toDecimal } from '@/domain/decimal';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
@@ -18,27 +19,13 @@ const tellingFetch: PlatformFetch = (url, init) => {
   return fetch(url, init);
 };
 const api = new GarvelApi({ baseUrl, fetch: tellingFetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
+const appVersion = 'test';
 const info = { deviceId, platform: 'web', name: 'Test' } as const;
 
+let session: CompanySession;
 let db: CompanyDatabase;
 let finalizer: Finalizer;
 let companyId = '';
-
-/** The least that keeps a refused bill: its notice first, then its rows go. */
-async function takeBack({ id, document_id: billId, reason }: Row) {
-  await db.writeTransaction(async (tx) => {
-    if (await tx.getOptional('SELECT 1 FROM local_rejections_handled WHERE id = ?', [`${id}`])) return;
-    const bill = await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [`${billId}`]);
-    if (bill) {
-      const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ?', [`${billId}`]);
-      const notice = [`${billId}`, `${bill.number}`, `${reason}`, JSON.stringify({ invoice: bill, lines })];
-      await tx.execute('INSERT INTO rejected_documents (id, number, reason, payload) VALUES (?, ?, ?, ?)', notice);
-      await tx.execute('DELETE FROM invoice_lines WHERE invoice_id = ?', [`${billId}`]);
-      await tx.execute('DELETE FROM invoices WHERE id = ?', [`${billId}`]);
-    }
-    await tx.execute('INSERT INTO local_rejections_handled (id) VALUES (?)', [`${id}`]);
-  });
-}
 
 const calls = {
   async signUp(email: string) {
@@ -53,24 +40,21 @@ const calls = {
     companyId = (await api.me()).memberships[0]?.companyId ?? '';
   },
 
+  /** As the app does, which also connects it and undoes what the service refuses. */
   async open() {
-    db = await openDatabaseIn(folder)(companyId, AppSchema);
-    await db.init();
-    finalizer = new Finalizer({ db, hlc: new Hlc(deviceId), deviceId, userId: 'asha' });
-    const refusals = {
-      sql: 'SELECT * FROM sync_rejections WHERE device_id = ? ORDER BY created_at',
-      params: [deviceId],
-    };
-    let last = Promise.resolve();
-    const handle = (rows: Row[]) => {
-      for (const row of rows) last = last.then(() => takeBack(row));
-    };
-    watchQuery(db, refusals, (rows) => rows, handle);
+    const me = await api.me();
+    const membership = me.memberships[0];
+    if (!membership) throw new Error('no company');
+    const platform = testPlatform({ appVersion, openDatabase: openDatabaseIn(folder) });
+    const errors: ErrorReporter = { report: console.error, flush: async () => {} };
+    const device = async () => ({ ...info, appVersion });
+    session = await openCompany({ platform, device, api, errors }, membership, me.user.id);
+    ({ db, finalizer } = session.data);
   },
 
-  connect: () => db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion: 'test' })),
+  connect: () => db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion })),
   disconnect: () => db.disconnect(),
-  close: () => db.close(),
+  close: () => session.close(),
   rows: (sql: string, params: SqlValue[] = []) => db.getAll(sql, params),
   write: (sql: string, params: SqlValue[] = []) => db.execute(sql, params).then(() => undefined),
 
