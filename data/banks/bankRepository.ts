@@ -24,13 +24,12 @@ import { BANK_BALANCE_SQL } from './bankBalance';
 import { type BankPrintFirms, mapPrintFirms, printFirmsQuery, writePrintFirms } from './bankPrintFirms';
 import {
   type BankTxnFilter,
-  bankScope,
-  cashScope,
   mapBankTransactions,
   txnCountQuery,
   txnKindsQuery,
   txnWindowQuery,
 } from './bankTransactions';
+import { bankScope, cashScope } from './moneySources';
 
 /** Journal source types; the source id is the bank account. */
 export const BankOpeningSource = { opening: 'bank_opening', reversal: 'bank_opening_reversal' } as const;
@@ -190,7 +189,7 @@ export class BankRepository {
 
   static cashBalanceQuery(companyId: string): SqlQuery {
     return sql`SELECT COALESCE(SUM(l.debit_minor - l.credit_minor), 0) AS bal FROM journal_lines l
-      WHERE ${cashScope(companyId)}`;
+      WHERE ${cashScope(companyId).lines}`;
   }
 
   static mapBalance([row = {}]: readonly Row[]): bigint {

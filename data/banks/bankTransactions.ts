@@ -2,6 +2,7 @@ import { type ColumnFilters, columnFilterSql } from '../columnFilter';
 import type { Row } from '../database';
 import { day, minor, text } from '../rowReaders';
 import { joinSql, raw, type SqlQuery, sql } from '../sql';
+import { allSources, isOpening, latestSources, type MoneyScope, sourceDate, sourceRecords } from './moneySources';
 
 /** What changed a bank account or the cash in hand: a document, payment, transfer or opening balance. */
 export interface BankTxnRow {
@@ -29,41 +30,18 @@ export interface BankTxnFilter {
   readonly oldestFirst?: boolean;
 }
 
-/** The journal lines of one bank account, or of the company's cash. Reads them as `l`. */
-export type MoneyScope = SqlQuery;
-
-export const bankScope = (bankAccountId: string): MoneyScope =>
-  sql`l.bank_account_id = ${bankAccountId} AND l.account_code = 'BANK'`;
-export const cashScope = (companyId: string): MoneyScope =>
-  sql`l.company_id = ${companyId} AND l.account_code = 'CASH'`;
-
-/** What each source moved in all. A cancelled document or a reversed transfer comes to nothing and drops out. */
-function sources(scope: MoneyScope): SqlQuery {
-  // Without the inner step the whole text of every row would be sorted.
-  return sql`moved AS MATERIALIZED (
-      SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount
-      FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${scope}),
-    sources AS MATERIALIZED (
-      SELECT source_id, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
-      FROM moved GROUP BY source_id HAVING SUM(amount) <> 0)`;
-}
-
 /** The records behind the sources. SQLite leaves out those that a statement doesn't ask about. */
 const txnFrom = (table: string) =>
   raw(`FROM ${table} s
-    LEFT JOIN invoices i ON i.id = s.source_id
-    LEFT JOIN payments p ON p.id = s.source_id
-    LEFT JOIN cash_transfers t ON t.id = s.source_id
+    ${sourceRecords}
     LEFT JOIN bank_accounts f ON f.id = t.from_bank_account_id
     LEFT JOIN bank_accounts g ON g.id = t.to_bank_account_id
     LEFT JOIN payments cp ON cp.id = t.cheque_source_id
     LEFT JOIN invoices ci ON ci.id = t.cheque_source_id
     LEFT JOIN parties party ON party.id = COALESCE(i.party_id, p.party_id, cp.party_id, ci.party_id)`);
 
-const opening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
-const kind = `CASE WHEN ${opening} THEN 'opening' WHEN i.id IS NOT NULL THEN i.doc_type
+const kind = `CASE WHEN ${isOpening} THEN 'opening' WHEN i.id IS NOT NULL THEN i.doc_type
   WHEN p.id IS NOT NULL THEN 'payment_' || p.kind WHEN t.id IS NOT NULL THEN t.kind ELSE s.source_type END`;
-const date = 'COALESCE(i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 const time = "COALESCE(i.doc_time, '')";
 const number = "COALESCE(i.number, p.number, '')";
 // Two devices may each have made an account of one code: the transaction must not be listed twice.
@@ -71,38 +49,43 @@ const category = `(SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code AND i.expense_account_code <> '' LIMIT 1)`;
 const names = ['party.name', category, 't.description', 'f.name', 'g.name'];
 
-function where({ search, columns = {} }: BankTxnFilter): SqlQuery {
-  const { type, name, date: on, amount } = columns;
+function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
+  const { type, name, date, amount } = columns;
   const conditions = [
     search?.trim() ? columnFilterSql([...names, number], { kind: 'text', op: 'contains', value: search }) : null,
     type?.kind === 'list' ? columnFilterSql(kind, type) : null,
     name?.kind === 'text' ? columnFilterSql(names, name) : null,
-    on?.kind === 'date' ? columnFilterSql(date, on) : null,
+    date?.kind === 'date' ? columnFilterSql(sourceDate, date) : null,
     amount?.kind === 'number' ? columnFilterSql('ABS(s.amount)', amount, { minor: true }) : null,
   ].filter((condition) => condition !== null);
-  return conditions.length > 0 ? sql`WHERE ${joinSql(conditions, ' AND ')}` : raw('');
+  return conditions.length > 0 ? sql`WHERE ${joinSql(conditions, ' AND ')}` : null;
 }
 
 /** Finds the sources of the window first: only their records are then read in full. */
 export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number, filter: BankTxnFilter = {}): SqlQuery {
-  const direction = filter.oldestFirst ? '' : 'DESC';
-  const order = raw(
-    `ORDER BY ${opening} ${filter.oldestFirst ? 'DESC' : ''}, ${date} ${direction}, ${time} ${direction}, s.source_id ${direction}`,
-  );
-  return sql`WITH ${sources(scope)}, found AS MATERIALIZED (
-      SELECT s.* ${txnFrom('sources')} ${where(filter)} ${order} LIMIT ${limit} OFFSET ${offset})
-    SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(date)} AS date, ${raw(time)} AS time,
+  const condition = where(filter);
+  const sources = condition || filter.oldestFirst ? allSources(scope) : latestSources(scope, offset + limit);
+  const direction = filter.oldestFirst ? 'ASC' : 'DESC';
+  const order = raw(`ORDER BY ${isOpening} ${filter.oldestFirst ? 'DESC' : 'ASC'},
+    ${sourceDate} ${direction}, ${time} ${direction}, s.source_id ${direction}`);
+  return sql`WITH ${sources}, found AS MATERIALIZED (
+      SELECT s.* ${txnFrom('sources')} ${condition ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
+    SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
       ${raw(number)} AS number, party.name AS party_name, ${raw(category)} AS category, t.description,
       f.name AS from_bank, g.name AS to_bank
     ${txnFrom('found')} ${order}`;
 }
 
+// Put aside before they are counted, since SQLite leaves out no records of a sum.
 export function txnCountQuery(scope: MoneyScope, filter: BankTxnFilter = {}): SqlQuery {
-  return sql`WITH ${sources(scope)} SELECT COUNT(*) AS n ${txnFrom('sources')} ${where(filter)}`;
+  return sql`WITH ${allSources(scope)}, found AS MATERIALIZED (
+      SELECT s.source_id ${txnFrom('sources')} ${where(filter) ?? raw('')})
+    SELECT COUNT(*) AS n FROM found`;
 }
 
 export function txnKindsQuery(scope: MoneyScope): SqlQuery {
-  return sql`WITH ${sources(scope)} SELECT DISTINCT ${raw(kind)} AS kind ${txnFrom('sources')} ORDER BY kind`;
+  return sql`WITH ${allSources(scope)}, found AS MATERIALIZED (SELECT ${raw(kind)} AS kind ${txnFrom('sources')})
+    SELECT DISTINCT kind FROM found ORDER BY kind`;
 }
 
 export function mapBankTransactions(rows: readonly Row[]): BankTxnRow[] {
