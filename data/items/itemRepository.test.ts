@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { toDecimal } from '@/domain/decimal';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, SqlValue } from '../database';
@@ -78,6 +78,18 @@ test('lists show the stock of all godowns or of one, and filter by it', async ()
   expect(await listed(db, { sort: 'stockDesc' })).toEqual(['Soap', 'Untracked', 'Low', 'Out']);
   expect(await listed(db, { sort: 'priceAsc' })).toEqual(['Untracked', 'Low', 'Out', 'Soap']);
   expect(await listed(db, { sort: 'constructor' })).toEqual(['Low', 'Out', 'Soap', 'Untracked']);
+});
+
+test('the count of items that run low follows every movement', async () => {
+  const { db, items } = await openItems();
+  await addItem(db, 'low', 'Low', { min_stock: '5' });
+  const seen = vi.fn();
+  items.watchLowStockCount(companyId, seen);
+  await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith(1));
+  await db.execute("INSERT INTO stock_movements (id, company_id, item_id, qty_delta) VALUES ('m', ?, 'low', '6')", [
+    companyId,
+  ]);
+  await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith(0));
 });
 
 test('a window knows its place, and an empty one starts at 0', async () => {
