@@ -8,6 +8,7 @@ import {
   View,
 } from 'react-native';
 import { useField } from './FieldContext';
+import { lineHeightOf } from './Text';
 import { useTheme } from './ThemeProvider';
 import { typeface } from './typeface';
 import { themed, useStyles } from './useStyles';
@@ -48,7 +49,7 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
       outlineWidth: 0,
     },
     lockedText: { color: colors.textMuted },
-    lines: { paddingVertical: space[3], textAlignVertical: 'top' },
+    lines: { paddingVertical: space[3], lineHeight: lineHeightOf(fontSize.body), textAlignVertical: 'top' },
   };
 });
 

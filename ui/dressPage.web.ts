@@ -5,7 +5,7 @@ import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
 const pageRules = `
 @font-face { font-family: Inter; src: url(/fonts/inter.woff2) format("woff2"); font-weight: 400 700; font-display: swap; }
 html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }
-:focus-visible { outline: 3px solid var(--c-ring); outline-offset: 2px; }
+:focus-visible:not(input, textarea) { outline: 3px solid var(--c-ring); outline-offset: 2px; }
 [data-quiet]:focus-visible { outline: none; }
 [data-slop]::before { content: ""; position: absolute; inset: -4px; }
 [data-slop="8"]::before { inset: -8px; }

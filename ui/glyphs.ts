@@ -65,7 +65,7 @@ import * as Percent from 'lucide-react-native/icons/percent';
 import * as Phone from 'lucide-react-native/icons/phone';
 import * as Plus from 'lucide-react-native/icons/plus';
 import * as Printer from 'lucide-react-native/icons/printer';
-import * as Receipt from 'lucide-react-native/icons/receipt';
+import * as ReceiptIndianRupee from 'lucide-react-native/icons/receipt-indian-rupee';
 import * as RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import * as Repeat from 'lucide-react-native/icons/repeat';
 import * as RotateCcw from 'lucide-react-native/icons/rotate-ccw';
@@ -101,7 +101,8 @@ import type { IconName } from '@/core/icons';
 /** Each glyph is imported singly: the whole set would more than double the app. */
 export const glyphs = {
   home: House,
-  receipt: Receipt,
+  // The plain receipt carries a dollar sign.
+  receipt: ReceiptIndianRupee,
   users: Users,
   package: Package,
   wallet: Wallet,
