@@ -33,7 +33,7 @@ export function clampVadSilenceMs(value: number | null | undefined): number {
   return Math.min(Math.max(Math.round(value), AI_VAD_SILENCE_MIN_MS), AI_VAD_SILENCE_MAX_MS);
 }
 
-export function mapPreferences(rows: readonly Row[]): AiPreferences {
+export function mapAiPreferences(rows: readonly Row[]): AiPreferences {
   const [row] = rows;
   if (!row) return DEFAULT_AI_PREFERENCES;
   return {
@@ -50,7 +50,7 @@ export function mapPreferences(rows: readonly Row[]): AiPreferences {
 const flag = (value: boolean) => (value ? 1 : 0);
 
 /** The columns of the preferences that are given. */
-export function preferenceColumns(given: Partial<AiPreferences>): Record<string, SqlValue> {
+export function aiPreferenceColumns(given: Partial<AiPreferences>): Record<string, SqlValue> {
   const columns: Record<string, SqlValue> = {};
   if (given.languages !== undefined) columns.languages = JSON.stringify(given.languages);
   if (given.speakResults !== undefined) columns.speak_results = flag(given.speakResults);

@@ -7,7 +7,7 @@ import { int, str, text } from '../rowReaders';
 import { insertStamp, updateRow, updateRows, updateStamp } from '../rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../sql';
 import { watchQuery } from '../watchQuery';
-import { type AiPreferences, DEFAULT_AI_PREFERENCES, mapPreferences, preferenceColumns } from './aiPreferences';
+import { type AiPreferences, aiPreferenceColumns, DEFAULT_AI_PREFERENCES, mapAiPreferences } from './aiPreferences';
 import { compareHabits, decayedWeight, type HabitRank } from './habits';
 
 /** Words that the company's users have used for a record. */
@@ -54,7 +54,7 @@ type OnError = (error: unknown) => void;
 
 /** What the assistant remembers. The whole company shares its aliases; preferences and habits are one user's. */
 export class AiRepository {
-  static mapPreferences = mapPreferences;
+  static mapPreferences = mapAiPreferences;
   static mapTargetNames = mapRecordNames;
 
   private readonly db: CompanyDatabase;
@@ -151,17 +151,17 @@ export class AiRepository {
 
   async getPreferences(): Promise<AiPreferences> {
     const query = AiRepository.preferencesQuery(this.scope.companyId, this.scope.userId);
-    return mapPreferences(await this.db.getAll(query.sql, query.params));
+    return mapAiPreferences(await this.db.getAll(query.sql, query.params));
   }
 
   watchPreferences(onData: (preferences: AiPreferences) => void, onError?: OnError) {
     const query = AiRepository.preferencesQuery(this.scope.companyId, this.scope.userId);
-    return watchQuery(this.db, query, mapPreferences, onData, onError);
+    return watchQuery(this.db, query, mapAiPreferences, onData, onError);
   }
 
   /** Writes what is given and leaves the rest as it is. */
   async savePreferences(given: Partial<AiPreferences>): Promise<void> {
-    const columns = preferenceColumns(given);
+    const columns = aiPreferenceColumns(given);
     if (Object.keys(columns).length === 0) return;
     const { companyId, userId } = this.scope;
     const stamps = { hlc: this.hlc, now: nowIso() };
@@ -172,7 +172,7 @@ export class AiRepository {
         await updateRow(tx, 'ai_preferences', text(stored, 'id'), columns, stamps);
         return;
       }
-      const row = { ...preferenceColumns(DEFAULT_AI_PREFERENCES), ...columns, ...insertStamp(this.scope, stamps) };
+      const row = { ...aiPreferenceColumns(DEFAULT_AI_PREFERENCES), ...columns, ...insertStamp(this.scope, stamps) };
       await insertRows(tx, 'ai_preferences', [{ ...row, id: this.uuid(), user_id: userId }]);
     });
   }

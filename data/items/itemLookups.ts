@@ -39,7 +39,7 @@ export function mapUnitChoices(rows: readonly Row[]): Record<string, UnitChoice>
   return choices;
 }
 
-export function displayFieldsQuery(itemIds: readonly string[]): SqlQuery {
+export function itemDisplayFieldsQuery(itemIds: readonly string[]): SqlQuery {
   return sql`SELECT i.id, i.sku, (SELECT group_concat(name, ', ') FROM (
       SELECT c.name FROM categories c
       WHERE c.id IN (SELECT l.category_id FROM item_categories l WHERE l.item_id = i.id AND l.deleted_at IS NULL)
@@ -47,7 +47,7 @@ export function displayFieldsQuery(itemIds: readonly string[]): SqlQuery {
     FROM items i WHERE i.id IN (${idsOf(itemIds)})`;
 }
 
-export function mapDisplayFields(rows: readonly Row[]): Record<string, ItemDisplayFields> {
+export function mapItemDisplayFields(rows: readonly Row[]): Record<string, ItemDisplayFields> {
   return Object.fromEntries(
     rows.map((row) => [text(row, 'id'), { sku: str(row, 'sku'), categoryName: str(row, 'category_name') }]),
   );

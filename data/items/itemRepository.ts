@@ -10,7 +10,7 @@ import { mapRowCount, mapRowWindow, type RowWindow } from '../window';
 import { type Item, type ItemListRow, mapItem, mapItemListRow } from './item';
 import { assignNextCode } from './itemCodes';
 import { type ItemFilter, itemsCountQuery, itemsQuery } from './itemList';
-import { displayFieldsQuery, mapDisplayFields, mapUnitChoices, unitChoicesQuery } from './itemLookups';
+import { itemDisplayFieldsQuery, mapItemDisplayFields, mapUnitChoices, unitChoicesQuery } from './itemLookups';
 import { type ItemSaveInput, saveItem } from './itemSave';
 import { type SalePriceUpdate, setSalePrices } from './salePrices';
 
@@ -38,11 +38,11 @@ export class ItemRepository {
   static itemsQuery = itemsQuery;
   static itemsCountQuery = itemsCountQuery;
   static unitChoicesQuery = unitChoicesQuery;
-  static displayFieldsQuery = displayFieldsQuery;
+  static displayFieldsQuery = itemDisplayFieldsQuery;
   static mapItem = mapItem;
   static mapCount = mapRowCount;
   static mapUnitChoices = mapUnitChoices;
-  static mapDisplayFields = mapDisplayFields;
+  static mapDisplayFields = mapItemDisplayFields;
 
   static mapItems(rows: readonly Row[]): ItemListRow[] {
     return rows.map(mapItemListRow);

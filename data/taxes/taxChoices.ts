@@ -24,7 +24,7 @@ export interface TaxChoice {
 export const memberRatesSql = `tax_rates r ON r.deleted_at IS NULL
   AND r.id IN (SELECT m.rate_id FROM tax_group_members m WHERE m.group_id = g.id AND m.deleted_at IS NULL)`;
 
-export function choicesQuery(companyId: string): SqlQuery {
+export function taxChoicesQuery(companyId: string): SqlQuery {
   const groups = {
     sql: `SELECT 'group' AS kind, g.id, g.name, g.is_system, g.exempt, g.created_at, r.component, r.percent
       FROM tax_groups g LEFT JOIN ${memberRatesSql} WHERE g.deleted_at IS NULL AND g.company_id = `,
@@ -36,7 +36,7 @@ export function choicesQuery(companyId: string): SqlQuery {
 }
 
 /** Taxes of the system by rate, then those without tax, then the company's own by age. */
-export function mapChoices(rows: readonly Row[]): TaxChoice[] {
+export function mapTaxChoices(rows: readonly Row[]): TaxChoice[] {
   const byId = new Map<string, Row[]>();
   for (const row of rows) byId.set(text(row, 'id'), [...(byId.get(text(row, 'id')) ?? []), row]);
   return [...byId.values()]

@@ -7,7 +7,7 @@ import { bool, dec, realDec, text } from '../rowReaders';
 import { deleteRow, insertStamp, updateRow, updateRows } from '../rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../sql';
 import { watchQuery } from '../watchQuery';
-import { choicesQuery, mapChoices, memberRatesSql } from './taxChoices';
+import { mapTaxChoices, memberRatesSql, taxChoicesQuery } from './taxChoices';
 
 /** A set of rates that are charged together. */
 export interface TaxGroupSummary {
@@ -67,8 +67,8 @@ const rateColumns = ({ name, component, percent }: RateInput) => ({
 });
 
 export class TaxRepository {
-  static choicesQuery = choicesQuery;
-  static mapChoices = mapChoices;
+  static choicesQuery = taxChoicesQuery;
+  static mapChoices = mapTaxChoices;
 
   private readonly db: CompanyDatabase;
   private readonly hlc: Hlc;
