@@ -116,9 +116,9 @@ export function partyNamesQuery(companyId: string): SqlQuery {
 
 /** What one party owes never pays for what is owed to another. */
 export function partyTotalsQuery(companyId: string): SqlQuery {
-  return sql`SELECT COALESCE(SUM(MAX(balance, 0)), 0) AS to_receive, COALESCE(SUM(MAX(-balance, 0)), 0) AS to_pay
-    FROM (SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p
-      WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL)`;
+  return sql`WITH balances AS MATERIALIZED (
+      SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL)
+    SELECT COALESCE(SUM(MAX(balance, 0)), 0) AS to_receive, COALESCE(SUM(MAX(-balance, 0)), 0) AS to_pay FROM balances`;
 }
 
 /** The party, deleted or not: an old bill may still name it. */
