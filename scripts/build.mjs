@@ -56,7 +56,7 @@ export function buildWeb() {
   copyWorkers();
   bundle('web', 'dist');
 
-  const files = below('dist').filter((file) => /\.(js|wasm|html|png|ttf)$/.test(file));
+  const files = below('dist').filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
   for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const paths = ['/', ...files.map((file) => file.slice('dist'.length).replaceAll('\\', '/'))];
   const offline = readFileSync('scripts/offline.js', 'utf8')
