@@ -67,7 +67,7 @@ export function mapOpeningState<Side>(
   { source, current }: Pick<OpeningRules<Side>, 'source' | 'current'>,
 ): OpeningState<Side> {
   const value = current(mapOpeningLines(rows));
-  const latest = value && rows.findLast((row) => row.source_type === source.opening);
+  const latest = value && rows.filter((row) => row.source_type === source.opening).at(-1);
   return { value, asOf: latest ? text(latest, 'entry_date') : null };
 }
 

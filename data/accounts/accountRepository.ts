@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
 import type { ChartAccount, ChartInput } from '@/domain/chart';
-import { AccountOpeningSource, type AccountSide, type OpeningValue } from '@/domain/openingBalance';
+import { AccountOpeningSource, type AccountSide } from '@/domain/openingBalance';
 import { BANK_BALANCE_SQL } from '../banks/bankBalance';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
@@ -10,6 +10,7 @@ import {
   accountOpeningRules,
   mapOpeningState,
   type OpeningInput,
+  type OpeningState,
   openingLinesQuery,
   restateOpening,
 } from '../openingRestate';
@@ -22,11 +23,7 @@ export type AccountRecord = Required<ChartAccount>;
 export type PartyBalance = ChartInput['parties'][number];
 export type BankBalance = ChartInput['banks'][number];
 export type AccountOpeningInput = OpeningInput<AccountSide>;
-
-export interface AccountOpeningState {
-  readonly value: OpeningValue<AccountSide> | null;
-  readonly asOf: string | null;
-}
+export type AccountOpeningState = OpeningState<AccountSide>;
 
 export interface AccountSaveInput {
   readonly orgId: string;

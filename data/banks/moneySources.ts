@@ -49,8 +49,8 @@ export function allSources({ lines }: MoneyScope): SqlQuery {
 const busyPerDay = 25;
 
 /**
- * The table `sources` with no more than the newest `count` by date need. An account may hold tens of thousands, while a
- * list shows its first few hundred and follows every change.
+ * The table `sources` for whoever asks for the newest `count` only. A busy account holds tens of thousands, and its list is
+ * read again after every change.
  */
 export function latestSources({ lines, companyId }: MoneyScope, count: number): SqlQuery {
   // A source dated in these days has its record there or, without one, its first entry.
@@ -72,7 +72,7 @@ export function latestSources({ lines, companyId }: MoneyScope, count: number): 
         CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}),
     latest AS MATERIALIZED (
       SELECT s.* FROM (${net('recently_moved')}) s ${raw(sourceRecords)}
-      WHERE ${raw(sourceDate)} >= (SELECT day FROM since) AND NOT ${raw(isOpening)}),
+      WHERE ${raw(sourceDate)} >= (SELECT day FROM since) AND (${raw(isOpening)}) IS NOT TRUE),
     too_few AS MATERIALIZED (SELECT n FROM (SELECT COUNT(*) AS n FROM latest) WHERE n < ${count}),
     moved AS MATERIALIZED (
       ${moves} FROM too_few CROSS JOIN journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { type OpeningValue, PartyOpening, PartyOpeningSource } from '@/domain/openingBalance';
+import { PartyOpening, PartyOpeningSource } from '@/domain/openingBalance';
 import type { OpeningSide } from '@/domain/partyValidation';
 import type { Hlc } from '../clock';
 import { type CustomValueInput, writeCustomValue } from '../customValue';
@@ -11,6 +11,7 @@ import {
   mapOpeningState,
   type OpeningInput,
   type OpeningRules,
+  type OpeningState,
   openingLinesQuery,
   restateOpening,
 } from '../openingRestate';
@@ -50,11 +51,7 @@ import {
 } from './partyList';
 
 export type PartyOpeningInput = OpeningInput<OpeningSide>;
-
-export interface PartyOpeningState {
-  readonly value: OpeningValue<OpeningSide> | null;
-  readonly asOf: string | null;
-}
+export type PartyOpeningState = OpeningState<OpeningSide>;
 
 export interface PartySaveInput {
   readonly orgId: string;
@@ -64,7 +61,7 @@ export interface PartySaveInput {
   /** The values of the columns to write, already checked. */
   readonly fields: ColumnRecord;
   /** By the id of the field's definition. */
-  readonly customFields?: Readonly<Record<string, CustomValueInput['value']>>;
+  readonly customFields?: Readonly<Record<string, CustomValueInput['value'] | undefined>>;
   /** Absent leaves the opening balance as it is. */
   readonly opening?: PartyOpeningInput | null;
 }
@@ -148,7 +145,7 @@ export class PartyRepository {
       } else {
         await updateRow(tx, 'parties', id, fields, ctx);
       }
-      for (const [fieldId, value] of Object.entries(customFields)) {
+      for (const [fieldId, value = null] of Object.entries(customFields)) {
         await writeCustomValue(tx, { orgId, companyId, fieldId, entity: 'party', entityId: partyId, value }, ctx);
       }
       if (opening) await this.restateOpening(tx, orgId, companyId, partyId, opening, ctx.now);
