@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useId, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { FieldContext } from './FieldContext';
 import { Icon } from './Icon';
@@ -32,7 +32,8 @@ export function FieldWithHelp({ label, help, error, hint, required = false, chil
   const { colors } = useTheme();
   const [helping, setHelping] = useState(false);
   const note = error || hint;
-  const field = useMemo(() => ({ label, note }), [label, note]);
+  const noteId = useId();
+  const field = useMemo(() => ({ label, required, note, noteId }), [label, required, note, noteId]);
 
   return (
     <View style={styles.field}>
@@ -66,12 +67,16 @@ export function FieldWithHelp({ label, help, error, hint, required = false, chil
       {error ? (
         <View style={styles.row} accessibilityLiveRegion="polite">
           <Icon name="alert" size={14} color={colors.danger} />
-          <Text variant="caption" style={styles.error}>
+          <Text id={noteId} variant="caption" style={styles.error}>
             {error}
           </Text>
         </View>
       ) : (
-        hint && <Text variant="caption">{hint}</Text>
+        hint && (
+          <Text id={noteId} variant="caption">
+            {hint}
+          </Text>
+        )
       )}
     </View>
   );

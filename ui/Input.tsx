@@ -59,7 +59,11 @@ export function Input({ invalid = false, right, style, onFocus, onBlur, ...rest 
   const field = useField();
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
-  const aria: object = { 'aria-invalid': invalid || undefined };
+  const aria: object = {
+    'aria-invalid': invalid || undefined,
+    'aria-required': field?.required || undefined,
+    'aria-describedby': field?.note && field.noteId,
+  };
 
   return (
     <View

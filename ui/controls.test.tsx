@@ -59,7 +59,7 @@ test('a field says what is wrong in place of its hint, and opens its help', () =
   expect(screen.queryByText('As on the bill')).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Name' }));
   expect(screen.getByText('As on the bill')).toBeTruthy();
-  const input = screen.getByRole('textbox', { name: 'Name' });
+  const input = screen.getByRole('textbox', { name: 'Name', description: 'Write a name' });
   fireEvent.focus(input);
   fireEvent.blur(input);
   expect(onBlur).toHaveBeenCalledOnce();

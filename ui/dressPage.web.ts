@@ -26,6 +26,9 @@ export function dressPage(mode: ResolvedThemeMode, accent: Accent): void {
     sheet = document.createElement('style');
     sheet.textContent = cssVariables() + pageRules;
     document.head.append(sheet);
+    // The keyboard of a phone takes its room from the page, instead of covering what is typed into.
+    const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]');
+    if (viewport) viewport.content = 'width=device-width, initial-scale=1, interactive-widget=resizes-content';
   }
   Object.assign(document.documentElement.dataset, { theme: mode, accent });
 }
