@@ -1,3 +1,4 @@
+// internal to this floor
 import { useState } from 'react';
 import type { IconName } from '@/core/icons';
 import { Chip } from '../Chip';

@@ -1,3 +1,4 @@
+// internal to this floor
 import { View } from 'react-native';
 import { iconNames } from '@/core/icons';
 import { AmountText } from '../AmountText';

@@ -1,3 +1,4 @@
+// internal to this floor
 import { useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useMemo, useState } from 'react';
 import { type Locale, locales } from '@/core/messages/locales';

@@ -1,3 +1,4 @@
+// internal to this floor
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { ITEMS_WINDOW, useListWindow } from '@/core/listWindow';

@@ -1,3 +1,4 @@
+// internal to this floor
 import { useState } from 'react';
 import { Button } from '../Button';
 import { Input } from '../Input';

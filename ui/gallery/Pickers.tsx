@@ -1,3 +1,4 @@
+// internal to this floor
 import { useState } from 'react';
 import { View } from 'react-native';
 import { CoreContext } from '@/core/coreContext';

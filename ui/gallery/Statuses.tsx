@@ -1,3 +1,4 @@
+// internal to this floor
 import { ErrorBanner } from '../ErrorBanner';
 import { Note } from '../Note';
 import { StatusBadge } from '../StatusBadge';

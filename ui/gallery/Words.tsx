@@ -1,3 +1,4 @@
+// internal to this floor
 import { AmountText } from '../AmountText';
 import { Button } from '../Button';
 import { Card } from '../Card';

@@ -1,3 +1,4 @@
+// internal to this floor
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 

@@ -1,3 +1,4 @@
+// internal to this floor
 import type { Locale } from '@/core/messages/locales';
 
 const en = {
