@@ -1,3 +1,5 @@
+import { raw, type SqlQuery, sql } from '../sql';
+
 // What of a document is paid, set off and still open. Nothing of it is stored: it follows from the money taken on the
 // document, the live allocations of payments and the live links to other bills. Every expression reads the document as `i`.
 
@@ -30,3 +32,17 @@ export const invoiceSettleSql = {
   over: `CASE WHEN ${cancelled} THEN ${allocated} WHEN ${paidAtOnce} THEN 0 ELSE MAX(${settled} - ${net}, 0) END`,
   billLinked,
 } as const;
+
+/** What a credit bill would still owe without an amount that is allocated to it. */
+export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + ${ownAmount}, 0)`;
+
+/** A due date of today is not past. */
+export function pastDueSql(today: string): SqlQuery {
+  return sql`(i.due_date > '' AND i.due_date < ${today})`;
+}
+
+/** "cancelled", "paid", "overdue", "partial" or "unpaid". */
+export function invoiceStatusSql(today: string): SqlQuery {
+  return sql`CASE WHEN ${raw(cancelled)} THEN 'cancelled' WHEN ${raw(invoiceSettleSql.balance)} <= 0 THEN 'paid'
+    WHEN ${pastDueSql(today)} THEN 'overdue' WHEN ${raw(invoiceSettleSql.received)} > 0 THEN 'partial' ELSE 'unpaid' END`;
+}

@@ -1,0 +1,76 @@
+import type { DbTransaction, Row } from '../database';
+import type { WriteContext } from '../journalWriter';
+import { bool, text } from '../rowReaders';
+import { insertStamp, updateStamp } from '../rowStamp';
+import { insertRows, type SqlQuery, sql } from '../sql';
+
+/** A text that a firm can put before the numbers of a document type. */
+export interface DocPrefixRow {
+  readonly id: string;
+  readonly firmId: string;
+  readonly docType: string;
+  readonly prefix: string;
+  readonly selected: boolean;
+}
+
+/** What a prefix is chosen for. */
+export interface PrefixOwner {
+  readonly companyId: string;
+  readonly firmId: string;
+  readonly docType: string;
+}
+
+export interface DocPrefixInput extends PrefixOwner {
+  readonly orgId: string;
+  readonly prefix: string;
+  /** New numbers take it from now on. */
+  readonly select: boolean;
+}
+
+type Stamps = Omit<WriteContext, 'deviceId'>;
+
+export function docPrefixesQuery(companyId: string): SqlQuery {
+  return sql`SELECT id, firm_id, doc_type, prefix, selected FROM doc_prefixes
+    WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY firm_id, doc_type, created_at, prefix`;
+}
+
+export function mapDocPrefixes(rows: readonly Row[]): DocPrefixRow[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    firmId: text(row, 'firm_id'),
+    docType: text(row, 'doc_type'),
+    prefix: text(row, 'prefix'),
+    selected: bool(row, 'selected'),
+  }));
+}
+
+const ofOwner = ({ companyId, firmId, docType }: PrefixOwner) =>
+  sql`company_id = ${companyId} AND firm_id = ${firmId} AND doc_type = ${docType}`;
+
+/** Gives the prefix's id, also when it was there already. */
+export async function addDocPrefix(tx: DbTransaction, input: DocPrefixInput, stamps: Stamps): Promise<string> {
+  const query = sql`SELECT id FROM doc_prefixes WHERE ${ofOwner(input)} AND prefix = ${input.prefix}
+    AND deleted_at IS NULL ORDER BY created_at, id`;
+  const stored = await tx.getOptional(query.sql, query.params);
+  const id = stored ? text(stored, 'id') : stamps.uuid();
+  if (!stored) {
+    const { firmId, docType, prefix } = input;
+    await insertRows(tx, 'doc_prefixes', [
+      { id, firm_id: firmId, doc_type: docType, prefix, selected: 0, ...insertStamp(input, stamps) },
+    ]);
+  }
+  if (input.select) await selectDocPrefix(tx, input, id, stamps);
+  return id;
+}
+
+/** At most one prefix of a firm and type is selected; null selects none. */
+export async function selectDocPrefix(tx: DbTransaction, owner: PrefixOwner, id: string | null, stamps: Stamps) {
+  const change = async (selected: 0 | 1, where: SqlQuery) => {
+    const stamp = updateStamp(stamps);
+    const query = sql`UPDATE doc_prefixes SET selected = ${selected}, hlc = ${stamp.hlc},
+      sync_status = ${stamp.sync_status}, updated_at = ${stamp.updated_at} WHERE ${where}`;
+    await tx.execute(query.sql, query.params);
+  };
+  await change(0, sql`${ofOwner(owner)} AND selected = 1 AND id <> ${id ?? ''}`);
+  if (id !== null) await change(1, sql`id = ${id} AND deleted_at IS NULL AND COALESCE(selected, 0) <> 1`);
+}

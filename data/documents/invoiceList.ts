@@ -1,0 +1,175 @@
+import type { Row } from '../database';
+import type { StoredSplitRow } from '../finalizer/records';
+import { parseReceivedSplit } from '../finalizer/splits';
+import { bool, int, minor, str, text } from '../rowReaders';
+import { raw, type SqlQuery, sql } from '../sql';
+import { mapRowWindow, type RowWindow, windowSize } from '../window';
+import { filterDay, type InvoiceListFilter, invoiceConditions } from './invoiceFilter';
+import { invoiceSettleSql, pastDueSql } from './settlement';
+
+export interface InvoiceListRow {
+  readonly id: string;
+  readonly docType: string;
+  readonly number: string;
+  /** As stored: "finalized" or "cancelled". */
+  readonly status: string;
+  readonly docDate: string;
+  /** HH:MM, empty when not known. */
+  readonly docTime: string;
+  readonly dueDate: string | null;
+  readonly partyId: string | null;
+  readonly partyName: string | null;
+  /** Typed on a document without a party. */
+  readonly billingName: string | null;
+  readonly paymentMode: string;
+  readonly grandTotalMinor: bigint;
+  readonly receivedMinor: bigint;
+  readonly balanceMinor: bigint;
+  readonly revision: number;
+  readonly syncStatus: string;
+  readonly createdAt: string;
+  readonly supplierBillNo: string;
+  readonly receivedMode: string;
+  readonly receivedRows: readonly StoredSplitRow[];
+  /** Taken on the document itself. */
+  readonly receivedOnBillMinor: bigint;
+  readonly loyaltyValueMinor: bigint;
+  /** Bills made from this document. */
+  readonly linkCount: number;
+  /** One of them left nothing of it open. */
+  readonly linkClosed: boolean;
+}
+
+export interface InvoiceTotals {
+  readonly count: number;
+  readonly totalMinor: bigint;
+  readonly unpaidMinor: bigint;
+  readonly receivedMinor: bigint;
+  readonly overdueMinor: bigint;
+  readonly loyaltyEarnedC: bigint;
+  readonly loyaltyValueMinor: bigint;
+  /** Of documents that became bills entirely. */
+  readonly convertedMinor: bigint;
+}
+
+export interface InvoiceSettlement {
+  readonly receivedMinor: bigint;
+  readonly balanceMinor: bigint;
+  /** Paid beyond the total, or still held on a cancelled document. */
+  readonly overMinor: bigint;
+}
+
+const { received, balance, over } = invoiceSettleSql;
+
+const orders = {
+  date: 'i.doc_date DESC, i.created_at DESC',
+  number: 'i.number COLLATE NOCASE',
+  amount: 'i.grand_total_minor DESC, i.doc_date DESC',
+} as const;
+
+/** Finds the documents of the window first: only those are then read in full and settled. */
+export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
+  const { sort, limit = windowSize, offset = 0 } = filter;
+  const order = raw(`ORDER BY ${orders[sort ?? 'date'] ?? orders.date}`);
+  return sql`WITH found AS (
+      SELECT i.id FROM invoices i WHERE ${invoiceConditions(filter)} ${order} LIMIT ${limit} OFFSET ${offset})
+    SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
+      i.party_id, p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor,
+      ${raw(received)} AS received_minor, ${raw(balance)} AS balance_minor, i.revision, i.sync_status, i.created_at,
+      i.supplier_bill_no, i.received_mode, i.received_split, COALESCE(i.received_minor, 0) AS on_bill_minor,
+      COALESCE(i.loyalty_value_minor, 0) AS loyalty_value_minor,
+      (SELECT COUNT(*) FROM document_links l WHERE l.source_id = i.id) AS link_count,
+      COALESCE((SELECT MAX(l.closes) FROM document_links l WHERE l.source_id = i.id), 0) AS link_closed,
+      ${offset} AS window_offset
+    FROM found CROSS JOIN invoices i ON i.id = found.id LEFT JOIN parties p ON p.id = i.party_id ${order}`;
+}
+
+export function invoicesCountQuery(filter: InvoiceListFilter): SqlQuery {
+  return sql`SELECT COUNT(*) AS n FROM invoices i WHERE ${invoiceConditions(filter)}`;
+}
+
+/** Over the whole list, whatever its status and column filters leave of it. */
+export function invoiceTotalsQuery(filter: InvoiceListFilter): SqlQuery {
+  const whole = { ...filter, status: null, columns: {} };
+  // The limit takes nothing away: it keeps SQLite from merging the two steps and settling every document twice.
+  return sql`SELECT COUNT(*) AS n, COALESCE(SUM(total), 0) AS total_minor, COALESCE(SUM(balance), 0) AS unpaid_minor,
+      COALESCE(SUM(CASE WHEN past_due THEN balance END), 0) AS overdue_minor,
+      COALESCE(SUM(loyalty_value), 0) AS loyalty_value_minor, COALESCE(SUM(earned), 0) AS loyalty_earned_c,
+      COALESCE(SUM(CASE WHEN converted THEN total END), 0) AS converted_minor
+    FROM (SELECT i.grand_total_minor AS total, i.loyalty_value_minor AS loyalty_value,
+        ${raw(balance)} AS balance, ${pastDueSql(filterDay(filter))} AS past_due,
+        (SELECT SUM(g.points_c) FROM loyalty_ledger g
+          WHERE g.invoice_id = i.id AND g.kind = 'earn' AND g.deleted_at IS NULL) AS earned,
+        i.id IN (SELECT source_id FROM document_links WHERE closes = 1) AS converted
+      FROM invoices i WHERE ${invoiceConditions(whole)} AND i.status <> 'cancelled' LIMIT -1)`;
+}
+
+export function settlementQuery(id: string): SqlQuery {
+  return sql`SELECT ${raw(received)} AS received, ${raw(balance)} AS balance, ${raw(over)} AS over
+    FROM invoices i WHERE i.id = ${id}`;
+}
+
+/** How much of one type a party still owes, or is owed. */
+export function partyOpenQuery(companyId: string, partyId: string, docType: string): SqlQuery {
+  return sql`SELECT COUNT(*) AS n, COALESCE(SUM(balance), 0) AS unpaid_minor
+    FROM (SELECT ${raw(balance)} AS balance FROM invoices i
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND i.doc_type = ${docType}
+        AND i.deleted_at IS NULL AND i.status = 'finalized' LIMIT -1)
+    WHERE balance > 0`;
+}
+
+export function mapInvoiceListRow(row: Row): InvoiceListRow {
+  return {
+    id: text(row, 'id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    status: text(row, 'status'),
+    docDate: text(row, 'doc_date'),
+    docTime: text(row, 'doc_time').slice(0, 5),
+    dueDate: str(row, 'due_date'),
+    partyId: str(row, 'party_id'),
+    partyName: str(row, 'party_name'),
+    billingName: str(row, 'billing_name'),
+    paymentMode: str(row, 'payment_mode') ?? 'credit',
+    grandTotalMinor: minor(row, 'grand_total_minor'),
+    receivedMinor: minor(row, 'received_minor'),
+    balanceMinor: minor(row, 'balance_minor'),
+    revision: int(row, 'revision') ?? 1,
+    syncStatus: text(row, 'sync_status'),
+    createdAt: text(row, 'created_at'),
+    supplierBillNo: text(row, 'supplier_bill_no'),
+    receivedMode: str(row, 'received_mode') ?? 'cash',
+    receivedRows: parseReceivedSplit(str(row, 'received_split')),
+    receivedOnBillMinor: minor(row, 'on_bill_minor'),
+    loyaltyValueMinor: minor(row, 'loyalty_value_minor'),
+    linkCount: int(row, 'link_count') ?? 0,
+    linkClosed: bool(row, 'link_closed'),
+  };
+}
+
+export function mapInvoiceWindow(rows: readonly Row[]): RowWindow<InvoiceListRow> {
+  return mapRowWindow(rows, mapInvoiceListRow);
+}
+
+export function mapInvoiceTotals([row = {}]: readonly Row[]): InvoiceTotals {
+  const totalMinor = minor(row, 'total_minor');
+  const unpaidMinor = minor(row, 'unpaid_minor');
+  return {
+    count: int(row, 'n') ?? 0,
+    totalMinor,
+    unpaidMinor,
+    receivedMinor: totalMinor - unpaidMinor,
+    overdueMinor: minor(row, 'overdue_minor'),
+    loyaltyEarnedC: minor(row, 'loyalty_earned_c'),
+    loyaltyValueMinor: minor(row, 'loyalty_value_minor'),
+    convertedMinor: minor(row, 'converted_minor'),
+  };
+}
+
+export function mapSettlement([row = {}]: readonly Row[]): InvoiceSettlement {
+  return {
+    receivedMinor: minor(row, 'received'),
+    balanceMinor: minor(row, 'balance'),
+    overMinor: minor(row, 'over'),
+  };
+}

@@ -1,0 +1,166 @@
+import { v7 } from 'uuid';
+import type { Hlc } from '../clock';
+import { type CustomValueInput, writeCustomValue } from '../customValue';
+import type { CompanyDatabase, Row } from '../database';
+import { NUMBERING_DEVICES_SQL, type NumberingDevice, toNumberingDeviceRow } from '../finalizer/numberingDevices';
+import { nowIso } from '../nowIso';
+import { deleteRow, updateRow } from '../rowStamp';
+import type { SqlQuery } from '../sql';
+import { mapRowCount } from '../window';
+import {
+  addDocPrefix,
+  type DocPrefixInput,
+  docPrefixesQuery,
+  mapDocPrefixes,
+  type PrefixOwner,
+  selectDocPrefix,
+} from './docPrefixes';
+import { type DocTermInput, docTermsQuery, mapDocTerms, saveDocTerm } from './docTerms';
+import {
+  invoiceQuery,
+  mapInvoice,
+  mapInvoiceOrNull,
+  mapRevisions,
+  mapTaxes,
+  revisionsQuery,
+  taxesQuery,
+} from './invoice';
+import { type InvoiceListFilter, invoiceConditions, invoicesFrom } from './invoiceFilter';
+import { lineSourcesQuery, linesQuery, mapLine, mapLineSources, mapLines } from './invoiceLine';
+import {
+  invoicesCountQuery,
+  invoicesQuery,
+  invoiceTotalsQuery,
+  mapInvoiceListRow,
+  mapInvoiceTotals,
+  mapInvoiceWindow,
+  mapSettlement,
+  partyOpenQuery,
+  settlementQuery,
+} from './invoiceList';
+import {
+  billLinksQuery,
+  duplicateSupplierBillQuery,
+  linkCandidatesQuery,
+  mapBillLinks,
+  mapDuplicateBills,
+  mapLinkCandidates,
+  mapSourceLinks,
+  sourceLinksQuery,
+} from './linkedDocuments';
+import { mapSeries, seriesQuery } from './numberSeries';
+
+export interface InvoiceCustomValues {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly invoiceId: string;
+  /** By the id of the field's definition. */
+  readonly values: Readonly<Record<string, CustomValueInput['value']>>;
+}
+
+/** Documents of all types, as lists, views and editors read them. Only `Finalizer` writes documents. */
+export class InvoiceRepository {
+  static from = invoicesFrom;
+  static invoicesQuery = invoicesQuery;
+  static invoicesCountQuery = invoicesCountQuery;
+  static totalsQuery = invoiceTotalsQuery;
+  static settlementQuery = settlementQuery;
+  static partyOpenQuery = partyOpenQuery;
+  static mapRow = mapInvoiceListRow;
+  static mapWindow = mapInvoiceWindow;
+  static mapCount = mapRowCount;
+  static mapTotals = mapInvoiceTotals;
+  static mapSettlement = mapSettlement;
+
+  static invoiceQuery = invoiceQuery;
+  static linesQuery = linesQuery;
+  static lineSourcesQuery = lineSourcesQuery;
+  static taxesQuery = taxesQuery;
+  static revisionsQuery = revisionsQuery;
+  static mapInvoice = mapInvoice;
+  static mapInvoiceOrNull = mapInvoiceOrNull;
+  static mapLine = mapLine;
+  static mapLines = mapLines;
+  static mapLineSources = mapLineSources;
+  static mapTaxes = mapTaxes;
+  static mapRevisions = mapRevisions;
+
+  static sourceLinksQuery = sourceLinksQuery;
+  static billLinksQuery = billLinksQuery;
+  static linkCandidatesQuery = linkCandidatesQuery;
+  static duplicateSupplierBillQuery = duplicateSupplierBillQuery;
+  static mapSourceLinks = mapSourceLinks;
+  static mapBillLinks = mapBillLinks;
+  static mapLinkCandidates = mapLinkCandidates;
+  static mapDuplicateBills = mapDuplicateBills;
+
+  static seriesQuery = seriesQuery;
+  static docPrefixesQuery = docPrefixesQuery;
+  static docTermsQuery = docTermsQuery;
+  static mapSeries = mapSeries;
+  static mapDocPrefixes = mapDocPrefixes;
+  static mapDocTerms = mapDocTerms;
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  /** The conditions of a list and their parameters, to stand after `from`. */
+  static filter(filter: InvoiceListFilter) {
+    const { sql: where, params } = invoiceConditions(filter);
+    return { where, params };
+  }
+
+  static mapRows(rows: readonly Row[]) {
+    return rows.map(mapInvoiceListRow);
+  }
+
+  static numberingDevicesQuery(companyId: string): SqlQuery {
+    return { sql: NUMBERING_DEVICES_SQL, params: [companyId] };
+  }
+
+  static mapNumberingDevices(rows: readonly Row[]): NumberingDevice[] {
+    return rows.map(toNumberingDeviceRow);
+  }
+
+  addDocPrefix(input: DocPrefixInput): Promise<string> {
+    return this.db.writeTransaction((tx) => addDocPrefix(tx, input, this.stamps()));
+  }
+
+  async selectDocPrefix({ id, ...owner }: PrefixOwner & { id: string | null }): Promise<void> {
+    await this.db.writeTransaction((tx) => selectDocPrefix(tx, owner, id, this.stamps()));
+  }
+
+  deleteDocPrefix(id: string): Promise<void> {
+    const stamps = this.stamps();
+    return updateRow(this.db, 'doc_prefixes', id, { deleted_at: stamps.now, selected: 0 }, stamps);
+  }
+
+  saveDocTerm(input: DocTermInput): Promise<string> {
+    return saveDocTerm(this.db, input, this.stamps());
+  }
+
+  deleteDocTerm(id: string): Promise<void> {
+    return deleteRow(this.db, 'doc_terms', id, this.stamps());
+  }
+
+  async writeCustomValues({ orgId, companyId, invoiceId, values }: InvoiceCustomValues): Promise<void> {
+    const entries = Object.entries(values);
+    if (entries.length === 0) return;
+    const owner = { orgId, companyId, entity: 'invoice', entityId: invoiceId } as const;
+    await this.db.writeTransaction(async (tx) => {
+      const stamps = this.stamps();
+      for (const [fieldId, value] of entries) await writeCustomValue(tx, { ...owner, fieldId, value }, stamps);
+    });
+  }
+
+  private stamps() {
+    return { uuid: this.uuid, hlc: this.hlc, now: nowIso() };
+  }
+}

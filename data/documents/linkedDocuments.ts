@@ -1,0 +1,145 @@
+import type { Row } from '../database';
+import { minor, str, text } from '../rowReaders';
+import { raw, type SqlQuery, sql, sqlList } from '../sql';
+import { invoiceSettleSql } from './settlement';
+
+/** A bill that was made from another document. */
+export interface SourceLinkRow {
+  readonly sourceId: string;
+  readonly billId: string;
+  readonly billDocType: string;
+  readonly number: string;
+  readonly docDate: string;
+  readonly cancelled: boolean;
+  readonly deleted: boolean;
+}
+
+/** Another bill that this one is set off against. */
+export interface BillLinkRow {
+  readonly id: string;
+  readonly invoiceId: string;
+  readonly docType: string;
+  readonly number: string;
+  readonly supplierBillNo: string;
+  readonly docDate: string;
+  readonly amountMinor: bigint;
+}
+
+/** A bill that this one could be set off against. */
+export interface LinkCandidate {
+  readonly invoiceId: string;
+  readonly docType: string;
+  readonly number: string;
+  readonly supplierBillNo: string;
+  readonly docDate: string;
+  readonly totalMinor: bigint;
+  /** Open, together with what is already linked here. */
+  readonly availableMinor: bigint;
+  readonly linkedMinor: bigint;
+}
+
+export interface LinkCandidateInput {
+  readonly companyId: string;
+  readonly partyId: string;
+  readonly firmId: string;
+  readonly docTypes: readonly string[];
+  /** The bill to link; "" before it is saved. */
+  readonly billId: string;
+}
+
+export interface DuplicateBillRow {
+  readonly id: string;
+  readonly number: string;
+}
+
+export interface DuplicateBillInput {
+  readonly companyId: string;
+  readonly partyId: string;
+  readonly fy: string;
+  readonly supplierBillNo: string;
+  /** The purchase being edited. */
+  readonly excludeId?: string | null;
+}
+
+/** Links stay when their bill is cancelled or deleted; the rows tell. */
+export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
+  return sql`SELECT l.source_id, l.bill_id, i.doc_type, i.number, i.doc_date, i.status, i.deleted_at
+    FROM document_links l JOIN invoices i ON i.id = l.bill_id
+    WHERE l.source_id IN (${sqlList(sourceIds.length > 0 ? sourceIds : ['none'])}) ORDER BY l.created_at, l.id`;
+}
+
+/** The links of a bill, each with the bill on its other side. */
+const linksOf = (billId: string) => sql`
+  SELECT id, payable_invoice_id AS other_id, amount_minor FROM bill_links
+  WHERE receivable_invoice_id = ${billId} AND deleted_at IS NULL
+  UNION ALL
+  SELECT id, receivable_invoice_id, amount_minor FROM bill_links
+  WHERE payable_invoice_id = ${billId} AND deleted_at IS NULL`;
+
+export function billLinksQuery(billId: string): SqlQuery {
+  return sql`SELECT l.id, i.id AS invoice_id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, l.amount_minor
+    FROM (${linksOf(billId)}) l JOIN invoices i ON i.id = l.other_id
+    WHERE i.deleted_at IS NULL ORDER BY i.doc_date, i.number`;
+}
+
+export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }: LinkCandidateInput): SqlQuery {
+  return sql`WITH here AS MATERIALIZED (${linksOf(billId)}), bill AS MATERIALIZED (
+      SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.grand_total_minor,
+        ${raw(invoiceSettleSql.balance)} AS balance,
+        COALESCE((SELECT SUM(h.amount_minor) FROM here h WHERE h.other_id = i.id), 0) AS linked
+      FROM invoices i
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND i.firm_id = ${firmId} AND i.deleted_at IS NULL
+        AND i.status = 'finalized' AND i.id <> ${billId} AND i.doc_type IN (${sqlList(docTypes)}))
+    SELECT *, balance + linked AS available FROM bill WHERE balance + linked > 0
+    ORDER BY doc_date, number, id`;
+}
+
+/** Purchases with the same number of the supplier's: the bill may have been entered before. */
+export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery {
+  return sql`SELECT id, number FROM invoices
+    WHERE party_id = ${input.partyId} AND company_id = ${input.companyId} AND doc_type = 'purchase' AND fy = ${input.fy}
+      AND deleted_at IS NULL AND status <> 'cancelled' AND supplier_bill_no <> ''
+      AND LOWER(TRIM(supplier_bill_no)) = LOWER(TRIM(${input.supplierBillNo})) AND id <> ${input.excludeId ?? ''}
+    ORDER BY doc_date, number`;
+}
+
+export function mapSourceLinks(rows: readonly Row[]): SourceLinkRow[] {
+  return rows.map((row) => ({
+    sourceId: text(row, 'source_id'),
+    billId: text(row, 'bill_id'),
+    billDocType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    docDate: text(row, 'doc_date'),
+    cancelled: row.status === 'cancelled',
+    deleted: str(row, 'deleted_at') !== null,
+  }));
+}
+
+export function mapBillLinks(rows: readonly Row[]): BillLinkRow[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    invoiceId: text(row, 'invoice_id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    supplierBillNo: text(row, 'supplier_bill_no'),
+    docDate: text(row, 'doc_date'),
+    amountMinor: minor(row, 'amount_minor'),
+  }));
+}
+
+export function mapLinkCandidates(rows: readonly Row[]): LinkCandidate[] {
+  return rows.map((row) => ({
+    invoiceId: text(row, 'id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    supplierBillNo: text(row, 'supplier_bill_no'),
+    docDate: text(row, 'doc_date'),
+    totalMinor: minor(row, 'grand_total_minor'),
+    availableMinor: minor(row, 'available'),
+    linkedMinor: minor(row, 'linked'),
+  }));
+}
+
+export function mapDuplicateBills(rows: readonly Row[]): DuplicateBillRow[] {
+  return rows.map((row) => ({ id: text(row, 'id'), number: text(row, 'number') }));
+}

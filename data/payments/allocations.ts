@@ -1,0 +1,129 @@
+import type { Row } from '../database';
+import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
+import { minor, str, text } from '../rowReaders';
+import { raw, type SqlQuery, sql } from '../sql';
+import type { PaymentKind } from './payment';
+import { paymentUnusedSql } from './unused';
+
+/** What a payment settles of one bill. */
+export interface PaymentLinkRow {
+  readonly id: string;
+  readonly invoiceId: string;
+  readonly amountMinor: bigint;
+  readonly number: string;
+  readonly docDate: string;
+  readonly grandTotalMinor: bigint;
+  readonly billState: 'finalized' | 'cancelled' | 'deleted';
+  readonly balanceMinor: bigint;
+}
+
+/** A bill that a payment can settle. */
+export interface OpenBillRow {
+  readonly invoiceId: string;
+  readonly docType: string;
+  readonly number: string;
+  readonly docDate: string;
+  readonly dueDate: string | null;
+  readonly grandTotalMinor: bigint;
+  /** What it would owe without this payment. */
+  readonly openMinor: bigint;
+  readonly linkedHereMinor: bigint;
+}
+
+/** A payment that settles a part of a bill. */
+export interface BillReceiptRow {
+  readonly paymentId: string;
+  readonly number: string;
+  readonly payDate: string;
+  readonly mode: string;
+  readonly amountMinor: bigint;
+}
+
+export function linksQuery(paymentId: string): SqlQuery {
+  return sql`SELECT l.id, l.invoice_id, l.amount_minor, i.number, i.doc_date, i.grand_total_minor, i.status, i.deleted_at,
+      ${raw(invoiceSettleSql.balance)} AS balance_minor
+    FROM payment_allocations l JOIN invoices i ON i.id = l.invoice_id
+    WHERE l.payment_id = ${paymentId} AND l.deleted_at IS NULL ORDER BY i.doc_date, i.number`;
+}
+
+const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
+
+/** The bills of a party that a payment can settle, and those it settles already. Null stands for a new payment. */
+export function openBillsQuery(
+  companyId: string,
+  partyId: string,
+  paymentId: string | null,
+  kind: PaymentKind,
+  firmId: string,
+): SqlQuery {
+  const types = raw(kind === 'out' ? "('purchase', 'expense')" : "('sale')");
+  return sql`WITH own AS MATERIALIZED (
+      SELECT invoice_id, amount_minor FROM payment_allocations
+      WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL),
+    bill AS MATERIALIZED (
+      SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
+        ${raw(openWithoutSql(linkedHere))} AS open_minor, ${raw(linkedHere)} AS linked_here
+      FROM invoices i
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND i.firm_id = ${firmId} AND i.doc_type IN ${types}
+        AND COALESCE(i.payment_mode, 'credit') = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
+    SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY doc_date, number, id`;
+}
+
+export function billReceiptsQuery(invoiceId: string): SqlQuery {
+  return sql`SELECT p.id, p.number, p.pay_date, p.mode, a.amount_minor
+    FROM payment_allocations a JOIN payments p ON p.id = a.payment_id
+    WHERE a.invoice_id = ${invoiceId} AND a.deleted_at IS NULL AND p.deleted_at IS NULL AND p.status = 'finalized'
+    ORDER BY p.pay_date, p.number`;
+}
+
+/** Money of a party that settles no bill yet. Without a firm, that of all firms. */
+export function unusedByPartyQuery(partyId: string, kind: PaymentKind = 'in', firmId: string | null = null): SqlQuery {
+  return sql`SELECT COALESCE(SUM(${raw(paymentUnusedSql)}), 0) AS unused_minor FROM payments p
+    WHERE p.party_id = ${partyId} AND p.kind = ${kind} AND p.status = 'finalized' AND p.deleted_at IS NULL
+      ${firmId === null ? raw('') : sql`AND p.firm_id = ${firmId}`}`;
+}
+
+export function mapLinks(rows: readonly Row[]): PaymentLinkRow[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    invoiceId: text(row, 'invoice_id'),
+    amountMinor: minor(row, 'amount_minor'),
+    number: text(row, 'number'),
+    docDate: text(row, 'doc_date'),
+    grandTotalMinor: minor(row, 'grand_total_minor'),
+    billState: billState(row),
+    balanceMinor: minor(row, 'balance_minor'),
+  }));
+}
+
+function billState(row: Row): PaymentLinkRow['billState'] {
+  if (str(row, 'deleted_at') !== null) return 'deleted';
+  return row.status === 'cancelled' ? 'cancelled' : 'finalized';
+}
+
+export function mapOpenBills(rows: readonly Row[]): OpenBillRow[] {
+  return rows.map((row) => ({
+    invoiceId: text(row, 'id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    docDate: text(row, 'doc_date'),
+    dueDate: str(row, 'due_date'),
+    grandTotalMinor: minor(row, 'grand_total_minor'),
+    openMinor: minor(row, 'open_minor'),
+    linkedHereMinor: minor(row, 'linked_here'),
+  }));
+}
+
+export function mapBillReceipts(rows: readonly Row[]): BillReceiptRow[] {
+  return rows.map((row) => ({
+    paymentId: text(row, 'id'),
+    number: text(row, 'number'),
+    payDate: text(row, 'pay_date'),
+    mode: str(row, 'mode') ?? 'cash',
+    amountMinor: minor(row, 'amount_minor'),
+  }));
+}
+
+export function mapUnused([row = {}]: readonly Row[]): bigint {
+  return minor(row, 'unused_minor');
+}

@@ -1,0 +1,128 @@
+import type { Row } from '../database';
+import type { StoredSplitRow } from '../finalizer/records';
+import { parseReceivedSplit } from '../finalizer/splits';
+import { int, minor, str, text } from '../rowReaders';
+import { searchAmount, searchPattern } from '../search';
+import { joinSql, raw, type SqlQuery, sql } from '../sql';
+import { mapRowWindow, type RowWindow, windowSize } from '../window';
+import type { PaymentKind } from './payment';
+import { paymentUnusedSql } from './unused';
+
+/** Which payments of one kind a list shows. Empty texts set no condition. */
+export interface PaymentListFilter {
+  readonly companyId: string;
+  /** "in" when absent. */
+  readonly kind?: PaymentKind | null;
+  readonly partyId?: string | null;
+  readonly firmId?: string | null;
+  /** Payments with any money in this mode. */
+  readonly mode?: string | null;
+  /** YYYY-MM-DD, like `to`; both days are in. */
+  readonly from?: string | null;
+  readonly to?: string | null;
+  readonly search?: string | null;
+  readonly limit?: number;
+  readonly offset?: number;
+}
+
+export interface PaymentListRow {
+  readonly id: string;
+  readonly number: string;
+  /** As stored: "finalized" or "cancelled". */
+  readonly status: string;
+  readonly payDate: string;
+  readonly partyId: string | null;
+  readonly partyName: string | null;
+  readonly mode: string;
+  readonly reference: string;
+  readonly rows: readonly StoredSplitRow[];
+  readonly amountMinor: bigint;
+  readonly unusedMinor: bigint;
+  readonly syncStatus: string;
+}
+
+export interface PaymentTotals {
+  readonly count: number;
+  readonly receivedMinor: bigint;
+  readonly unusedMinor: bigint;
+}
+
+export const paymentsFrom = 'FROM payments p LEFT JOIN parties party ON party.id = p.party_id';
+
+/** The conditions of a list. They read only the payment, so that counts and totals look up no party. */
+export function paymentConditions(filter: PaymentListFilter): SqlQuery {
+  const { companyId, kind, partyId, firmId, mode, from, to } = filter;
+  const conditions = [
+    sql`p.company_id = ${companyId} AND p.kind = ${kind || 'in'} AND p.deleted_at IS NULL AND p.status <> 'draft'`,
+    partyId && sql`p.party_id = ${partyId}`,
+    firmId && sql`p.firm_id = ${firmId}`,
+    // The split is compact JSON, so that its text tells whether a row has the mode.
+    mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
+    from && sql`p.pay_date >= ${from}`,
+    to && sql`p.pay_date <= ${to}`,
+    searched(filter.search),
+  ];
+  return joinSql(
+    conditions.filter((condition) => typeof condition === 'object' && condition !== null),
+    ' AND ',
+  );
+}
+
+function searched(search: string | null | undefined): SqlQuery | null {
+  const pattern = searchPattern(search);
+  if (pattern === null) return null;
+  const amount = searchAmount(search);
+  return sql`(p.number LIKE ${pattern} OR p.party_id IN (SELECT id FROM parties WHERE name LIKE ${pattern})
+    OR p.reference LIKE ${pattern} OR p.amount_split LIKE ${pattern}
+    ${amount === null ? raw('') : sql`OR p.amount_minor = ${amount}`})`;
+}
+
+/** Finds the payments of the window first: only those are then read in full. */
+export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
+  const { limit = windowSize, offset = 0 } = filter;
+  const order = raw('ORDER BY p.pay_date DESC, p.number DESC');
+  return sql`WITH found AS (
+      SELECT p.id FROM payments p WHERE ${paymentConditions(filter)} ${order} LIMIT ${limit} OFFSET ${offset})
+    SELECT p.id, p.number, p.status, p.pay_date, p.party_id, party.name AS party_name, p.mode, p.reference,
+      p.amount_split, p.amount_minor, ${raw(paymentUnusedSql)} AS unused_minor, p.sync_status, ${offset} AS window_offset
+    FROM found CROSS JOIN payments p ON p.id = found.id LEFT JOIN parties party ON party.id = p.party_id ${order}`;
+}
+
+export function paymentsCountQuery(filter: PaymentListFilter): SqlQuery {
+  return sql`SELECT COUNT(*) AS n FROM payments p WHERE ${paymentConditions(filter)}`;
+}
+
+export function paymentTotalsQuery(filter: PaymentListFilter): SqlQuery {
+  return sql`SELECT COUNT(*) AS n, COALESCE(SUM(p.amount_minor), 0) AS received_minor,
+      COALESCE(SUM(${raw(paymentUnusedSql)}), 0) AS unused_minor
+    FROM payments p WHERE ${paymentConditions(filter)} AND p.status <> 'cancelled'`;
+}
+
+export function mapPaymentListRow(row: Row): PaymentListRow {
+  return {
+    id: text(row, 'id'),
+    number: text(row, 'number'),
+    status: text(row, 'status'),
+    payDate: text(row, 'pay_date'),
+    partyId: str(row, 'party_id'),
+    partyName: str(row, 'party_name'),
+    mode: str(row, 'mode') ?? 'cash',
+    reference: text(row, 'reference'),
+    rows: parseReceivedSplit(str(row, 'amount_split')),
+    amountMinor: minor(row, 'amount_minor'),
+    unusedMinor: minor(row, 'unused_minor'),
+    syncStatus: text(row, 'sync_status'),
+  };
+}
+
+export function mapPaymentWindow(rows: readonly Row[]): RowWindow<PaymentListRow> {
+  return mapRowWindow(rows, mapPaymentListRow);
+}
+
+export function mapPaymentTotals([row = {}]: readonly Row[]): PaymentTotals {
+  return {
+    count: int(row, 'n') ?? 0,
+    receivedMinor: minor(row, 'received_minor'),
+    unusedMinor: minor(row, 'unused_minor'),
+  };
+}

@@ -1,0 +1,166 @@
+import { v7 } from 'uuid';
+import { type Hlc, mapMeta, type RowMeta } from '../clock';
+import type { CompanyDatabase, Row } from '../database';
+import { nowIso } from '../nowIso';
+import { bool, int, str, text } from '../rowReaders';
+import { deleteRow, insertStamp, updateRow, updateStamp } from '../rowStamp';
+import { insertRows, raw, type SqlQuery, sql, sqlList } from '../sql';
+
+export type AssetKind = 'logo' | 'signature';
+
+/** A picture that a firm prints on its documents. */
+export interface CompanyAsset extends RowMeta {
+  readonly kind: string;
+  /** PNG or JPEG in base64. */
+  readonly data: string;
+  /** In pixels, like `height`. */
+  readonly width: number;
+  readonly height: number;
+  readonly firmId: string;
+}
+
+export interface AssetInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** The company's default firm when absent. */
+  readonly firmId?: string | null;
+  readonly kind: AssetKind;
+  readonly data: string;
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface PrintCustomValue {
+  readonly label: string;
+  readonly value: string;
+  readonly section: string;
+  readonly showOnPrint: boolean;
+}
+
+export interface PrintItemDetail {
+  readonly code: string;
+  readonly description: string;
+}
+
+/** What printed documents show besides the document, and how often each was printed. */
+export class PrintingRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  /** The pictures of the default firm. */
+  static assetsQuery(companyId: string): SqlQuery {
+    return sql`SELECT a.* FROM company_assets a JOIN firms f ON f.id = a.firm_id
+      WHERE a.company_id = ${companyId} AND a.deleted_at IS NULL AND f.is_default = 1`;
+  }
+
+  static firmAssetsQuery(companyId: string): SqlQuery {
+    return sql`SELECT * FROM company_assets WHERE company_id = ${companyId} AND deleted_at IS NULL`;
+  }
+
+  static mapAssets(rows: readonly Row[]): CompanyAsset[] {
+    return rows.map((row) => ({
+      ...mapMeta(row),
+      kind: text(row, 'kind'),
+      data: text(row, 'data'),
+      width: int(row, 'width') ?? 0,
+      height: int(row, 'height') ?? 0,
+      firmId: text(row, 'firm_id'),
+    }));
+  }
+
+  static customValuesQuery(invoiceId: string): SqlQuery {
+    return sql`SELECT f.label, f.section, f.show_on_print, f.type, f.sort_order,
+        v.text_value, v.number_value, v.date_value, v.bool_value
+      FROM custom_field_values v JOIN custom_field_defs f ON f.id = v.field_id
+      WHERE v.entity = 'invoice' AND v.entity_id = ${invoiceId} AND v.deleted_at IS NULL AND f.deleted_at IS NULL
+      ORDER BY f.section, f.sort_order`;
+  }
+
+  /** Leaves out fields that would print nothing. */
+  static mapCustomValues(rows: readonly Row[]): PrintCustomValue[] {
+    const values = rows.map((row) => ({
+      label: text(row, 'label'),
+      value: printedValue(row),
+      section: str(row, 'section') ?? 'general',
+      showOnPrint: bool(row, 'show_on_print'),
+    }));
+    return values.filter(({ value }) => value !== '');
+  }
+
+  /** Deleted items too: an old document still names them. */
+  static itemDetailsQuery(itemIds: readonly string[]): SqlQuery {
+    return sql`SELECT id, sku, description FROM items WHERE id IN (${sqlList(itemIds)})`;
+  }
+
+  static mapItemDetails(rows: readonly Row[]): Map<string, PrintItemDetail> {
+    return new Map(
+      rows.map((row) => [text(row, 'id'), { code: text(row, 'sku'), description: text(row, 'description') }]),
+    );
+  }
+
+  /** A firm has one picture of a kind: a new one takes its place. Gives the picture's id. */
+  saveAsset({ orgId, companyId, firmId, kind, ...picture }: AssetInput): Promise<string> {
+    return this.db.writeTransaction(async (tx) => {
+      const stamps = this.stamps();
+      const owner =
+        firmId || text(await tx.get('SELECT id FROM firms WHERE company_id = ? AND is_default = 1', [companyId]), 'id');
+      const stored = await tx.getOptional(
+        'SELECT id FROM company_assets WHERE company_id = ? AND firm_id = ? AND kind = ? AND deleted_at IS NULL',
+        [companyId, owner, kind],
+      );
+      const { data, width, height } = picture;
+      if (stored) {
+        const id = text(stored, 'id');
+        await updateRow(tx, 'company_assets', id, { data, width, height }, stamps);
+        return id;
+      }
+      const id = this.uuid();
+      const row = { id, firm_id: owner, kind, data, width, height, ...insertStamp({ orgId, companyId }, stamps) };
+      await insertRows(tx, 'company_assets', [row]);
+      return id;
+    });
+  }
+
+  deleteAsset(id: string): Promise<void> {
+    return deleteRow(this.db, 'company_assets', id, this.stamps());
+  }
+
+  markPrinted(invoiceId: string): Promise<void> {
+    return this.mark('invoices', invoiceId);
+  }
+
+  markPaymentPrinted(paymentId: string): Promise<void> {
+    return this.mark('payments', paymentId);
+  }
+
+  private async mark(table: 'invoices' | 'payments', id: string) {
+    const { hlc, sync_status, updated_at } = updateStamp(this.stamps());
+    const query = sql`UPDATE ${raw(table)} SET printed_at = ${updated_at}, print_count = COALESCE(print_count, 0) + 1,
+      hlc = ${hlc}, sync_status = ${sync_status}, updated_at = ${updated_at} WHERE id = ${id}`;
+    await this.db.execute(query.sql, query.params);
+  }
+
+  private stamps() {
+    return { hlc: this.hlc, now: nowIso() };
+  }
+}
+
+function printedValue(row: Row): string {
+  switch (row.type) {
+    case 'number':
+      return text(row, 'number_value');
+    case 'date':
+      return text(row, 'date_value');
+    case 'checkbox':
+      return bool(row, 'bool_value') ? '✓' : '';
+    default:
+      return text(row, 'text_value');
+  }
+}
