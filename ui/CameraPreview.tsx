@@ -5,7 +5,7 @@ import { prepareDecoder } from './prepareDecoder';
 
 prepareDecoder();
 
-export interface CameraPreviewProps {
+interface CameraPreviewProps {
   readonly torch: boolean;
   readonly onCode: (code: string) => void;
 }
