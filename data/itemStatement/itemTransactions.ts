@@ -1,7 +1,7 @@
 import { type Decimal, zero } from '@/domain/decimal';
 import { Rounding } from '@/domain/rounding';
 import type { Row } from '../database';
-import { invoiceSettleSql } from '../documents/settlement';
+import { invoiceStatusSql } from '../documents/settlement';
 import { nowIso } from '../nowIso';
 import { dec, str, text } from '../rowReaders';
 import { searchPattern } from '../search';
@@ -100,11 +100,8 @@ function windowQuery(
   options: ItemTxnOptions = {},
 ): SqlQuery {
   const { today = nowIso().slice(0, 10) } = options;
-  const { balance, received } = invoiceSettleSql;
-  const status = sql`CASE WHEN i.status = 'cancelled' THEN 'cancelled'
-    WHEN i.doc_type NOT IN ('sale', 'purchase', 'credit_note', 'debit_note') OR i.id IS NULL THEN ''
-    WHEN ${raw(balance)} <= 0 THEN 'paid' WHEN i.due_date < ${today} AND i.due_date <> '' THEN 'overdue'
-    WHEN ${raw(received)} > 0 THEN 'partial' ELSE 'unpaid' END`;
+  const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN ('sale', 'purchase', 'credit_note', 'debit_note')
+    THEN ${invoiceStatusSql(today)} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
       f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.unit_code, l.unit_price, ${status} AS status,
       ${offset} AS window_offset
