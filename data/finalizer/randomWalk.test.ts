@@ -51,8 +51,8 @@ async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
   return Object.entries(worth).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
 }
 
-// A seed that once failed joins the list. This one meets every kind of record in its dependent state.
-test.each([6])(
+// A seed that once failed joins the list. On this one, leaving out nearly any guard or reversal fails some step.
+test.each([15])(
   'hundreds of random operations leave the books in order at every step (seed %i)',
   async (seed) => {
     const { db, copy, dice, shopkeeper } = await openWalk(seed);

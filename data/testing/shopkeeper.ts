@@ -63,10 +63,11 @@ export class Shopkeeper {
     moveMoney: () => this.finalizer.saveTransfer(this.dice.transfer()),
     closeCheque: () => this.closeCheque(),
     amendTransfer: () => {
-      const transfer = this.dice.oneOf(
-        this.copy.rows('cash_transfers').filter((row) => isLive(row) && !row.cheque_source_id),
-      );
-      return transfer ? this.finalizer.amendTransfer(text(transfer, 'id'), this.dice.transfer()) : null;
+      const input = this.dice.transfer();
+      const fits = (row: Row) =>
+        !row.cheque_source_id && `${row.kind}`.includes('adjust') === input.kind.includes('adjust');
+      const transfer = this.dice.oneOf(this.copy.rows('cash_transfers').filter((row) => isLive(row) && fits(row)));
+      return transfer ? this.finalizer.amendTransfer(text(transfer, 'id'), input) : null;
     },
     removeTransfer: () => {
       const transfer = this.dice.oneOf(this.copy.rows('cash_transfers').filter(isLive));
