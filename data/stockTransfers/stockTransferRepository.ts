@@ -1,7 +1,7 @@
 import { type Decimal, sum, toDecimal, zero } from '@/domain/decimal';
 import type { Row } from '../database';
 import { int, str, text } from '../rowReaders';
-import { joinSql, type SqlQuery, sql } from '../sql';
+import { joinSql, raw, type SqlQuery, sql } from '../sql';
 import { mapRowCount } from '../window';
 
 /** Each is optional. */
@@ -66,6 +66,10 @@ function where(companyId: string, { from, to, godownId }: StockTransferFilter = 
   return joinSql(conditions, ' AND ');
 }
 
+const withGodowns = raw(`FROM stock_transfers st
+  LEFT JOIN branches f ON f.id = st.from_branch_id AND f.deleted_at IS NULL
+  LEFT JOIN branches t ON t.id = st.to_branch_id AND t.deleted_at IS NULL`);
+
 function countQuery(companyId: string, filter: StockTransferFilter = {}): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM stock_transfers st ${where(companyId, filter)}`;
 }
@@ -78,7 +82,7 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
         WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
       (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
       (SELECT GROUP_CONCAT(l.qty, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at
-    FROM stock_transfers st LEFT JOIN branches f ON f.id = st.from_branch_id LEFT JOIN branches t ON t.id = st.to_branch_id
+    ${withGodowns}
     ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC
     LIMIT ${limit} OFFSET ${offset}`;
 }
@@ -106,7 +110,7 @@ function mapList(rows: readonly Row[]): StockTransferListRow[] {
 function viewQuery(id: string): SqlQuery {
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
       st.deleted_at, l.line_no, l.item_id, l.qty, i.name AS item_name, i.sku, u.code AS unit
-    FROM stock_transfers st LEFT JOIN branches f ON f.id = st.from_branch_id LEFT JOIN branches t ON t.id = st.to_branch_id
+    ${withGodowns}
       LEFT JOIN stock_transfer_lines l ON l.transfer_id = st.id
       LEFT JOIN items i ON i.id = l.item_id LEFT JOIN units u ON u.id = i.unit_id
     WHERE st.id = ${id} ORDER BY l.line_no`;
