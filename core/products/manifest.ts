@@ -1,13 +1,13 @@
 import type { ComponentType } from 'react';
 import type { DocType } from '@/domain/documentTypes';
 import type { IconName } from '../icons';
-import type { MessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 import type { ProductShortcut } from '../shortcutRegistry';
 
 interface NavEntry {
   readonly id: string;
   readonly path: string;
-  readonly labelId: MessageId;
+  readonly labelId: PlainMessageId;
   readonly icon: IconName;
   readonly shortcut: string;
   readonly primaryOnPhone?: boolean;
@@ -64,7 +64,7 @@ export interface ProductManifest {
   }[];
   readonly partyDetailTabs?: readonly {
     readonly id: string;
-    readonly labelId: MessageId;
+    readonly labelId: PlainMessageId;
     readonly native: ComponentType<{ partyId: string }>;
   }[];
   readonly documentEditorSections?: readonly {

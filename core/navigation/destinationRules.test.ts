@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { Perm } from '@/domain/permissions';
+import { shortcuts } from '../shortcuts';
+import { activeDestination, visibleDestinations } from './destinationRules';
+import { destinations } from './destinations';
+
+const holding =
+  (...permissions: Perm[]) =>
+  (permission: string) =>
+    permissions.some((held) => held === permission);
+const ids = (...args: Parameters<typeof visibleDestinations>) => visibleDestinations(...args).map(({ id }) => id);
+
+const weigh = { id: 'dorna.weigh', path: '/sales/weigh', labelId: 'save', icon: 'package', shortcut: 'w' } as const;
+
+test('who may only look sees no work', () => {
+  expect(ids(holding(Perm.print, Perm.assistantUse))).toEqual(['items', 'rejections', 'settings']);
+  const all = destinations.map(({ id }) => id);
+  expect(ids(holding(Perm.print, Perm.salesInvoice))).toEqual(all.filter((id) => id !== 'users'));
+  expect(ids(holding(Perm.membersManage))).toEqual(all);
+});
+
+test('a product shows the areas that it names, in its order', () => {
+  const can = () => true;
+  expect(ids(can, ['dorna.weigh', 'items', 'gone', 'dashboard'], [weigh])).toEqual([
+    'dorna.weigh',
+    'items',
+    'dashboard',
+  ]);
+  expect(ids(can, [])).toEqual([]);
+});
+
+test.each([
+  ['/', 'dashboard'],
+  ['/sales', 'sales'],
+  ['/sales/returns/r1', 'sales'],
+  ['/items/godowns', 'items'],
+  ['/sales/weigh/1', 'dorna.weigh'],
+  ['/salesman', null],
+])('%s belongs to %s', (pathname, id) => {
+  expect(activeDestination(pathname, [weigh])).toBe(id);
+});
+
+test('the keys of the areas exist', () => {
+  const known = shortcuts.map(({ id }) => id);
+  expect(destinations.filter(({ shortcut }) => !known.includes(shortcut))).toEqual([]);
+});

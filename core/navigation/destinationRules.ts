@@ -1,0 +1,43 @@
+import { Perm } from '@/domain/permissions';
+import type { ProductManifest } from '../products/manifest';
+import { type Destination, destinations } from './destinations';
+
+type NavEntries = NonNullable<ProductManifest['navEntries']>;
+type PermissionTest = (permission: string) => boolean;
+
+/** Whoever holds no other permission only looks things up. */
+const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
+
+export function withProductDestinations(entries: NavEntries): readonly Destination[] {
+  if (entries.length === 0) return destinations;
+  return [...destinations, ...entries.map(({ labelId, ...entry }): Destination => ({ ...entry, label: labelId }))];
+}
+
+export const doesWork = (can: PermissionTest): boolean =>
+  Object.values(Perm).some((permission) => !notWork.has(permission) && can(permission));
+
+/** What the user sees, in the order given, which also leaves out whatever it does not name. */
+export function visibleDestinations(
+  can: PermissionTest,
+  order?: readonly string[],
+  entries: NavEntries = [],
+): readonly Destination[] {
+  const works = doesWork(can);
+  const seen = withProductDestinations(entries).filter(
+    ({ perm, work }) => (perm === undefined || can(perm)) && (!work || works),
+  );
+  return order ? order.flatMap((id) => seen.find((destination) => destination.id === id) ?? []) : seen;
+}
+
+const isWithin = (path: string, pathname: string) =>
+  pathname === path || (path !== '/' && pathname.startsWith(`${path}/`));
+
+/** The area that a path belongs to: the one with the longest path of its own. */
+export function activeDestination(pathname: string, entries: NavEntries = []): string | null {
+  let found: Destination | null = null;
+  for (const destination of withProductDestinations(entries)) {
+    if (!isWithin(destination.path, pathname)) continue;
+    if (!found || destination.path.length > found.path.length) found = destination;
+  }
+  return found?.id ?? null;
+}

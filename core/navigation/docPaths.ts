@@ -1,0 +1,31 @@
+import type { DocType } from '@/domain/documentTypes';
+import { paths } from './paths';
+
+export interface DocPaths {
+  readonly list: string;
+  readonly create: string;
+  readonly view: (id: string) => string;
+  readonly print: (id: string) => string;
+}
+
+const lists: Partial<Record<DocType, string>> = {
+  purchase: paths.purchases,
+  estimate: paths.estimates,
+  proforma: paths.proformas,
+  sale_order: paths.saleOrders,
+  challan: paths.challans,
+  purchase_order: paths.purchaseOrders,
+  credit_note: paths.creditNotes,
+  debit_note: paths.debitNotes,
+};
+
+/** Where the documents of a type live. Expenses have screens and paths of their own. */
+export function docPaths(docType: DocType): DocPaths {
+  const list = lists[docType] ?? paths.sales;
+  return {
+    list,
+    create: `${list}/new`,
+    view: (id) => `${list}/${id}`,
+    print: (id) => `${list}/${id}/print`,
+  };
+}
