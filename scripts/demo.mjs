@@ -20,6 +20,10 @@ const { values } = parseArgs({
 });
 const { email, password, name, until } = values;
 const [bills, items, parties] = [values.bills, values.items, values.parties].map(Number);
+if (![bills, items, parties].every((size) => Number.isInteger(size) && size > 0)) {
+  console.error('Bills, items and parties are whole numbers: npm run demo -- --bills 20000 --items 1000');
+  process.exit(1);
+}
 
 const baseUrl = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
 const runs = await fetch(`${baseUrl}/v1/healthz`).then(
