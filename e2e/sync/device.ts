@@ -8,6 +8,7 @@ import type { PlatformFetch } from '@/core/platform';
 import { testPlatform } from '@/core/testing';
 import { MemoryTokenStore } from '@/core/tokenStore';
 import type { CompanyDatabase, Row, SqlValue } from '@/data/database';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
 import type { Finalizer } from '@/data/finalizer/finalizer';
 import { watchQuery } from '@/data/watchQuery';
 import { toDecimal } from '@/domain/decimal';
@@ -26,6 +27,21 @@ let session: CompanySession;
 let db: CompanyDatabase;
 let finalizer: Finalizer;
 let companyId = '';
+
+/** A cash document with a piece of each item at 100.00. */
+async function billOf(docType: 'sale' | 'purchase', docDate: string, items: readonly string[]): Promise<DocumentInput> {
+  const [firm, godown] = [await db.get('SELECT id, org_id FROM firms'), await db.get('SELECT id FROM branches')];
+  const owner = { orgId: `${firm.org_id}`, companyId, firmId: `${firm.id}`, branchId: `${godown.id}` };
+  const [qty, unitPrice, gstRate] = [toDecimal('1'), toDecimal('100'), toDecimal('0')];
+  const lines = items.map((name) => ({
+    ...(name.startsWith('item-') && { itemId: name }),
+    description: name,
+    qty,
+    unitPrice,
+    gstRate,
+  }));
+  return { ...owner, docType, docDate, placeOfSupply: '27', paymentMode: 'cash', lines };
+}
 
 const calls = {
   async signUp(email: string) {
@@ -81,13 +97,22 @@ const calls = {
 
   /** Cash bills of one piece each. */
   async sell(count: number, docDate: string) {
-    const [firm, godown] = [await db.get('SELECT id, org_id FROM firms'), await db.get('SELECT id FROM branches')];
-    const owner = { orgId: `${firm.org_id}`, companyId, firmId: `${firm.id}`, branchId: `${godown.id}` };
-    const line = { description: 'Soap', qty: toDecimal('1'), unitPrice: toDecimal('100'), gstRate: toDecimal('0') };
-    for (let made = 0; made < count; made += 1) {
-      const terms = { docType: 'sale', docDate, placeOfSupply: '27', paymentMode: 'cash' } as const;
-      await finalizer.finalizeNew({ ...owner, ...terms, lines: [line] });
-    }
+    const bill = await billOf('sale', docDate, ['Soap']);
+    for (let made = 0; made < count; made += 1) await finalizer.finalizeNew(bill);
+  },
+
+  /** A bill on credit over three items, with one of the same party's purchases set off against it. */
+  async trade(docDate: string) {
+    await db.execute(
+      "INSERT INTO parties (id, company_id, kind, name, gst_type) VALUES ('ravi', ?, 'both', 'Ravi', 'unregistered')",
+      [companyId],
+    );
+    await calls.addItems(3);
+    const credit = { partyId: 'ravi', paymentMode: 'credit' };
+    const goods = ['item-1', 'item-2', 'item-3'];
+    await finalizer.finalizeNew({ ...(await billOf('purchase', docDate, goods)), ...credit }, { id: 'bought' });
+    const billLinks = [{ invoiceId: 'bought', amountMinor: 5000n }];
+    await finalizer.finalizeNew({ ...(await billOf('sale', docDate, goods)), ...credit, billLinks }, { id: 'sold' });
   },
 };
 export type DeviceCalls = typeof calls;

@@ -29,9 +29,9 @@ export class Machines {
     return { port: at, url: `http://localhost:${at}`, file: join(env.KELVARA_DATA, 'kelvara.db'), kill };
   }
 
-  startDevice(url: string, name: string) {
+  /** Started again with the same folder, a device finds its data. */
+  startDevice(url: string, name: string, folder = mkdtempSync(join(this.folder, 'device-'))) {
     const deviceId = `${name}-0000-7000-8000-000000000000`;
-    const folder = mkdtempSync(join(this.folder, 'device-'));
     // The sync client warns of every checkpoint that has to wait for an upload.
     const options = { execArgv: typescript, silent: true };
     const device = this.keep(fork('e2e/sync/device.ts', [url, folder, deviceId], options));
@@ -66,7 +66,12 @@ export class Machines {
       },
     );
     return {
+      folder,
       do: calls as DeviceCalls,
+      kill: async () => {
+        device.kill('SIGKILL');
+        await once(device, 'exit');
+      },
       /** Resolves when the device next hands an upload to the network. */
       nextUpload: () =>
         new Promise<void>((resolve) => {

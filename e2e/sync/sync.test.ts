@@ -93,3 +93,39 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
   expect(await office.do.rows('SELECT COUNT(DISTINCT number) AS numbers FROM invoices')).toEqual([{ numbers: 20 }]);
   await expectAgreement(counter, office);
 });
+
+test.concurrent('a refused bill is undone once, even when the device dies over it', async (context) => {
+  const { machines, service, counter, office } = await openShop(context);
+  await counter.do.sell(41, '2026-06-15');
+  await counter.do.until(arrived(41), 1);
+  await counter.do.disconnect();
+  await counter.do.write('UPDATE number_series SET next_number = 7');
+  await counter.do.trade('2026-06-15');
+  const booksOf = async ({ do: device }: Device) =>
+    device.rows(
+      `SELECT (SELECT COUNT(*) FROM invoices WHERE id = 'sold') AS bills,
+         (SELECT COUNT(*) FROM invoice_lines WHERE invoice_id = 'sold') AS lines,
+         (SELECT COUNT(*) FROM journal_entries WHERE source_id = 'sold') AS entries,
+         (SELECT SUM(debit_minor - credit_minor) FROM journal_lines WHERE party_id = 'ravi') AS balance,
+         (SELECT COUNT(*) FROM stock_movements WHERE source_id = 'sold') AS moves,
+         (SELECT COUNT(*) FROM bill_links) AS links,
+         (SELECT COUNT(*) FROM rejected_documents) AS notices,
+         (SELECT MAX(next_number) FROM number_series WHERE doc_type = 'sale') AS next`,
+    );
+  const traded = { bills: 1, lines: 3, entries: 1, balance: 0, moves: 3, links: 1, notices: 0, next: 8 };
+  expect(await booksOf(counter)).toEqual([traded]);
+
+  const refusals = 'SELECT COUNT(*) FROM sync_rejections';
+  void counter.do.connect();
+  await counter.do.until(refusals, 1);
+  await counter.kill();
+  const again = machines.startDevice(service.url, 'counter1', counter.folder);
+  await again.do.signIn('asha@example.in');
+  await again.do.open();
+  await again.do.until('SELECT COUNT(*) FROM local_rejections_handled', 1);
+  const undone = { bills: 0, lines: 0, entries: 0, balance: -30000, moves: 0, links: 0, notices: 1, next: 42 };
+  expect(await booksOf(again)).toEqual([undone]);
+  await again.do.until(arrived(42), 1);
+  await office.do.until(arrived(42), 1);
+  await expectAgreement(again, office);
+});
