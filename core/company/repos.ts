@@ -3,6 +3,7 @@ import { BankRepository } from '@/data/banks/bankRepository';
 import type { Hlc } from '@/data/clock';
 import { CompanyRepository } from '@/data/companyRepository';
 import type { CompanyDatabase } from '@/data/database';
+import { InvoiceRepository, InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { ExpenseItemRepository } from '@/data/expenses/expenseItemRepository';
 import { PartyRateRepository } from '@/data/expenses/partyRateRepository';
 import { UnitConversionRepository } from '@/data/expenses/unitConversionRepository';
@@ -13,6 +14,7 @@ import { LoyaltyRepository } from '@/data/loyalty/loyaltyRepository';
 import { MasterRepository } from '@/data/masters/masterRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { ItemImageRepository } from '@/data/pictures/itemImageRepository';
+import { PrintingRepository, PrintingRepository } from '@/data/printing/printingRepository';
 import { HelpRepository } from '@/data/settings/helpRepository';
 import { SettingsRepository } from '@/data/settings/settingsRepository';
 import { StockRepository } from '@/data/stockRepository';
@@ -34,11 +36,15 @@ export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {
     ledger: new LedgerQueries(db),
     parties: new PartyRepository(db, hlc, device),
     loyalty: new LoyaltyRepository(db, hlc),
+    invoices: new InvoiceRepository(db, hlc),
+    printing: new PrintingRepository(db, hlc),
     accounts: new AccountRepository(db, hlc, device),
     banks: new BankRepository(db, hlc, device),
     expenseItems: new ExpenseItemRepository(db, hlc),
     partyRates: new PartyRateRepository(db, hlc),
     unitConversions: new UnitConversionRepository(db, hlc),
+    invoices: new InvoiceRepository(db, hlc),
+    printing: new PrintingRepository(db, hlc),
   };
 }
 
