@@ -4,6 +4,7 @@ import { recreateAsDraft } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { toUserError, type UserError } from '../api/userError';
 import { type Formatter, useFormatter } from '../messages/useT';
+import { paths } from '../navigation/paths';
 import { useCompanyData } from './companyContext';
 import {
   baseDocType,
@@ -65,8 +66,8 @@ const purchases = ['purchase', 'debit_note', 'purchase_order'];
 
 /** The editor of a document's family takes a copy of any of its types. */
 function copyPath(docType: string, draftId: string): string {
-  if (docType === 'expense') return `/purchases/expenses/new?copy=${draftId}`;
-  return `/${purchases.includes(docType) ? 'purchases' : 'sales'}/new?copy=${draftId}`;
+  const family = purchases.includes(docType) ? paths.purchaseNew : paths.saleNew;
+  return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;
 }
 
 /** The inbox of what the server sent back. */

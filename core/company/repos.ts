@@ -3,7 +3,7 @@ import { BankRepository } from '@/data/banks/bankRepository';
 import type { Hlc } from '@/data/clock';
 import { CompanyRepository } from '@/data/companyRepository';
 import type { CompanyDatabase } from '@/data/database';
-import { InvoiceRepository, InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { ExpenseItemRepository } from '@/data/expenses/expenseItemRepository';
 import { PartyRateRepository } from '@/data/expenses/partyRateRepository';
 import { UnitConversionRepository } from '@/data/expenses/unitConversionRepository';
@@ -14,7 +14,7 @@ import { LoyaltyRepository } from '@/data/loyalty/loyaltyRepository';
 import { MasterRepository } from '@/data/masters/masterRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { ItemImageRepository } from '@/data/pictures/itemImageRepository';
-import { PrintingRepository, PrintingRepository } from '@/data/printing/printingRepository';
+import { PrintingRepository } from '@/data/printing/printingRepository';
 import { HelpRepository } from '@/data/settings/helpRepository';
 import { SettingsRepository } from '@/data/settings/settingsRepository';
 import { StockRepository } from '@/data/stockRepository';
@@ -43,8 +43,6 @@ export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {
     expenseItems: new ExpenseItemRepository(db, hlc),
     partyRates: new PartyRateRepository(db, hlc),
     unitConversions: new UnitConversionRepository(db, hlc),
-    invoices: new InvoiceRepository(db, hlc),
-    printing: new PrintingRepository(db, hlc),
   };
 }
 
