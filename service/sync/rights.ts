@@ -78,12 +78,14 @@ const editorSettings = new Set(['item.low_stock_dialog']);
 
 const ends = ({ data }: Change) => 'status' in data || 'deleted_at' in data;
 
-function ofDocument(change: Change, docType: string): AnyOf | null {
+function ofDocument(change: Change, { doc_type: docType, status }: RowData): AnyOf | null {
   const spec = DocTypeSpecs.all.find((one) => one.docType === docType);
   // An edit of a bill that is not on file is refused for that, whoever makes it.
   if (!spec) return change.op === 'PUT' ? [] : null;
   const { perm, cancelPerm } = spec;
   if (change.op === 'PUT') return [perm];
+  // A draft is in no book yet. It is dropped by whoever may write such documents.
+  if (status === 'draft' && !('status' in change.data)) return [perm];
   if (ends(change)) return [cancelPerm];
   // Marks such as the time of printing change nothing in the books.
   if (!('revision' in change.data)) return null;
@@ -112,7 +114,7 @@ function ofSetting(key: string): AnyOf | null {
 function neededFor(change: Change, row: RowData): AnyOf | null {
   switch (change.table) {
     case 'invoices':
-      return ofDocument(change, `${row.doc_type}`);
+      return ofDocument(change, row);
     case 'payments':
       return ofPayment(change, `${row.kind}`);
     case 'cash_transfers':

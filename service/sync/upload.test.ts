@@ -187,7 +187,9 @@ describe('rights are those of what is saved', () => {
     const { invoiceId } = await biller.finalizer.finalizeNew(biller.bill());
     await biller.finalizer.finalizePayment(biller.receipt());
     await biller.db.execute('UPDATE invoices SET print_count = 1 WHERE id = ?', [invoiceId]);
-    expect((await biller.push()).map(({ rejected }) => rejected)).toEqual([0, 0, 0]);
+    await biller.db.execute("INSERT INTO invoices (id, doc_type, status) VALUES ('draft', 'sale', 'draft')");
+    await biller.db.execute("UPDATE invoices SET deleted_at = '2026-06-15' WHERE id = 'draft'");
+    expect((await biller.push()).map(({ rejected }) => rejected)).toEqual([0, 0, 0, 0, 0]);
 
     await biller.finalizer.cancelInvoice(invoiceId, 'mistake');
     await biller.finalizer.finalizeNew(biller.bill({ docType: 'estimate', partyId: 'asha' }));
