@@ -37,9 +37,11 @@ export function parseIsoDate(text: string): DateParts | null {
 
 export const isoOf = ({ y, m, d }: DateParts): string => `${padded(y, 4)}-${padded(m, 2)}-${padded(d, 2)}`;
 
-/** The day that the device's own calendar shows. */
-export const todayIso = (now: Date = new Date()): string =>
-  isoOf({ y: now.getFullYear(), m: now.getMonth() + 1, d: now.getDate() });
+/** The day that the device's own calendar shows at a moment. */
+export const isoDate = (date: Date): string =>
+  isoOf({ y: date.getFullYear(), m: date.getMonth() + 1, d: date.getDate() });
+
+export const todayIso = (now: Date = new Date()): string => isoDate(now);
 
 /** The 31st becomes the last day of a shorter month. What is no date comes back unchanged. */
 export function addMonths(text: string, n: number): string {

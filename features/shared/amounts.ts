@@ -1,0 +1,22 @@
+import { type Decimal, fixedString } from '@/domain/decimal';
+import { formatIndian } from '@/domain/indianFormat';
+import { Rounding } from '@/domain/rounding';
+
+export interface AmountView {
+  /** For people: ₹1,23,456.50. */
+  readonly text: string;
+  /** For further use: 123456.50. */
+  readonly value: string;
+  readonly negative: boolean;
+}
+
+export function decimalView(amount: Decimal): AmountView {
+  const negative = amount.lt(0);
+  return { text: `${negative ? '-' : ''}${formatIndian(amount.abs())}`, value: fixedString(amount, 2), negative };
+}
+
+export const amountView = (minor: bigint): AmountView => decimalView(Rounding.fromMinor(minor, Rounding.minor));
+
+/** For places that tell the direction otherwise: no sign, no grouping. */
+export const absAmount = (minor: bigint): string =>
+  fixedString(Rounding.fromMinor(minor, Rounding.minor).abs(), Rounding.minor);

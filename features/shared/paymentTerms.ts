@@ -1,0 +1,28 @@
+import { addDays } from '@/core/calendar';
+import { readStoredList, storedName } from './storedList';
+
+export interface PaymentTerm {
+  readonly name: string;
+  readonly days: number;
+}
+
+const MAX_DAYS = 3650;
+
+export function parsePaymentTerms(stored: unknown): PaymentTerm[] {
+  return readStoredList(stored, (entry) => {
+    const { days } = entry;
+    if (typeof days !== 'number' || !Number.isFinite(days)) return null;
+    return { name: storedName(entry), days: Math.min(Math.max(Math.round(days), 0), MAX_DAYS) };
+  });
+}
+
+export const dueDateFor = (docDate: string, days: number): string => addDays(docDate, days);
+
+/** The term that a due date was made with, as far as the date tells. */
+export function termForDueDate(
+  terms: readonly PaymentTerm[],
+  docDate: string,
+  dueDate: string | null,
+): PaymentTerm | null {
+  return terms.find(({ days }) => dueDateFor(docDate, days) === dueDate) ?? null;
+}

@@ -1,0 +1,77 @@
+import { addDays, addMonths } from '@/core/calendar';
+import type { PlainMessageId } from '@/core/messages/useT';
+
+export { addDays };
+
+/** Days at both ends; null leaves an end open. */
+export interface DateRange {
+  readonly from: string | null;
+  readonly to: string | null;
+}
+
+export type PeriodId = 'today' | 'week' | 'month' | 'last_month' | 'quarter' | 'fy' | 'all' | 'custom';
+
+export const periodOptions: readonly { readonly id: PeriodId; readonly label: PlainMessageId }[] = [
+  { id: 'today', label: 'sales_periodToday' },
+  { id: 'week', label: 'sales_periodWeek' },
+  { id: 'month', label: 'sales_periodMonth' },
+  { id: 'last_month', label: 'report_periodLastMonth' },
+  { id: 'quarter', label: 'sales_periodQuarter' },
+  { id: 'fy', label: 'sales_periodFy' },
+  { id: 'all', label: 'sales_periodAll' },
+  { id: 'custom', label: 'sales_periodCustom' },
+];
+
+const open: DateRange = { from: null, to: null };
+
+/** So many whole months, the first of them `offset` months after the one that holds the day. */
+function months(day: string, offset: number, count: number): DateRange {
+  const from = addMonths(`${day.slice(0, 8)}01`, offset);
+  return { from, to: addDays(addMonths(from, count), -1) };
+}
+
+/** The days of a period. Weeks begin on Monday; quarters are those of the calendar, whatever the fiscal year. */
+export function periodBounds(
+  period: PeriodId,
+  today: string,
+  fyStartMonth: number,
+  custom: DateRange = open,
+): DateRange {
+  const month = Number(today.slice(5, 7));
+  switch (period) {
+    case 'today':
+      return { from: today, to: today };
+    case 'week': {
+      const sinceMonday = (new Date(today).getUTCDay() + 6) % 7;
+      return { from: addDays(today, -sinceMonday), to: addDays(today, 6 - sinceMonday) };
+    }
+    case 'month':
+      return months(today, 0, 1);
+    case 'last_month':
+      return months(today, -1, 1);
+    case 'quarter':
+      return months(today, -((month - 1) % 3), 3);
+    case 'fy':
+      return months(today, -((month - fyStartMonth + 12) % 12), 12);
+    case 'custom':
+      return custom;
+    default:
+      return open;
+  }
+}
+
+/** The period to change a list to, so that it shows a document just saved; null when it does already. */
+export function periodToReveal(
+  current: PeriodId,
+  date: string,
+  today: string,
+  fyStartMonth: number,
+  custom?: DateRange,
+): PeriodId | null {
+  const shows = (period: PeriodId) => {
+    const { from, to } = periodBounds(period, today, fyStartMonth, custom);
+    return (from === null || from <= date) && (to === null || date <= to);
+  };
+  if (shows(current)) return null;
+  return (['month', 'last_month', 'quarter', 'fy'] as const).find(shows) ?? 'all';
+}
