@@ -1,0 +1,126 @@
+/** Samples per second of all sound that is sent for speech recognition. */
+export const STT_RATE = 16_000;
+/** 100 ms of sound: short enough for the words to appear while they are spoken. */
+export const CHUNK_SAMPLES = 1600;
+
+/** The two ends of the 16-bit range lie unevenly around zero. The sum at the end keeps -0 from getting out. */
+export function floatToInt16(value: number): number {
+  const clamped = Math.max(-1, Math.min(1, value));
+  return Math.round(clamped * (clamped < 0 ? 32768 : 32767)) + 0;
+}
+
+export function pcm16Bytes(samples: ArrayLike<number>): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(samples.length * 2);
+  const view = new DataView(bytes.buffer);
+  for (let i = 0; i < samples.length; i += 1) view.setInt16(i * 2, samples[i] ?? 0, true);
+  return bytes;
+}
+
+export function int16FromBytes(bytes: Uint8Array): Int16Array<ArrayBuffer> {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  return Int16Array.from({ length: bytes.length >> 1 }, (_, i) => view.getInt16(i * 2, true));
+}
+
+/** Loudness from 0 to 1. */
+export function rms(samples: ArrayLike<number>): number {
+  if (samples.length === 0) return 0;
+  let squares = 0;
+  for (let i = 0; i < samples.length; i += 1) squares += (samples[i] ?? 0) ** 2;
+  return Math.min(1, Math.sqrt(squares / samples.length));
+}
+
+export interface PcmResampler {
+  push(samples: ArrayLike<number>): Int16Array<ArrayBuffer>;
+}
+
+/** Lowers the rate by the mean of the samples that fall to each new one, however the sound is cut into buffers. */
+export function createPcmResampler(sourceRate: number, targetRate = STT_RATE): PcmResampler {
+  if (!(sourceRate >= targetRate && targetRate > 0)) {
+    throw new Error(`resampler: ${sourceRate} → ${targetRate} is not a downsample`);
+  }
+  const ratio = sourceRate / targetRate;
+  let pending = new Float32Array(0);
+  /** The next sample to give out, and where the input that it is made of begins in all that came in. */
+  let next = 0;
+  let base = 0;
+
+  return {
+    push(samples) {
+      const input = new Float32Array(pending.length + samples.length);
+      input.set(pending);
+      input.set(samples, pending.length);
+
+      const output: number[] = [];
+      let from = base;
+      for (;;) {
+        const to = Math.floor((next + 1) * ratio);
+        if (to > base + input.length) break;
+        let sum = 0;
+        for (let i = from; i < to; i += 1) sum += input[i - base] ?? 0;
+        output.push(floatToInt16(sum / (to - from)));
+        next += 1;
+        from = to;
+      }
+      pending = input.slice(from - base);
+      base = from;
+      return Int16Array.from(output);
+    },
+  };
+}
+
+export const downsampleToPcm16 = (samples: ArrayLike<number>, sourceRate: number, targetRate = STT_RATE) =>
+  createPcmResampler(sourceRate, targetRate).push(samples);
+
+type ChunkHandler = (bytes: Uint8Array<ArrayBuffer>) => void;
+
+export interface PcmChunker {
+  push(samples: ArrayLike<number>): void;
+  /** Hands over what has not filled a chunk yet. */
+  flush(): void;
+}
+
+export function createPcmChunker(onChunk: ChunkHandler, chunkSamples = CHUNK_SAMPLES): PcmChunker {
+  let pending = new Int16Array(0);
+  return {
+    push(samples) {
+      const input = new Int16Array(pending.length + samples.length);
+      input.set(pending);
+      input.set(samples, pending.length);
+
+      let from = 0;
+      for (; input.length - from >= chunkSamples; from += chunkSamples) {
+        onChunk(pcm16Bytes(input.subarray(from, from + chunkSamples)));
+      }
+      pending = input.slice(from);
+    },
+    flush() {
+      const rest = pending;
+      pending = new Int16Array(0);
+      if (rest.length > 0) onChunk(pcm16Bytes(rest));
+    },
+  };
+}
+
+export interface Pcm16Pipeline {
+  push(bytes: Uint8Array, rate: number): void;
+  flush(): void;
+}
+
+/** Turns the microphone's buffers, at whatever rate it records, into the chunks that the listen socket takes. */
+export function createPcm16Pipeline(onChunk: ChunkHandler, onLevel?: (level: number) => void): Pcm16Pipeline {
+  const chunker = createPcmChunker(onChunk);
+  let resampler: (PcmResampler & { readonly rate: number }) | null = null;
+
+  return {
+    push(bytes, rate) {
+      const samples = int16FromBytes(bytes);
+      if (samples.length === 0) return;
+      const floats = Float32Array.from(samples, (sample) => sample / 32768);
+      onLevel?.(rms(floats));
+      if (rate === STT_RATE) return chunker.push(samples);
+      if (resampler?.rate !== rate) resampler = { rate, ...createPcmResampler(rate) };
+      chunker.push(resampler.push(floats));
+    },
+    flush: chunker.flush,
+  };
+}
