@@ -125,3 +125,37 @@ test('a first company brings its organisation along, and the GSTIN names its sta
   expect(form.current).toMatchObject({ error: null, current: 'c1' });
   expect(created).toHaveBeenCalledOnce();
 });
+
+test('a retry goes on with the company that is there, also when nobody heard of it', async () => {
+  const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
+  const companies: object[] = [];
+  const lost = () => {
+    throw new TypeError('connection lost');
+  };
+  const answers: Answers = {
+    'GET /v1/orgs': () => reply(200, [{ id: 'o1', name: 'Asha' }]),
+    'GET /v1/orgs/o1/companies': () => reply(200, companies),
+    'POST /v1/orgs/o1/companies': ({ body }) => {
+      companies.push({ id: `c${companies.length + 1}`, org_id: 'o1', ...(body as object) });
+      return lost();
+    },
+    'GET /v1/auth/me': lost,
+  };
+  const created = vi.fn();
+  const { form } = await show(() => useNewCompanyForm(created), answers);
+  act(() => {
+    form.current.form.set('name', 'Asha Stores');
+    form.current.setGstin('27aapfu0939f1zv');
+  });
+  await act(() => form.current.submit());
+  await act(() => form.current.submit());
+  expect(form.current.error?.message).toBe('err_network');
+  answers['GET /v1/auth/me'] = () => reply(200, { user, memberships: [] });
+  await act(() => form.current.submit());
+  expect(created).toHaveBeenCalledOnce();
+  expect(companies).toHaveLength(1);
+
+  act(() => form.current.form.set('name', 'Asha Stores 2'));
+  await act(() => form.current.submit());
+  expect(companies).toHaveLength(2);
+});

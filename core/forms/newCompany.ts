@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import * as v from 'valibot';
 import { validateGstin } from '@/domain/gstin';
 import { gstStates, isGstStateCode } from '@/domain/stateCodes';
 import { useApi, usePrefs, useSession } from '../accessors';
-import type { GstRegistration } from '../api/companies';
+import type { ApiCompany, GstRegistration } from '../api/companies';
+import type { GarvelApi } from '../api/garvelApi';
 import type { MessageId, PlainMessageId } from '../messages/useT';
 import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
@@ -53,12 +55,39 @@ export const newCompanyRules = v.pipe(
   }),
 );
 
+type NewCompany = Pick<ApiCompany, 'name' | 'stateCode' | 'gstRegistration' | 'gstin'>;
+
+const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
+  JSON.stringify([name, stateCode, gstRegistration, gstin]);
+
+/**
+ * Creates a company in the user's organisation, and gives its id. Asked again for the same one, after whatever went wrong
+ * in between, it gives the company that is there: a second one would share its GSTIN.
+ */
+function companyMaker(api: GarvelApi) {
+  let last: { readonly company: string; readonly id?: string } | null = null;
+  return async (wanted: NewCompany): Promise<string> => {
+    const company = identityOf(wanted);
+    const again = last?.company === company;
+    if (again && last?.id) return last.id;
+
+    const org = (await api.listOrgs())[0] ?? (await api.createOrg(wanted.name));
+    // The answer to the first try may have got lost on its way.
+    const known = again ? await api.listCompanies(org.id) : [];
+    last = { company };
+    const { id } = known.find((one) => identityOf(one) === company) ?? (await api.createCompany(org.id, wanted));
+    last = { company, id };
+    return id;
+  };
+}
+
 export function useNewCompanyForm(onCreated: () => void) {
   const api = useApi();
   const refreshMe = useSession((session) => session.refreshMe);
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
   const form = useSchemaForm(newCompanyRules, { name: '', stateCode: '33', gstRegistration: 'regular', gstin: '' });
   const { busy, error, run } = useSubmission();
+  const [createCompany] = useState(() => companyMaker(api));
 
   return {
     form,
@@ -78,8 +107,7 @@ export function useNewCompanyForm(onCreated: () => void) {
       const { name, stateCode, gstRegistration } = company;
       const gstin = gstRegistration === 'unregistered' ? undefined : company.gstin.trim().toUpperCase();
       await run(async () => {
-        const org = (await api.listOrgs())[0] ?? (await api.createOrg(name));
-        const { id } = await api.createCompany(org.id, { name, stateCode, gstRegistration, gstin });
+        const id = await createCompany({ name, stateCode, gstRegistration, gstin });
         await refreshMe();
         setCurrentCompany(id);
         onCreated();

@@ -2,13 +2,13 @@ import { useMemo, useState } from 'react';
 import * as v from 'valibot';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import type { MessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 
 type Values = Readonly<Record<string, unknown>>;
 type FormSchema = v.GenericSchema<Values, Values>;
 
 /** The message of each field's first broken rule. */
-export type FormErrors<Fields> = { readonly [Field in keyof Fields]?: MessageId };
+export type FormErrors<Fields> = { readonly [Field in keyof Fields]?: PlainMessageId };
 
 export function formErrors<Schema extends FormSchema>(
   schema: Schema,
@@ -64,7 +64,7 @@ export function useSchemaForm<Schema extends FormSchema>(schema: Schema, initial
     isValid: Object.keys(errors).length === 0,
     isDirty: JSON.stringify(values) !== JSON.stringify(baseline),
     /** Nobody is told off for a field that they have not filled in yet. */
-    visibleError(field: keyof v.InferInput<Schema>): MessageId | null {
+    visibleError(field: keyof v.InferInput<Schema>): PlainMessageId | null {
       const shown = submitted || (touched.has(field) && !isBlank(values[field as string]));
       return (shown && errors[field]) || null;
     },

@@ -1,0 +1,77 @@
+import { useQuery } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { useApi, useSession } from './accessors';
+import type { InvitationPreview } from './api/team';
+import { toUserError } from './api/userError';
+import { useSubmission } from './forms/submission';
+import { type PlainMessageId, type T, useT } from './messages/useT';
+import { roleLabel } from './roleLabel';
+
+interface Offer {
+  readonly companyName: string;
+  readonly roleLabel: string;
+  /** The address that was invited. */
+  readonly email: string;
+}
+
+/** What the page behind an invitation's link has to show. */
+export type InvitationState =
+  | { readonly kind: 'loading' }
+  | { readonly kind: 'invalid'; readonly message: PlainMessageId }
+  | ({ readonly kind: 'signedOut' | 'ready' } & Offer)
+  | ({ readonly kind: 'wrongAccount'; readonly signedInAs: string } & Offer);
+
+const reasons: Partial<Record<PlainMessageId, PlainMessageId>> = {
+  err_inviteExpired: 'invite_expired',
+  err_network: 'err_network',
+};
+
+function stateOf(preview: InvitationPreview, userEmail: string | null, t: T): InvitationState {
+  const { companyName, email, role, roleName } = preview;
+  const offer = { companyName, email, roleLabel: (role === 'custom' && roleName) || t(roleLabel(role)) };
+  if (userEmail === null) return { kind: 'signedOut', ...offer };
+  if (userEmail.toLowerCase() === email.toLowerCase()) return { kind: 'ready', ...offer };
+  return { kind: 'wrongAccount', signedInAs: userEmail, ...offer };
+}
+
+interface InvitationOptions {
+  readonly onJoined: (companyId: string, companyName: string) => void;
+}
+
+/** Checks the invitation behind a link and lets the right person join. */
+export function useInvitation(token: string, { onJoined }: InvitationOptions) {
+  const api = useApi();
+  const t = useT();
+  const userEmail = useSession(({ status, me }) => (status === 'signedIn' && me ? me.user.email : null));
+  const refreshMe = useSession((session) => session.refreshMe);
+  const { busy, error, run } = useSubmission();
+  /** The company that this page has joined: the invitation is used up, and must be neither asked for nor used again. */
+  const joined = useRef<string | null>(null);
+  const preview = useQuery({
+    queryKey: ['invite', token],
+    queryFn: () => api.previewInvitation(token),
+    retry: false,
+    enabled: () => joined.current === null,
+  });
+
+  const failure = preview.error && toUserError(preview.error).message;
+  let state: InvitationState = { kind: 'loading' };
+  // A check that is repeated in the background may miss the network; what the first one told still holds.
+  if (preview.data && (!failure || failure === 'err_network')) state = stateOf(preview.data, userEmail, t);
+  else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
+
+  return {
+    state,
+    busy,
+    error,
+    async accept() {
+      if (state.kind !== 'ready') return;
+      const { companyName } = state;
+      await run(async () => {
+        joined.current ??= (await api.acceptInvitation(token)).companyId;
+        await refreshMe();
+        onJoined(joined.current, companyName);
+      });
+    },
+  };
+}
