@@ -47,6 +47,7 @@ test('what several parts of a screen ask is asked once, and no longer when they 
   const { result, unmount } = renderHook(useTwice, { wrapper });
   await waitFor(() => expect(result.current.map((query) => query.data)).toEqual([['Asha'], ['Asha']]));
   expect(asked).toHaveBeenCalledTimes(1);
+  expect(result.current[0]?.data).toBe(result.current[1]?.data);
   unmount();
   await data.db.execute("UPDATE parties SET name = 'Anu'");
   const { result: again } = renderHook(useTwice, { wrapper });

@@ -13,6 +13,16 @@ export interface RepoQuery<Data> {
   readonly error: unknown;
 }
 
+const readings = new WeakMap<readonly Row[], WeakMap<object, unknown>>();
+
+/** Dozens of a screen's parts read the same settings, which takes longer than all else that they do: it is done once. */
+function readOnce<Data>(rows: Row[], mapper: (rows: Row[]) => Data): Data {
+  const byMapper = readings.get(rows) ?? new WeakMap<object, unknown>();
+  readings.set(rows, byMapper);
+  if (!byMapper.has(mapper)) byMapper.set(mapper, mapper(rows));
+  return byMapper.get(mapper) as Data;
+}
+
 /** Runs a repository's query, and runs it again whenever a table that it reads changes. The mapper also takes no rows. */
 export function useRepoQuery<Data>(query: SqlQuery, mapper: (rows: Row[]) => Data): RepoQuery<Data> {
   const { queries } = useCompanyScope();
@@ -29,6 +39,5 @@ export function useRepoQuery<Data>(query: SqlQuery, mapper: (rows: Row[]) => Dat
     if (!answer.isLoading) former.current = answer;
   }, [answer]);
   const { rows, isLoading, error } = answer.isLoading ? former.current : answer;
-  const data = useMemo(() => mapper(rows), [rows, mapper]);
-  return { data, isLoading, isFetching: answer.isLoading, error };
+  return { data: readOnce(rows, mapper), isLoading, isFetching: answer.isLoading, error };
 }
