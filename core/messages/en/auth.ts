@@ -2,7 +2,8 @@ export default {
   auth_backToSignIn: 'Back to sign in',
   auth_code: '6-digit code',
   auth_codeInvalid: 'Enter the 6 digits from the email',
-  auth_codeSent: 'TODO',
+  auth_codeSent:
+    'We emailed a 6-digit code to {email} (if it has a Kelvara account). Type it here with your new password — it works for 15 minutes. Check spam too.',
   auth_confirmPassword: 'Type it again',
   auth_createTitle: 'Create your account',
   auth_forgotHelp: 'Type the email you sign in with. We will mail you a link to choose a new password.',
