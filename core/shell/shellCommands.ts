@@ -1,0 +1,109 @@
+import type { Destination } from '../navigation/destinations';
+import { paths } from '../navigation/paths';
+import type { ShellCommand, ShellModel } from './shellModel';
+
+type Can = (permission: string) => boolean;
+
+/** "Go to" every area and tab, then "new" wherever the user may add something. */
+export function navigationCommands(areas: readonly Destination[], can: Can): readonly ShellCommand[] {
+  const tabs = areas.flatMap((area) => (area.children ?? []).map((tab) => ({ area, tab, id: `${area.id}.${tab.id}` })));
+  return [
+    ...areas.map(({ id, label, icon, shortcut, path }): ShellCommand => {
+      return { id: `go.${id}`, label, icon, group: 'navigate', shortcut, href: path };
+    }),
+    ...tabs
+      .filter(({ area, tab }) => tab.path !== area.path)
+      .map(({ area, tab, id }): ShellCommand => {
+        return { id: `go.${id}`, label: tab.label, icon: area.icon, group: 'navigate', href: tab.path };
+      }),
+    ...tabs.flatMap(({ tab: { add }, id }): ShellCommand[] => {
+      if (!add || !can(add.perm)) return [];
+      return [{ id: `add.${id}`, label: add.label, icon: 'plus', group: 'actions', href: add.path }];
+    }),
+  ];
+}
+
+type Switches = Pick<
+  ShellModel,
+  'toggleSunlight' | 'setThemeMode' | 'locale' | 'setLocale' | 'showShortcuts' | 'setShowShortcuts' | 'signOut'
+>;
+
+/** What the app itself can be asked for. `reload` is missing where the device has no such thing. */
+export function fixedCommands(switches: Switches, reload?: () => void): readonly ShellCommand[] {
+  const { toggleSunlight, setThemeMode, locale, setLocale, showShortcuts, setShowShortcuts, signOut } = switches;
+  const isHindi = locale === 'hi';
+  return [
+    {
+      id: 'company.switch',
+      label: 'switchCompany',
+      icon: 'building',
+      group: 'actions',
+      shortcut: 'shell.switchCompany',
+      href: paths.companies,
+    },
+    {
+      id: 'pref.sunlight',
+      label: 'sc_toggleSunlight',
+      icon: 'sun',
+      group: 'preferences',
+      shortcut: 'shell.sunlight',
+      action: toggleSunlight,
+    },
+    {
+      id: 'pref.dark',
+      label: 'theme_dark',
+      icon: 'moon',
+      group: 'preferences',
+      action: () => setThemeMode('dark'),
+    },
+    {
+      id: 'pref.light',
+      label: 'theme_light',
+      icon: 'sun',
+      group: 'preferences',
+      action: () => setThemeMode('light'),
+    },
+    {
+      id: 'pref.system',
+      label: 'theme_system',
+      icon: 'monitor',
+      group: 'preferences',
+      action: () => setThemeMode('system'),
+    },
+    {
+      id: 'pref.lang',
+      label: isHindi ? 'lang_en' : 'lang_hi',
+      icon: 'languages',
+      group: 'preferences',
+      action: () => setLocale(isHindi ? 'en' : 'hi'),
+    },
+    {
+      id: 'pref.shortcuts',
+      label: showShortcuts ? 'hideShortcutBadges' : 'showShortcutBadges',
+      icon: 'keyboard',
+      group: 'preferences',
+      action: () => setShowShortcuts(!showShortcuts),
+    },
+    // Whoever shows the commands opens its own list of shortcuts for this one.
+    {
+      id: 'help.shortcuts',
+      label: 'keyboardShortcuts',
+      icon: 'keyboard',
+      group: 'actions',
+      shortcut: 'shell.shortcuts',
+    },
+    { id: 'auth.logout', label: 'logout', icon: 'log-out', group: 'actions', action: () => void signOut() },
+    ...(reload
+      ? [
+          {
+            id: 'app.reload',
+            label: 'reloadApp',
+            icon: 'refresh',
+            group: 'actions',
+            shortcut: 'shell.reload',
+            action: reload,
+          } as const,
+        ]
+      : []),
+  ];
+}

@@ -1,0 +1,53 @@
+import type { DocType } from '@/domain/documentTypes';
+import { visibleDestinations } from '../navigation/destinationRules';
+import type { Destination, DestinationTab } from '../navigation/destinations';
+import { paths } from '../navigation/paths';
+import type { ProductManifest } from '../products/manifest';
+import type { ShellModuleRuntime, ShellNavEntry } from './shellModel';
+
+type Can = (permission: string) => boolean;
+
+/** What the modules say together about the company. */
+export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
+  return {
+    documents: Object.assign({}, ...modules.map((module) => module.documents)) as Partial<Record<DocType, boolean>>,
+    godowns: modules.some((module) => module.godowns),
+    items: modules.every((module) => module.itemsEnabled !== false),
+  };
+}
+
+type ModuleFacts = ReturnType<typeof moduleFacts>;
+
+/** The areas that the user may open, in the product's order. */
+export function shellDestinations(product: ProductManifest, can: Can, { items }: ModuleFacts): readonly Destination[] {
+  const seen = visibleDestinations(can, product.nav, product.navEntries);
+  return items ? seen : seen.filter(({ id }) => id !== 'items');
+}
+
+function tabsOf(tabs: readonly DestinationTab[], can: Can, { documents, godowns }: ModuleFacts) {
+  return tabs
+    .filter((tab) => (!tab.docType || documents[tab.docType] === true) && (!tab.godowns || godowns))
+    .map((tab) => (tab.add && !can(tab.add.perm) ? { id: tab.id, path: tab.path, label: tab.label } : tab));
+}
+
+export function shellNav(
+  areas: readonly Destination[],
+  { phoneBar }: Pick<ProductManifest, 'phoneBar'>,
+  can: Can,
+  facts: ModuleFacts,
+): readonly ShellNavEntry[] {
+  return areas.map((area) => ({
+    ...area,
+    primaryOnPhone: phoneBar.includes(area.id),
+    badge: null,
+    ...(area.children && { children: tabsOf(area.children, can, facts) }),
+  }));
+}
+
+/** Shows how many changes wait in the inbox of what the server sent back. */
+export const withRejections = (nav: readonly ShellNavEntry[], count: number): readonly ShellNavEntry[] =>
+  count === 0 ? nav : nav.map((entry) => (entry.id === 'rejections' ? { ...entry, badge: count } : entry));
+
+/** Whoever does no work in the company starts where there is something to look up. */
+export const homeOf = (nav: readonly ShellNavEntry[]): string =>
+  nav.some(({ id }) => id === 'dashboard') ? paths.dashboard : paths.items;
