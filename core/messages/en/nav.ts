@@ -1,10 +1,10 @@
 export default {
-  nav_accounting: 'TODO',
+  nav_accounting: 'Accounting',
   nav_bankAccounts: 'Bank Accounts',
   nav_barcodeGenerator: 'Barcode Generator',
   nav_cashBank: 'Cash & Bank',
   nav_cashInHand: 'Cash In Hand',
   nav_cheques: 'Cheques',
-  nav_itemDetails: 'TODO',
+  nav_itemDetails: 'Item Details',
   nav_users: 'Users & roles',
 } as const;

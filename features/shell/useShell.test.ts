@@ -1,0 +1,60 @@
+// @vitest-environment happy-dom
+import { cleanup, renderHook, waitFor } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
+import { afterEach, expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { kelvara } from '@/core/products/kelvara';
+import type { ProductManifest } from '@/core/products/manifest';
+import { ProductProvider } from '@/core/products/productProvider';
+import { addSetting } from '@/data/testing/company';
+import { ShellProvider, useShell } from './useShell';
+
+afterEach(cleanup);
+
+async function openShell(product: ProductManifest = kelvara, role = 'owner') {
+  const { data, core, wrapper: Company } = await openTestScope({ role });
+  const wrapper = ({ children }: { children?: ReactNode }) =>
+    createElement(
+      Company,
+      null,
+      createElement(ProductProvider, { product }, createElement(ShellProvider, null, children)),
+    );
+  const { result } = renderHook(() => useShell(), { wrapper });
+  const commands = () => result.current.commands.map(({ id }) => id).filter((id) => id.endsWith('.new'));
+  return { data, core, result, commands };
+}
+
+const newAlways = [
+  'sale.new',
+  'payment.new',
+  'purchase.new',
+  'paymentOut.new',
+  'creditNote.new',
+  'debitNote.new',
+  'item.new',
+];
+
+test('the company’s settings decide at once what new documents are offered', async () => {
+  const { data, result, commands } = await openShell();
+  expect(commands()).toEqual(newAlways);
+  await addSetting(data.db, 'txn.orders', true);
+  await waitFor(() =>
+    expect(commands()).toEqual([...newAlways.slice(0, 4), 'saleOrder.new', 'purchaseOrder.new', ...newAlways.slice(4)]),
+  );
+  await addSetting(data.db, 'item.enabled', false);
+  await waitFor(() => expect(result.current.nav.map(({ id }) => id)).not.toContain('items'));
+});
+
+test('a product without billing has no billing commands', async () => {
+  const { commands } = await openShell({ ...kelvara, modules: [] });
+  expect(commands()).toEqual([]);
+});
+
+test('the frame remembers on the device how it was set', async () => {
+  const { core, result } = await openShell();
+  result.current.toggleSunlight();
+  result.current.setNavGroupOpen('sales', false);
+  await waitFor(() => expect(result.current).toMatchObject({ isSunlight: true, themeMode: 'sunlight' }));
+  expect([result.current.navGroupOpen('sales'), result.current.navGroupOpen('items')]).toEqual([false, true]);
+  expect(core.prefs.getState()).toMatchObject({ themeMode: 'sunlight', navClosed: ['sales'] });
+});
