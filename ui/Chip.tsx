@@ -13,6 +13,10 @@ export interface ChipProps {
   readonly label: string;
   readonly icon?: IconName;
   readonly onPress?: () => void;
+  /** Says more than the label where its row does not. */
+  readonly accessibilityLabel?: string;
+  /** The chip opens a choice, and shows it. */
+  readonly opens?: boolean;
 }
 
 const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
@@ -34,13 +38,14 @@ const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
 
 const slop = { top: CHIP_SLOP, bottom: CHIP_SLOP };
 
-export function Chip({ on, label, icon, onPress }: ChipProps) {
+export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = false }: ChipProps) {
   const styles = useStyles(chipStyles);
   const { colors } = useTheme();
   const color = on ? colors.onPrimarySoft : colors.textMuted;
   return (
     <Touchable
       accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
       accessibilityState={{ selected: on }}
       hitSlop={slop}
       onPress={onPress}
@@ -50,6 +55,7 @@ export function Chip({ on, label, icon, onPress }: ChipProps) {
       <Text variant="label" style={[styles.label, { color }]}>
         {label}
       </Text>
+      {opens && <Icon name="chevron-down" size={14} color={color} />}
     </Touchable>
   );
 }
