@@ -1,6 +1,12 @@
+import type { PlatformPrint, SavedFile, ShareRequest } from '@/core/platform';
+import { shareLink, webLink } from '../share';
+import { browserOs } from './browserOs';
+
 let frame: HTMLIFrameElement | undefined;
-/** Opens the print dialog on a page of its own; scripts in the page stay off. */
-export async function printHtml(html: string): Promise<void> {
+
+/** Opens the print dialog on a page of its own, in which scripts stay off. */
+async function printPage(html: string, title: string): Promise<void> {
+  // The last page stays until now: a browser may still be drawing it after its dialog has closed.
   frame?.remove();
   const page = document.createElement('iframe');
   frame = page;
@@ -11,14 +17,29 @@ export async function printHtml(html: string): Promise<void> {
     page.onload = resolve;
     document.body.append(page);
   });
+  // What the dialog proposes as the name of a PDF.
+  if (page.contentDocument) page.contentDocument.title = title;
   page.contentWindow?.print();
 }
-export function downloadBytes(bytes: Uint8Array<ArrayBuffer>, name: string, type: string) {
-  const url = URL.createObjectURL(new Blob([bytes], { type }));
-  const a = document.createElement('a');
-  a.href = url;
-  a.download = name;
-  a.click();
-  setTimeout(() => URL.revokeObjectURL(url), 60_000);
+
+function follow(link: string) {
+  const anchor = document.createElement('a');
+  anchor.href = link;
+  // A page that opened the app's mail or message program itself would be left behind empty.
+  if (link.startsWith('https:')) Object.assign(anchor, { target: '_blank', rel: 'noopener' });
+  anchor.click();
 }
-export const canShareFiles = (f: File) => !!navigator.canShare?.({ files: [f] });
+
+async function share(_file: SavedFile | null, request: ShareRequest): Promise<void> {
+  const link = shareLink(request.channel, request, browserOs(navigator.userAgent));
+  if (link) return follow(webLink(link));
+  if (!navigator.share) throw new Error('this browser cannot share');
+  const { title, text } = request;
+  await navigator.share({ title, text });
+}
+
+/** A browser writes no PDF by itself: its print dialog does. */
+export const webPrint: PlatformPrint = {
+  html: (html, { title, fileName }) => printPage(html, fileName.replace(/\.pdf$/i, '') || title),
+  share,
+};

@@ -1,0 +1,104 @@
+const CONNECT_MS = 8000;
+/** The longest write that receipt printers take. */
+const PIECE_BYTES = 180;
+/** Each write spends three bytes of what a connection takes at once on its own head. */
+const HEAD_BYTES = 3;
+/** What every connection takes until more is agreed on. */
+const LEAST_MTU = 23;
+
+export interface Characteristic {
+  readonly isWritableWithoutResponse: boolean;
+  readonly isWritableWithResponse: boolean;
+  writeWithoutResponse(base64: string): Promise<unknown>;
+  writeWithResponse(base64: string): Promise<unknown>;
+}
+
+export interface BluetoothDevice {
+  /** Bytes that the connection takes at once. */
+  readonly mtu: number | null;
+  requestMTU(mtu: number): Promise<BluetoothDevice>;
+  discoverAllServicesAndCharacteristics(): Promise<unknown>;
+  services(): Promise<readonly { characteristics(): Promise<readonly Characteristic[]> }[]>;
+}
+
+interface Advertisement {
+  readonly id: string;
+  readonly name: string | null;
+  readonly localName: string | null;
+}
+
+/** What printing needs of the device's Bluetooth. */
+export interface Bluetooth {
+  connectToDevice(id: string, options: { timeout: number }): Promise<BluetoothDevice>;
+  cancelDeviceConnection(id: string): Promise<unknown>;
+  startDeviceScan(
+    services: null,
+    options: { allowDuplicates: boolean },
+    listener: (error: unknown, device: Advertisement | null) => void,
+  ): Promise<void>;
+  stopDeviceScan(): Promise<void>;
+}
+
+const alphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+
+export function base64(bytes: Uint8Array): string {
+  let text = '';
+  for (let i = 0; i < bytes.length; i += 3) {
+    const [first = 0, second, third] = bytes.subarray(i, i + 3);
+    const bits = (first << 16) | ((second ?? 0) << 8) | (third ?? 0);
+    const letter = (shift: number) => alphabet.charAt((bits >> shift) & 63);
+    text +=
+      letter(18) + letter(12) + (second === undefined ? '=' : letter(6)) + (third === undefined ? '=' : letter(0));
+  }
+  return text;
+}
+
+async function writable(device: BluetoothDevice): Promise<Characteristic> {
+  await device.discoverAllServicesAndCharacteristics();
+  for (const service of await device.services()) {
+    const characteristics = await service.characteristics();
+    const found =
+      characteristics.find(({ isWritableWithoutResponse }) => isWritableWithoutResponse) ??
+      characteristics.find(({ isWritableWithResponse }) => isWritableWithResponse);
+    if (found) return found;
+  }
+  throw new Error('no writable characteristic');
+}
+
+/** Without an agreement a phone sends the first 20 bytes of each write, and nobody learns that the rest is gone. */
+async function pieceSize(device: BluetoothDevice): Promise<number> {
+  const { mtu } = await device.requestMTU(PIECE_BYTES + HEAD_BYTES).catch(() => device);
+  return Math.min(PIECE_BYTES, (mtu ?? LEAST_MTU) - HEAD_BYTES);
+}
+
+export async function printOverBluetooth(bluetooth: Bluetooth, id: string, bytes: Uint8Array): Promise<void> {
+  const device = await bluetooth.connectToDevice(id, { timeout: CONNECT_MS });
+  try {
+    const size = await pieceSize(device);
+    const printer = await writable(device);
+    for (let from = 0; from < bytes.length; from += size) {
+      const piece = base64(bytes.subarray(from, from + size));
+      await (printer.isWritableWithoutResponse
+        ? printer.writeWithoutResponse(piece)
+        : printer.writeWithResponse(piece));
+    }
+  } finally {
+    await bluetooth.cancelDeviceConnection(id).catch(() => undefined);
+  }
+}
+
+export interface FoundPrinter {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** The devices nearby, in the order in which they were first heard of. */
+export async function listenForPrinters(bluetooth: Bluetooth, scanMs: number): Promise<FoundPrinter[]> {
+  const names = new Map<string, string>();
+  await bluetooth.startDeviceScan(null, { allowDuplicates: false }, (_error, device) => {
+    if (device?.id) names.set(device.id, device.name || device.localName || device.id);
+  });
+  await new Promise((resolve) => setTimeout(resolve, scanMs));
+  await bluetooth.stopDeviceScan();
+  return Array.from(names, ([id, name]) => ({ id, name }));
+}

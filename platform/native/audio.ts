@@ -1,0 +1,63 @@
+import {
+  AudioModule,
+  getRecordingPermissionsAsync,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+} from 'expo-audio';
+import { Platform as System } from 'react-native';
+import type { PlatformAudio } from '@/core/platform';
+import { STT_RATE } from '@/core/voice/pcm';
+import { createAudio, type MicPermission } from '../recording';
+
+export async function micPermission(): Promise<MicPermission> {
+  try {
+    const { granted, canAskAgain } = await getRecordingPermissionsAsync();
+    if (granted) return 'granted';
+    return canAskAgain ? 'ask' : 'blocked';
+  } catch {
+    return 'ask';
+  }
+}
+
+export async function requestMic(): Promise<boolean> {
+  try {
+    return (await requestRecordingPermissionsAsync()).granted;
+  } catch {
+    return false;
+  }
+}
+
+/** An iPhone plays no sound while it may record, and records none unless told. */
+async function allowRecording(on: boolean) {
+  if (System.OS !== 'ios') return;
+  await setAudioModeAsync({ allowsRecording: on, ...(on && { playsInSilentMode: true }) }).catch(() => undefined);
+}
+
+export const nativeAudio = (): PlatformAudio =>
+  createAudio({
+    allow: requestMic,
+    async open(onSound) {
+      await allowRecording(true);
+      const stream = new AudioModule.AudioStream({ sampleRate: STT_RATE, channels: 1, encoding: 'int16' });
+      const buffers = stream.addListener('audioStreamBuffer', ({ data, sampleRate }) =>
+        onSound(new Uint8Array(data), sampleRate),
+      );
+      function stop() {
+        buffers.remove();
+        try {
+          stream.stop();
+        } catch {
+          // It had not started.
+        }
+        stream.release();
+        void allowRecording(false);
+      }
+      try {
+        await stream.start();
+      } catch (error) {
+        stop();
+        throw error;
+      }
+      return { stop };
+    },
+  });

@@ -1,0 +1,63 @@
+import './crypto';
+import './pluralRules';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { getLocales } from 'expo-localization';
+import * as SecureStore from 'expo-secure-store';
+import { Appearance, Dimensions, Platform as System } from 'react-native';
+import type { Platform } from '@/core/platform';
+import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
+import { nativeWebSocket } from '../webSocket';
+import { nativeAudio } from './audio';
+import { nativeFiles } from './files';
+import { openDatabase } from './openDatabase';
+import { nativePrint } from './print';
+import { printerTransport } from './printers';
+import { nativeScanner } from './scanner';
+import { nativeSpeech } from './speech';
+
+/** The phone and the tablet. */
+export function createNativePlatform(): Platform {
+  const kind = System.OS === 'ios' ? 'ios' : 'android';
+  return {
+    kind,
+    os: kind,
+    devicePlatform: kind,
+    appVersion,
+    apiUrl: configuredApiUrl ?? LOCAL_API_URL,
+    fetch,
+    secureStore: {
+      get: (key) => SecureStore.getItemAsync(key),
+      set: (key, value) => SecureStore.setItemAsync(key, value),
+      remove: (key) => SecureStore.deleteItemAsync(key),
+    },
+    prefs: {
+      get: (key) => AsyncStorage.getItem(key),
+      set: (key, value) => AsyncStorage.setItem(key, value),
+      remove: (key) => AsyncStorage.removeItem(key),
+    },
+    openDatabase,
+    viewportWidth: {
+      get: () => Dimensions.get('window').width,
+      subscribe(listener) {
+        const change = Dimensions.addEventListener('change', listener);
+        return () => change.remove();
+      },
+    },
+    systemColorScheme: {
+      get: () => (Appearance.getColorScheme() === 'dark' ? 'dark' : 'light'),
+      subscribe(listener) {
+        const change = Appearance.addChangeListener(listener);
+        return () => change.remove();
+      },
+    },
+    systemLocale: () => getLocales()[0]?.languageTag ?? 'en-IN',
+    rewriteDevUrl: (url) => url,
+    printerTransport,
+    print: nativePrint,
+    files: nativeFiles,
+    scanner: nativeScanner,
+    audio: nativeAudio(),
+    speech: nativeSpeech(),
+    webSocket: nativeWebSocket,
+  };
+}

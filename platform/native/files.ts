@@ -1,0 +1,26 @@
+import { File, Paths } from 'expo-file-system';
+import { isAvailableAsync, shareAsync } from 'expo-sharing';
+import type { PlatformFiles, SavedFile } from '@/core/platform';
+import { safeFileName } from '../safeFileName';
+
+/** Files for the user lie where the system may clear them away. */
+export const cachedFile = (fileName: string) => new File(Paths.cache, safeFileName(fileName));
+
+type ShareSheet = (file: Pick<SavedFile, 'uri' | 'mimeType'>, title: string) => Promise<void>;
+
+/** Null on a device without one. Resolves when the sheet closes. */
+export async function shareSheet(): Promise<ShareSheet | null> {
+  if (!(await isAvailableAsync())) return null;
+  return ({ uri, mimeType }, dialogTitle) => shareAsync(uri, { mimeType, dialogTitle });
+}
+
+export const nativeFiles: PlatformFiles = {
+  async save(bytes, { fileName, mimeType }) {
+    const file = cachedFile(fileName);
+    if (file.exists) file.delete();
+    await file.write(bytes);
+    const saved = { uri: file.uri, fileName, mimeType };
+    await (await shareSheet())?.(saved, fileName);
+    return saved;
+  },
+};

@@ -1,0 +1,36 @@
+import { File } from 'expo-file-system';
+import { printAsync, printToFileAsync } from 'expo-print';
+import { Linking, Platform as System } from 'react-native';
+import type { PlatformPrint } from '@/core/platform';
+import { labelPage } from '../labelPage';
+import { share } from '../share';
+import { cachedFile, shareSheet } from './files';
+
+/** The renderer chooses a name of its own, which nobody would know again. */
+async function rename(uri: string, fileName: string): Promise<string> {
+  try {
+    const named = cachedFile(fileName);
+    if (named.exists) named.delete();
+    const rendered = new File(uri);
+    await rendered.move(named);
+    return rendered.uri;
+  } catch {
+    return uri;
+  }
+}
+
+const device = {
+  os: System.OS,
+  canOpen: Linking.canOpenURL.bind(Linking),
+  open: Linking.openURL.bind(Linking),
+  shareSheet,
+};
+
+export const nativePrint: PlatformPrint = {
+  html: (html) => printAsync({ html, ...labelPage(html) }),
+  async pdf(html, { fileName }) {
+    const { uri } = await printToFileAsync({ html, ...labelPage(html) });
+    return { uri: await rename(uri, fileName), fileName, mimeType: 'application/pdf' };
+  },
+  share: (file, request) => share(device, file, request),
+};

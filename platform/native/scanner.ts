@@ -1,0 +1,34 @@
+import { Linking, Vibration } from 'react-native';
+import type { PlatformScanner, ScannerPermission } from '@/core/platform';
+
+const FEEDBACK_MS = 40;
+
+// The camera's code is loaded with the first scan, not with the app.
+const loadCamera = () => import('expo-camera');
+
+interface CameraPermission {
+  readonly granted: boolean;
+  readonly status: string;
+  readonly canAskAgain: boolean;
+}
+
+function toPermission({ granted, status, canAskAgain }: CameraPermission): ScannerPermission {
+  const undecided = status === 'undetermined' ? status : 'denied';
+  return { status: granted ? 'granted' : undecided, canAskAgain };
+}
+
+export const nativeScanner: PlatformScanner = {
+  async isAvailable() {
+    try {
+      const { CameraView } = await loadCamera();
+      return await CameraView.isAvailableAsync();
+    } catch {
+      // A phone that cannot tell has a camera.
+      return true;
+    }
+  },
+  permission: async () => toPermission(await (await loadCamera()).Camera.getCameraPermissionsAsync()),
+  requestPermission: async () => toPermission(await (await loadCamera()).Camera.requestCameraPermissionsAsync()),
+  openSettings: () => Linking.openSettings(),
+  feedback: () => Vibration.vibrate(FEEDBACK_MS),
+};

@@ -1,0 +1,172 @@
+import { once } from 'node:events';
+import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
+import { expect, test, vi } from 'vitest';
+import {
+  type Bluetooth,
+  type BluetoothDevice,
+  base64,
+  type Characteristic,
+  listenForPrinters,
+  printOverBluetooth,
+} from './bluetoothPrinter';
+import { type PrinterSocket, printOverLan } from './lanPrinter';
+
+type Ways = 'none' | 'with' | 'without';
+
+/** A printer with these characteristics by service, on a connection that takes `mtu` bytes at once. */
+function fakePrinter(services: Ways[][], { mtu = 247 as number | null, breaks = false } = {}) {
+  const writes: string[] = [];
+  const characteristic = (ways: Ways, name: string): Characteristic => {
+    const write = (how: string) => async (piece: string) => {
+      if (breaks) throw new Error('out of range');
+      writes.push(`${name} ${how} ${atob(piece).length}${piece.endsWith('==') ? ' ==' : ''}`);
+    };
+    return {
+      isWritableWithoutResponse: ways === 'without',
+      isWritableWithResponse: ways !== 'none',
+      writeWithoutResponse: write('unanswered'),
+      writeWithResponse: write('answered'),
+    };
+  };
+  const device: BluetoothDevice = {
+    mtu: null,
+    requestMTU: async () => {
+      if (mtu === null) throw new Error('not now');
+      return { ...device, mtu };
+    },
+    discoverAllServicesAndCharacteristics: async () => device,
+    services: async () =>
+      services.map((all, i) => ({
+        characteristics: async () => all.map((ways, j) => characteristic(ways, `${i}.${j}`)),
+      })),
+  };
+  const cancelDeviceConnection = vi.fn(async () => {
+    throw new Error('gone already');
+  });
+  const bluetooth: Bluetooth = {
+    connectToDevice: async () => device,
+    cancelDeviceConnection,
+    startDeviceScan: async () => {},
+    stopDeviceScan: async () => {},
+  };
+  const print = (bytes: number) => printOverBluetooth(bluetooth, 'AA:BB', new Uint8Array(bytes));
+  return { print, writes, cancelDeviceConnection };
+}
+
+test.each([
+  ['in pieces', [['without']], 181, {}, ['0.0 unanswered 180', '0.0 unanswered 1 ==']],
+  ['in full pieces alone', [['without']], 360, {}, ['0.0 unanswered 180', '0.0 unanswered 180']],
+  ['nothing of nothing', [['without']], 0, {}, []],
+  ['without waiting for answers, where that goes', [['none'], ['with', 'without']], 1, {}, ['1.1 unanswered 1 ==']],
+  ['through the first service that can', [['none', 'with'], ['without']], 1, {}, ['0.1 answered 1 ==']],
+  [
+    'no more at once than the connection takes',
+    [['without']],
+    70,
+    { mtu: 63 },
+    ['0.0 unanswered 60', '0.0 unanswered 10 =='],
+  ],
+  [
+    'little by little without an agreement',
+    [['without']],
+    21,
+    { mtu: null },
+    ['0.0 unanswered 20', '0.0 unanswered 1 =='],
+  ],
+] as const)('a Bluetooth printer is written %s', async (_, services, bytes, options, expected) => {
+  const { print, writes, cancelDeviceConnection } = fakePrinter(
+    services.map((all) => [...all]),
+    options,
+  );
+  await print(bytes);
+  expect(writes).toEqual(expected);
+  expect(cancelDeviceConnection).toHaveBeenCalledOnce();
+});
+
+test('a Bluetooth printer that fails is left as well', async () => {
+  const deaf = fakePrinter([['none']]);
+  await expect(deaf.print(1)).rejects.toThrow('no writable characteristic');
+  const far = fakePrinter([['without']], { breaks: true });
+  await expect(far.print(1)).rejects.toThrow('out of range');
+  expect(deaf.cancelDeviceConnection).toHaveBeenCalledOnce();
+  expect(far.cancelDeviceConnection).toHaveBeenCalledOnce();
+});
+
+test('bytes become base64 of any length', () => {
+  const bytes = Uint8Array.from({ length: 256 }, (_, i) => (i * 37) % 256);
+  for (const length of [0, 1, 2, 3, 256]) {
+    expect(base64(bytes.subarray(0, length))).toBe(Buffer.from(bytes.subarray(0, length)).toString('base64'));
+  }
+});
+
+test('printers nearby are listed once, by the best name heard', async () => {
+  const heard = [
+    { id: 'b', name: null, localName: null },
+    { id: 'a', name: null, localName: 'Counter' },
+    { id: 'b', name: 'Kitchen', localName: 'K' },
+  ];
+  const stopDeviceScan = vi.fn(async () => {});
+  const bluetooth = {
+    stopDeviceScan,
+    startDeviceScan: async (_services, _options, listener) => {
+      listener(new Error('weak signal'), null);
+      for (const device of heard) listener(null, device);
+    },
+  } as Partial<Bluetooth> as Bluetooth;
+  expect(await listenForPrinters(bluetooth, 1)).toEqual([
+    { id: 'b', name: 'Kitchen' },
+    { id: 'a', name: 'Counter' },
+  ]);
+  expect(stopDeviceScan).toHaveBeenCalledOnce();
+});
+
+/** Prints a long receipt on a printer at this machine's own address, and tells what it had taken in the end. */
+async function printed(behaviour: (socket: Socket) => void, timeoutMs = 5000) {
+  let taken = 0;
+  const server = createServer({ allowHalfOpen: true }, (socket) => {
+    socket.on('error', () => {});
+    socket.on('data', (data) => {
+      taken += data.length;
+    });
+    behaviour(socket);
+  });
+  server.listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  try {
+    await printOverLan(() => connect(port, '127.0.0.1').resume(), new Uint8Array(3_000_000), timeoutMs);
+    return taken;
+  } finally {
+    server.close();
+  }
+}
+
+test('a network printer has printed when it took everything and hung up', async () => {
+  expect(await printed((socket) => socket.on('end', () => socket.end()))).toBe(3_000_000);
+});
+
+test('a network printer that does not finish has failed', async () => {
+  await expect(printed(() => {}, 50)).rejects.toThrow('printer timeout');
+  await expect(printed((socket) => socket.resetAndDestroy())).rejects.toThrow(/ECONNRESET|EPIPE|too early/);
+  await expect(printOverLan(() => connect(1, '127.0.0.1'), new Uint8Array(1), 5000)).rejects.toThrow('ECONNREFUSED');
+});
+
+test('a network printer that hangs up in the middle has printed half a bill', async () => {
+  const listeners = new Map<string, (error?: unknown) => void>();
+  const socket: PrinterSocket = {
+    on: (event: string, listener: (error?: unknown) => void) => listeners.set(event, listener),
+    write: () => {},
+    end: () => {},
+    destroy() {
+      throw new Error('closed');
+    },
+  };
+  const half = printOverLan(() => socket, new Uint8Array(9), 5000);
+  listeners.get('connect')?.();
+  listeners.get('close')?.();
+  await expect(half).rejects.toThrow('the printer closed the connection too early');
+
+  const refused = printOverLan(() => socket, new Uint8Array(9), 5000);
+  listeners.get('error')?.('no route to host');
+  await expect(refused).rejects.toThrow('no route to host');
+});

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import type { SavedFile, ShareRequest } from '@/core/platform';
+import { type SharingDevice, share, shareLink } from './share';
+
+const message = { title: 'Bill 7', text: 'Hi there' };
+
+test('links carry the message and reach the recipient', () => {
+  const whatsapp = (phone?: string) => shareLink('whatsapp', { ...message, phone });
+  expect(whatsapp('98765-43210')).toBe('whatsapp://send?phone=919876543210&text=Hi%20there');
+  expect(whatsapp('0 98765 43210')).toBe('whatsapp://send?phone=09876543210&text=Hi%20there');
+  expect(whatsapp('+91 98765 43210')).toBe('whatsapp://send?phone=919876543210&text=Hi%20there');
+  expect(whatsapp()).toBe('whatsapp://send?text=Hi%20there');
+
+  const sms = { ...message, phone: '98765 43210' };
+  expect(shareLink('sms', sms)).toBe('sms:9876543210?body=Hi%20there');
+  expect(shareLink('sms', sms, 'ios')).toBe('sms:9876543210&body=Hi%20there');
+
+  expect(shareLink('email', message)).toBe('mailto:?subject=Bill%207&body=Hi%20there');
+  const injected = { ...message, email: 'a@b.in?bcc=c@d.in', text: '₹5 & more' };
+  expect(shareLink('email', injected)).toBe(
+    'mailto:a%40b.in%3Fbcc%3Dc%40d.in?subject=Bill%207&body=%E2%82%B95%20%26%20more',
+  );
+  expect(shareLink('other', message)).toBeNull();
+});
+
+const pdf: SavedFile = { uri: 'file:///cache/7.pdf', fileName: '7.pdf', mimeType: 'application/pdf' };
+
+/** Says what a device with these apps did, in order. */
+async function shared(
+  apps: { sheet: boolean; whatsapp: boolean | 'unknown' },
+  file: SavedFile | null,
+  channel: ShareRequest['channel'],
+) {
+  const done: string[] = [];
+  const device: SharingDevice = {
+    os: 'android',
+    canOpen: async () => {
+      if (apps.whatsapp === 'unknown') throw new Error('no answer');
+      return apps.whatsapp;
+    },
+    open: async (link) => done.push(link),
+    shareSheet: async () =>
+      apps.sheet ? async ({ fileName }, title) => void done.push(`${title}: ${fileName}`) : null,
+  };
+  await share(device, file, { ...message, channel });
+  return done;
+}
+
+const app = 'whatsapp://send?text=Hi%20there';
+const page = 'https://api.whatsapp.com/send?text=Hi%20there';
+
+test.each([
+  ['any app takes the file', { sheet: true, whatsapp: true }, pdf, 'other', ['Bill 7: 7.pdf']],
+  ['the message goes first, then the file', { sheet: true, whatsapp: true }, pdf, 'whatsapp', [app, 'Bill 7: 7.pdf']],
+  ['without the app the file still goes', { sheet: true, whatsapp: false }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
+  ['without app and file the web page opens', { sheet: true, whatsapp: 'unknown' }, null, 'whatsapp', [page]],
+  ['without app and share sheet as well', { sheet: false, whatsapp: false }, pdf, 'whatsapp', [page]],
+  ['there is nothing to share', { sheet: true, whatsapp: true }, null, 'other', []],
+] as const)('%s', async (_, apps, file, channel, done) => {
+  expect(await shared(apps, file, channel)).toEqual(done);
+});

@@ -1,0 +1,2 @@
+export { micPermission, requestMic } from './web/audio';
+export { createWebPlatform as createPlatform } from './web/createWebPlatform';

@@ -1,0 +1,66 @@
+import type { PlatformAudio } from '@/core/platform';
+import { createAudio, type MicPermission } from '../recording';
+import { permissionState } from './permissionState';
+
+// Runs beside the page, so that a busy page loses no sound. Handed over in the browser's own steps of 128 samples, it would
+// keep the page busy by itself.
+const worklet = `registerProcessor('pcm16', class extends AudioWorkletProcessor {
+  samples = new Int16Array(512);
+  filled = 0;
+  process([[sound = []]]) {
+    for (const sample of sound) {
+      this.samples[this.filled++] = Math.max(-1, Math.min(1, sample)) * 32767;
+      if (this.filled < this.samples.length) continue;
+      this.port.postMessage(this.samples.slice().buffer);
+      this.filled = 0;
+    }
+    return true;
+  }
+})`;
+
+const constraints = { audio: { channelCount: 1, echoCancellation: true, noiseSuppression: true } };
+
+function release(media: MediaStream) {
+  for (const track of media.getTracks()) track.stop();
+}
+
+export async function micPermission(): Promise<MicPermission> {
+  const state = await permissionState('microphone');
+  return state === 'prompt' ? 'ask' : state === 'denied' ? 'blocked' : 'granted';
+}
+
+export async function requestMic(): Promise<boolean> {
+  try {
+    release(await navigator.mediaDevices.getUserMedia(constraints));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export const webAudio = (): PlatformAudio =>
+  createAudio({
+    // Asked for twice, a browser that remembers nothing would ask its user twice.
+    allow: async () => (await micPermission()) === 'granted' || requestMic(),
+    async open(onSound) {
+      const media = await navigator.mediaDevices.getUserMedia(constraints);
+      // Not every browser brings sound to a rate of our choice, so it comes at the device's own.
+      const context = new AudioContext();
+      function stop() {
+        release(media);
+        void context.close();
+      }
+      try {
+        const url = URL.createObjectURL(new Blob([worklet], { type: 'text/javascript' }));
+        await context.audioWorklet.addModule(url).finally(() => URL.revokeObjectURL(url));
+        const recorder = new AudioWorkletNode(context, 'pcm16', { numberOfOutputs: 0 });
+        recorder.port.onmessage = ({ data }) => onSound(new Uint8Array(data), context.sampleRate);
+        context.createMediaStreamSource(media).connect(recorder);
+        await context.resume();
+      } catch (error) {
+        stop();
+        throw error;
+      }
+      return { stop };
+    },
+  });

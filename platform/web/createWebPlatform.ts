@@ -1,0 +1,57 @@
+import type { KeyValueStore, Platform } from '@/core/platform';
+import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
+import { nativeWebSocket } from '../webSocket';
+import { webAudio } from './audio';
+import { browserOs } from './browserOs';
+import { webFiles } from './files';
+import { openDatabase } from './openDatabase';
+import { webPrint } from './print';
+import { webScanner } from './scanner';
+import { webSpeech } from './speech';
+
+/** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
+const WIDEST = 1023;
+
+// A browser has no better place for secrets.
+const store: KeyValueStore = {
+  get: async (key) => localStorage.getItem(key),
+  set: async (key, value) => localStorage.setItem(key, value),
+  remove: async (key) => localStorage.removeItem(key),
+};
+
+const listen = (target: EventTarget, event: string, listener: () => void) => {
+  target.addEventListener(event, listener);
+  return () => target.removeEventListener(event, listener);
+};
+
+/** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
+export function createWebPlatform(): Platform {
+  const dark = matchMedia('(prefers-color-scheme: dark)');
+
+  return {
+    kind: 'web',
+    os: browserOs(navigator.userAgent),
+    devicePlatform: 'web',
+    appVersion,
+    apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
+    fetch: (url, init) => fetch(url, init),
+    secureStore: store,
+    prefs: store,
+    openDatabase,
+    viewportWidth: {
+      get: () => Math.min(innerWidth, WIDEST),
+      subscribe: (listener) => listen(window, 'resize', listener),
+    },
+    systemColorScheme: {
+      get: () => (dark.matches ? 'dark' : 'light'),
+      subscribe: (listener) => listen(dark, 'change', listener),
+    },
+    systemLocale: () => navigator.language || 'en-IN',
+    print: webPrint,
+    files: webFiles,
+    ...('mediaDevices' in navigator && { scanner: webScanner, audio: webAudio() }),
+    ...('speechSynthesis' in window && { speech: webSpeech() }),
+    webSocket: nativeWebSocket,
+    reload: () => location.reload(),
+  };
+}

@@ -1,0 +1,55 @@
+import { once } from 'node:events';
+import type { AddressInfo } from 'node:net';
+import { expect, test } from 'vitest';
+import { type RawData, WebSocketServer } from 'ws';
+import { nativeWebSocket } from './webSocket';
+
+/** Tells what a client of this server went through until its socket closed. */
+async function talk(answer: (said: RawData[], server: import('ws').WebSocket) => void) {
+  const server = new WebSocketServer({ port: 0 });
+  await once(server, 'listening');
+  const said: RawData[] = [];
+  server.on('connection', (socket) => {
+    socket.on('message', (data) => {
+      said.push(data);
+      answer(said, socket);
+    });
+  });
+
+  const events: unknown[] = [];
+  await new Promise<void>((closed) => {
+    const socket = nativeWebSocket(`ws://localhost:${(server.address() as AddressInfo).port}`, {
+      onOpen() {
+        events.push('open');
+        socket.send('start');
+        socket.send(Uint8Array.of(1, 2, 3, 4).subarray(1, 3));
+      },
+      onMessage: (text) => events.push(text),
+      onError: () => events.push('error'),
+      onClose(code, reason) {
+        events.push([code, reason]);
+        socket.send('nobody hears this');
+        closed();
+      },
+    });
+    socket.send('too early');
+  });
+  server.close();
+  return { said: said.map((data) => [...(data as Buffer)]), events };
+}
+
+test('sends text and exactly the bytes given, hears text alone, and learns why it closed', async () => {
+  const { said, events } = await talk((heard, socket) => {
+    if (heard.length < 2) return;
+    socket.send(Uint8Array.of(9));
+    socket.send('{"type":"final"}');
+    socket.close(4001, 'enough');
+  });
+  expect(said).toEqual([[...Buffer.from('start')], [2, 3]]);
+  expect(events).toEqual(['open', '{"type":"final"}', [4001, 'enough']]);
+});
+
+test('a connection that breaks closes as one that ended without a word', async () => {
+  const { events } = await talk((_, socket) => socket.terminate());
+  expect(events.at(-1)).toEqual([1006, '']);
+});

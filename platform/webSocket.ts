@@ -1,0 +1,24 @@
+import type { PlatformWebSocket } from '@/core/platform';
+
+const ENDED_WITHOUT_A_WORD = 1006;
+
+/** Phone, browser and Node bring the same socket. */
+export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onClose, onError }) => {
+  const socket = new WebSocket(url);
+  socket.binaryType = 'arraybuffer';
+  socket.onopen = () => onOpen();
+  socket.onmessage = ({ data }) => {
+    if (typeof data === 'string') onMessage(data);
+  };
+  socket.onclose = ({ code, reason }) => onClose(code ?? ENDED_WITHOUT_A_WORD, reason ?? '');
+  socket.onerror = () => onError();
+
+  return {
+    send(data) {
+      if (socket.readyState !== WebSocket.OPEN) return;
+      // The view alone: what else lies in its buffer is other sound.
+      socket.send(typeof data === 'string' ? data : data.slice());
+    },
+    close: (code = 1000, reason) => socket.close(code, reason),
+  };
+};
