@@ -1,0 +1,28 @@
+import type { IconName } from '@/core/icons';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { withProductDestinations } from '@/core/navigation/destinationRules';
+import type { ProductManifest } from '@/core/products/manifest';
+import type { ShellModel } from '@/core/shell/shellModel';
+
+export interface PhoneTab {
+  /** The name of its route file. */
+  readonly name: string;
+  readonly label: PlainMessageId;
+  readonly icon: IconName;
+  /** A tab that the user may not open keeps its route and has no button. */
+  readonly shown: boolean;
+}
+
+/** The tabs that stand before "More". */
+export function phoneTabs(
+  { phoneBar, navEntries = [] }: Pick<ProductManifest, 'phoneBar' | 'navEntries'>,
+  nav: ShellModel['nav'],
+): readonly PhoneTab[] {
+  const destinations = withProductDestinations(navEntries);
+  return phoneBar.flatMap((wanted): PhoneTab[] => {
+    const found = destinations.find(({ id }) => id === wanted);
+    if (!found) return [];
+    const { path, label, icon } = found;
+    return [{ name: path === '/' ? 'index' : path.slice(1), label, icon, shown: nav.some(({ id }) => id === wanted) }];
+  });
+}

@@ -1,0 +1,85 @@
+import { View } from 'react-native';
+import type { RejectionRow } from '@/core/company/rejections';
+import { useT } from '@/core/messages/useT';
+import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { Icon } from '@/ui/Icon';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { themed, useStyles } from '@/ui/useStyles';
+
+const cardStyles = themed(({ colors, fontWeight, radius, space }) => ({
+  card: { gap: space[4] },
+  head: { flexDirection: 'row', gap: space[3] },
+  texts: { flex: 1 },
+  number: { fontVariant: ['tabular-nums'] },
+  faint: { color: colors.textMuted },
+  why: { gap: space[2], padding: space[3], borderRadius: radius.md, backgroundColor: colors.surfaceMuted },
+  reason: { color: colors.danger, fontWeight: fontWeight.semibold },
+  fix: { flexDirection: 'row', gap: space[2] },
+  note: { color: colors.textMuted },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+}));
+
+interface RejectionCardProps {
+  readonly row: RejectionRow;
+  /** An action of this card runs. */
+  readonly busy: boolean;
+  /** An action of any card runs. */
+  readonly disabled: boolean;
+  readonly onRecreate: () => void;
+  readonly onDiscard: () => void;
+}
+
+/** One change that the server sent back: what it was, why, and what can be done. */
+export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: RejectionCardProps) {
+  const styles = useStyles(cardStyles);
+  const { colors } = useTheme();
+  const t = useT();
+  const { docType, number, when, reason, fix, serverNote, canRecreate, suggestDiscard, dismissOnly } = row;
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Icon name="alert" color={colors.danger} />
+        <View style={styles.texts}>
+          <Text variant="heading" accessibilityRole="header" aria-level={2}>
+            {docType}
+          </Text>
+          <Text style={number === null ? styles.faint : styles.number}>{number ?? t('rej_noNumber')}</Text>
+          <Text variant="caption">{when}</Text>
+        </View>
+      </View>
+      <View style={styles.why}>
+        <Text style={styles.reason}>{reason}</Text>
+        <View style={styles.fix}>
+          <Icon name="info" size={20} />
+          <Text style={styles.texts}>{fix}</Text>
+        </View>
+        {serverNote !== null && (
+          <Text variant="caption" selectable style={styles.note}>
+            {`${t('rej_serverNote')}: ${serverNote}`}
+          </Text>
+        )}
+      </View>
+      <View style={styles.buttons}>
+        {canRecreate && (
+          <Button
+            label={t('rejectionRecreate')}
+            icon="copy"
+            variant={suggestDiscard ? 'secondary' : 'primary'}
+            busy={busy}
+            disabled={disabled}
+            onPress={onRecreate}
+          />
+        )}
+        <Button
+          label={row.discardLabel}
+          icon={dismissOnly ? 'check' : 'trash'}
+          variant={dismissOnly ? 'secondary' : suggestDiscard ? 'danger' : 'ghost'}
+          disabled={disabled}
+          onPress={onDiscard}
+        />
+      </View>
+    </Card>
+  );
+}

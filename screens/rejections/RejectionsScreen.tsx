@@ -1,0 +1,102 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type RejectionResult, type RejectionRow, useRejections } from '@/core/company/rejections';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { EmptyState } from '@/ui/EmptyState';
+import { RowPlaceholder } from '@/ui/RowPlaceholder';
+import { Screen } from '@/ui/Screen';
+import { Sheet } from '@/ui/Sheet';
+import { SnackbarHost } from '@/ui/SnackbarHost';
+import { StatusBadge } from '@/ui/StatusBadge';
+import { snackbar } from '@/ui/snackbar';
+import { Text } from '@/ui/Text';
+import { themed, useStyles } from '@/ui/useStyles';
+import { RejectionCard } from './RejectionCard';
+
+const screenStyles = themed(() => ({
+  page: { flex: 1 },
+  back: { alignSelf: 'flex-start' },
+  button: { flex: 1 },
+}));
+
+interface DiscardSheetProps {
+  readonly row: RejectionRow | null;
+  readonly onDiscard: (row: RejectionRow) => void;
+  readonly onClose: () => void;
+}
+
+function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
+  const styles = useStyles(screenStyles);
+  const t = useT();
+  if (!row) return null;
+  return (
+    <Sheet
+      open
+      title={t('rej_discardTitle', { doc: row.title })}
+      onClose={onClose}
+      footer={
+        <>
+          <Button label={t('cancel')} variant="secondary" style={styles.button} onPress={onClose} />
+          <Button label={t('rejectionDiscard')} variant="danger" style={styles.button} onPress={() => onDiscard(row)} />
+        </>
+      }
+    >
+      <Text>{t('rej_discardBody')}</Text>
+    </Sheet>
+  );
+}
+
+/** The inbox of what the server sent back. */
+export function RejectionsScreen() {
+  const styles = useStyles(screenStyles);
+  const t = useT();
+  const router = useRouter();
+  const { items, count, countLabel, isLoading, busyId, recreate, confirmDiscard } = useRejections();
+  const [asked, setAsked] = useState<RejectionRow | null>(null);
+
+  async function settle(running: Promise<RejectionResult>) {
+    const result = await running;
+    if (!result.ok) return snackbar.show(t(result.error.message), { tone: 'danger' });
+    if (result.kind === 'recreated') router.push(result.path);
+  }
+
+  function discard(row: RejectionRow) {
+    setAsked(null);
+    void settle(confirmDiscard(row));
+  }
+
+  const leave = () => (router.canGoBack() ? router.back() : router.replace(paths.dashboard));
+  return (
+    <View style={styles.page}>
+      <Screen
+        top={<Button label={t('back')} icon="arrow-left" variant="ghost" style={styles.back} onPress={leave} />}
+        title={t('rejections')}
+        subtitle={t('rej_subtitle')}
+      >
+        {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
+        {isLoading && <RowPlaceholder first last />}
+        {!isLoading && count === 0 && (
+          <Card>
+            <EmptyState icon="check" title={t('rej_allClear')} body={t('rej_allClearBody')} />
+          </Card>
+        )}
+        {items.map((row) => (
+          <RejectionCard
+            key={row.id}
+            row={row}
+            busy={busyId === row.id}
+            disabled={busyId !== null}
+            onRecreate={() => void settle(recreate(row))}
+            onDiscard={() => (row.dismissOnly ? discard(row) : setAsked(row))}
+          />
+        ))}
+      </Screen>
+      <DiscardSheet row={asked} onDiscard={discard} onClose={() => setAsked(null)} />
+      <SnackbarHost />
+    </View>
+  );
+}

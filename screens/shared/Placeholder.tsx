@@ -1,0 +1,33 @@
+import { usePathname, useRouter } from 'expo-router';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { activeDestination, withProductDestinations } from '@/core/navigation/destinationRules';
+import { paths } from '@/core/navigation/paths';
+import { useProduct } from '@/core/products/productProvider';
+import { EmptyState } from '@/ui/EmptyState';
+import { themed, useStyles } from '@/ui/useStyles';
+
+const placeholderStyles = themed(({ colors }) => ({
+  page: { flex: 1, justifyContent: 'center', backgroundColor: colors.bg },
+}));
+
+/** Stands on every path whose screen is still being built: says where one is, and leads back. */
+export function Placeholder() {
+  const styles = useStyles(placeholderStyles);
+  const t = useT();
+  const router = useRouter();
+  const pathname = usePathname();
+  const { navEntries = [] } = useProduct();
+  const area = withProductDestinations(navEntries).find(({ id }) => id === activeDestination(pathname, navEntries));
+  const leave = () => (router.canGoBack() ? router.back() : router.replace(paths.dashboard));
+  return (
+    <View role="main" style={styles.page}>
+      <EmptyState
+        icon={area?.icon ?? 'wrench'}
+        title={t(area?.label ?? 'dashboard')}
+        body={t('dash_comingSoon')}
+        action={{ label: t('back'), icon: 'arrow-left', onPress: leave }}
+      />
+    </View>
+  );
+}

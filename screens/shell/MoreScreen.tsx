@@ -1,0 +1,103 @@
+import { useRouter } from 'expo-router';
+import { View } from 'react-native';
+import type { IconName } from '@/core/icons';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useShell } from '@/features/shell/useShell';
+import { Icon } from '@/ui/Icon';
+import { ListRow } from '@/ui/ListRow';
+import { Screen } from '@/ui/Screen';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { themed, useStyles } from '@/ui/useStyles';
+import { RowCard } from '../shared/RowCard';
+
+const modes = [
+  { mode: 'system', label: 'theme_system', icon: 'monitor' },
+  { mode: 'light', label: 'theme_light', icon: 'sun' },
+  { mode: 'dark', label: 'theme_dark', icon: 'moon' },
+] as const;
+
+const moreStyles = themed(({ colors, space }) => ({
+  preferences: { gap: space[2], paddingTop: space[2] },
+  caption: { color: colors.textSubtle },
+}));
+
+interface WayProps {
+  readonly title: string;
+  readonly icon: IconName;
+  readonly onPress: () => void;
+}
+
+const Way = ({ title, icon, onPress }: WayProps) => (
+  <ListRow
+    title={title}
+    left={<Icon name={icon} />}
+    right={<Icon name="chevron-right" size={20} />}
+    onPress={onPress}
+  />
+);
+
+function Choice({ selected, icon, ...row }: WayProps & { readonly selected: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <ListRow
+      {...row}
+      selected={selected}
+      left={<Icon name={icon} />}
+      right={selected && <Icon name="check" color={colors.primary} />}
+    />
+  );
+}
+
+/** Whatever has no tab of its own, and how the app looks and speaks on this device. */
+export function MoreScreen() {
+  const styles = useStyles(moreStyles);
+  const { colors } = useTheme();
+  const t = useT();
+  const router = useRouter();
+  const shell = useShell();
+  const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, locale, setLocale, signOut } = shell;
+  const isHindi = locale === 'hi';
+  return (
+    <Screen title={t('more')} subtitle={company?.companyName}>
+      <RowCard>
+        {nav
+          .filter(({ primaryOnPhone }) => !primaryOnPhone)
+          .map(({ id, label, icon, path }) => (
+            <Way key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
+          ))}
+        <Way title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
+      </RowCard>
+      <View style={styles.preferences}>
+        <Text variant="label" style={styles.caption} accessibilityRole="header" aria-level={2}>
+          {t('palette_preferences')}
+        </Text>
+        <RowCard>
+          <Choice title={t('theme_sunlight')} icon="sun" selected={isSunlight} onPress={toggleSunlight} />
+          {modes.map(({ mode, label, icon }) => (
+            <Choice
+              key={mode}
+              title={t(label)}
+              icon={icon}
+              selected={themeMode === mode}
+              onPress={() => setThemeMode(mode)}
+            />
+          ))}
+          <ListRow
+            title={t(isHindi ? 'lang_en' : 'lang_hi')}
+            left={<Icon name="languages" />}
+            onPress={() => setLocale(isHindi ? 'en' : 'hi')}
+          />
+        </RowCard>
+      </View>
+      <RowCard>
+        <ListRow
+          title={t('logout')}
+          left={<Icon name="log-out" color={colors.danger} />}
+          onPress={() => void signOut()}
+        />
+      </RowCard>
+    </Screen>
+  );
+}

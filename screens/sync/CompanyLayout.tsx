@@ -1,0 +1,71 @@
+import { Stack, useRouter } from 'expo-router';
+import { useEffect } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { CompanyDataProvider } from '@/core/company/provider';
+import { textOf } from '@/core/describeError';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { ShellProvider } from '@/features/shell/useShell';
+import { Button } from '@/ui/Button';
+import { EmptyState } from '@/ui/EmptyState';
+import { snackbar } from '@/ui/snackbar';
+import { useTheme } from '@/ui/ThemeProvider';
+import { themed, useStyles } from '@/ui/useStyles';
+import { FirstSyncScreen } from './FirstSyncScreen';
+
+const layoutStyles = themed(({ colors }) => ({
+  centred: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
+}));
+
+function Opening() {
+  const { colors } = useTheme();
+  return (
+    <View style={useStyles(layoutStyles).centred}>
+      <ActivityIndicator size="large" color={colors.primary} />
+    </View>
+  );
+}
+
+/** The books on this device cannot be opened. Another company's may, and so may these in a moment. */
+function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry: () => void }) {
+  const t = useT();
+  const router = useRouter();
+  return (
+    <View role="main" style={useStyles(layoutStyles).centred}>
+      <EmptyState
+        icon="alert"
+        title={t('err_localDb')}
+        body={error instanceof Error ? error.message : textOf(error)}
+        action={{ label: t('reloadApp'), icon: 'refresh', onPress: retry }}
+      />
+      <Button
+        variant="ghost"
+        icon="building"
+        label={t('switchCompany')}
+        onPress={() => router.replace(paths.companies)}
+      />
+    </View>
+  );
+}
+
+function CompanyScreens() {
+  const { colors } = useTheme();
+  // The undo in a message would write to the books that were just closed.
+  useEffect(() => snackbar.hide, []);
+  return <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bg } }} />;
+}
+
+/** Everything of one company: its books open around all of its screens. */
+export function CompanyLayout() {
+  return (
+    <CompanyDataProvider
+      opening={<Opening />}
+      failed={(error, retry) => <ClosedBooks error={error} retry={retry} />}
+      firstSync={(progress) => <FirstSyncScreen p={progress} />}
+    >
+      <ShellProvider>
+        <CompanyScreens />
+      </ShellProvider>
+    </CompanyDataProvider>
+  );
+}

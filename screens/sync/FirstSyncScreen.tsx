@@ -1,0 +1,94 @@
+import { useRouter } from 'expo-router';
+import { ActivityIndicator, View } from 'react-native';
+import type { FirstSyncProgress } from '@/core/company/firstSync';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { Button } from '@/ui/Button';
+import { Icon } from '@/ui/Icon';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { toneColors } from '@/ui/tones';
+import { themed, useStyles } from '@/ui/useStyles';
+
+/** Stands for a download whose size is not known yet. */
+const UNKNOWN_WIDTH = 30;
+
+const firstSyncStyles = themed(({ colors, radius, space }) => ({
+  page: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space[6],
+    padding: space[6],
+    backgroundColor: colors.bg,
+  },
+  progress: { alignItems: 'center', gap: space[6], width: '100%', maxWidth: 420 },
+  texts: { gap: space[1] },
+  centred: { textAlign: 'center' },
+  bar: { gap: space[1], width: '100%' },
+  track: { height: 12, borderRadius: radius.full, backgroundColor: colors.surfaceMuted, overflow: 'hidden' },
+  fill: { height: '100%', borderRadius: radius.full, backgroundColor: colors.primary },
+  unknown: { backgroundColor: colors.primarySoft },
+  percent: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+  waiting: { flexDirection: 'row', gap: space[3], padding: space[3], borderRadius: radius.md },
+  waitingText: { flex: 1 },
+}));
+
+/** The wait for a company's first download on this device. */
+export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { readonly p: FirstSyncProgress }) {
+  const styles = useStyles(firstSyncStyles);
+  const theme = useTheme();
+  const t = useT();
+  const router = useRouter();
+  const title = t('firstSync_title', { company: companyName });
+  const warning = toneColors(theme, 'warning');
+  return (
+    <View role="main" style={styles.page}>
+      <View
+        accessible
+        role="progressbar"
+        aria-label={title}
+        aria-live="polite"
+        {...(percent !== null && { 'aria-valuemin': 0, 'aria-valuemax': 100, 'aria-valuenow': percent })}
+        style={styles.progress}
+      >
+        <ActivityIndicator aria-hidden size="large" color={theme.colors.primary} />
+        <View style={styles.texts}>
+          <Text variant="heading" style={styles.centred}>
+            {title}
+          </Text>
+          <Text variant="muted" style={styles.centred}>
+            {t('firstSync_body')}
+          </Text>
+        </View>
+        <View style={styles.bar}>
+          <View style={styles.track}>
+            <View
+              style={[styles.fill, percent === null && styles.unknown, { width: `${percent ?? UNKNOWN_WIDTH}%` }]}
+            />
+          </View>
+          {/* The blank keeps the line's place, or all would jump at the first figure. */}
+          <Text variant="caption" style={styles.percent}>
+            {percent === null ? ' ' : t('firstSync_percent', { percent })}
+          </Text>
+        </View>
+        {waiting ? (
+          <View style={[styles.waiting, { backgroundColor: warning.bg }]}>
+            <Icon name="cloud-off" size={20} color={warning.fg} />
+            <Text style={[styles.waitingText, { color: warning.fg }]}>{t('firstSync_waiting')}</Text>
+          </View>
+        ) : (
+          <Text variant="caption" style={styles.centred}>
+            {t('firstSync_once')}
+          </Text>
+        )}
+      </View>
+      <Button
+        variant="ghost"
+        icon="building"
+        label={t('switchCompany')}
+        onPress={() => router.replace(paths.companies)}
+      />
+    </View>
+  );
+}
