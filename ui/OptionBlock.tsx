@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { type StyleProp, type TextStyle, View } from 'react-native';
 import type { IconName } from '@/core/icons';
 import { Icon } from './Icon';
 import { Text } from './Text';
@@ -15,6 +15,7 @@ export interface SheetOption {
 
 export interface OptionBlockProps {
   readonly options: readonly SheetOption[];
+  readonly labelStyle?: StyleProp<TextStyle>;
   readonly row: (option: SheetOption) => Pick<
     TouchableProps,
     'accessibilityRole' | 'accessibilityState' | 'onPress'
@@ -45,7 +46,7 @@ const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
 }));
 
 /** The rows of a sheet that offers a choice. */
-export function OptionBlock({ options, row }: OptionBlockProps) {
+export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
   const styles = useStyles(blockStyles);
   return (
     <View style={styles.block}>
@@ -65,7 +66,7 @@ export function OptionBlock({ options, row }: OptionBlockProps) {
             {before}
             {option.icon && <Icon name={option.icon} size={20} />}
             <View style={styles.texts}>
-              <Text>{option.label}</Text>
+              <Text style={labelStyle}>{option.label}</Text>
               {option.subtitle && (
                 <Text variant="caption" style={styles.subtitle}>
                   {option.subtitle}
