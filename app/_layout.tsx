@@ -1,5 +1,25 @@
-import { Stack } from 'expo-router';
+import { useState } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { CoreProvider } from '@/core/context';
+import { kelvara } from '@/core/products/kelvara';
+import { ProductProvider } from '@/core/products/productProvider';
+import { createPlatform } from '@/platform/shell';
+import { CrashReporter } from '@/screens/root/CrashReporter';
+import { Guarded } from '@/screens/root/Guarded';
+import { Themed } from '@/screens/root/Themed';
 
 export default function RootLayout() {
-  return <Stack />;
+  const [platform] = useState(createPlatform);
+  return (
+    <SafeAreaProvider>
+      <CoreProvider platform={platform}>
+        <ProductProvider product={kelvara}>
+          <CrashReporter />
+          <Themed>
+            <Guarded />
+          </Themed>
+        </ProductProvider>
+      </CoreProvider>
+    </SafeAreaProvider>
+  );
 }

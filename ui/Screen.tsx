@@ -1,7 +1,9 @@
-import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { KeyboardAvoidingView, ScrollView, type ScrollViewInstance, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { PAGE_WIDTH } from './pageWidth';
+import type { UserError } from '@/core/api/userError';
+import { ErrorBanner } from './ErrorBanner';
+import { FORM_WIDTH, PAGE_WIDTH } from './pageWidth';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { themed, useStyles } from './useStyles';
@@ -13,6 +15,10 @@ export interface ScreenProps {
   readonly top?: ReactNode;
   readonly children?: ReactNode;
   readonly footer?: ReactNode;
+  /** What went wrong stands above the content, and the page scrolls up to it. */
+  readonly error?: UserError | null;
+  /** A few fields in the middle of a wide window, instead of lines from edge to edge. */
+  readonly narrow?: boolean;
 }
 
 const screenStyles = themed(({ colors, space }) => ({
@@ -25,20 +31,27 @@ const screenStyles = themed(({ colors, space }) => ({
     alignSelf: 'center',
     paddingHorizontal: space[4],
   },
+  narrow: { maxWidth: FORM_WIDTH, justifyContent: 'center' },
   head: { gap: space[1] },
 }));
 
 /** The frame of most pages: everything in it scrolls together and keeps clear of the keyboard. */
-export function Screen({ title, subtitle, top, children, footer }: ScreenProps) {
+export function Screen({ title, subtitle, top, children, footer, error, narrow = false }: ScreenProps) {
   const styles = useStyles(screenStyles);
   const { space } = useTheme();
   const insets = useSafeAreaInsets();
+  const scroll = useRef<ScrollViewInstance>(null);
+  useEffect(() => {
+    if (error) scroll.current?.scrollTo({ y: 0 });
+  }, [error]);
   return (
     <KeyboardAvoidingView role="main" behavior="padding" style={styles.page}>
       <ScrollView
+        ref={scroll}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
           styles.content,
+          narrow && styles.narrow,
           { paddingTop: insets.top + space[4], paddingBottom: insets.bottom + space[8] },
         ]}
       >
@@ -51,6 +64,7 @@ export function Screen({ title, subtitle, top, children, footer }: ScreenProps) 
             {subtitle !== undefined && <Text variant="muted">{subtitle}</Text>}
           </View>
         )}
+        {error && <ErrorBanner error={error} />}
         {children}
         {footer}
       </ScrollView>

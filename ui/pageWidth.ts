@@ -1,2 +1,5 @@
 /** On a wide window, content any wider would tear labels and their values apart. */
 export const PAGE_WIDTH = 960;
+
+/** A form of a few short fields reads as one thing. */
+export const FORM_WIDTH = 480;

@@ -1,0 +1,1 @@
+export { NewCompanyScreen as default } from '@/screens/companies/NewCompanyScreen';

@@ -1,0 +1,33 @@
+import { View } from 'react-native';
+import type { useSignUpForm } from '@/core/forms/accountForms';
+import { useT } from '@/core/messages/useT';
+import { FieldWithHelp } from '@/ui/FieldWithHelp';
+import { themed, useStyles } from '@/ui/useStyles';
+import { RadioTile } from '../shared/RadioTile';
+
+const typeStyles = themed(({ space, target }) => ({
+  tiles: { flexDirection: 'row', gap: space[3] },
+  tile: { flex: 1, minHeight: target.primary },
+}));
+
+/** Who the new account is for. */
+export function AccountTypes({ form, accountTypes }: Pick<ReturnType<typeof useSignUpForm>, 'form' | 'accountTypes'>) {
+  const t = useT();
+  const styles = useStyles(typeStyles);
+  return (
+    <FieldWithHelp label={t('auth_iAm')}>
+      <View accessibilityRole="radiogroup" accessibilityLabel={t('auth_iAm')} style={styles.tiles}>
+        {accountTypes.map(({ value, label, icon }) => (
+          <RadioTile
+            key={value}
+            label={t(label)}
+            icon={icon}
+            chosen={value === form.values.accountType}
+            onPress={() => form.set('accountType', value)}
+            style={styles.tile}
+          />
+        ))}
+      </View>
+    </FieldWithHelp>
+  );
+}

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { useT } from '@/core/messages/useT';
+import { FieldWithHelp, type FieldWithHelpProps } from '@/ui/FieldWithHelp';
+
+interface TextForm<Name extends string> {
+  readonly values: Readonly<Record<Name, string>>;
+  set(field: Name, value: string): void;
+  touch(field: Name): void;
+  visibleError(field: Name): PlainMessageId | null;
+}
+
+interface FieldInput {
+  readonly value: string;
+  readonly onChangeText: (text: string) => void;
+  readonly onBlur: () => void;
+  readonly invalid: boolean;
+}
+
+interface FormFieldProps<Name extends string> extends Omit<FieldWithHelpProps, 'error' | 'children'> {
+  readonly form: TextForm<Name>;
+  readonly name: Name;
+  /** Draws the control, which takes what it is given. */
+  readonly children: (input: FieldInput) => ReactNode;
+}
+
+/** One text of a form, with its first broken rule below it. */
+export function FormField<Name extends string>({ form, name, children, ...frame }: FormFieldProps<Name>) {
+  const t = useT();
+  const error = form.visibleError(name);
+  return (
+    <FieldWithHelp {...frame} error={error ? t(error) : undefined}>
+      {children({
+        value: form.values[name],
+        onChangeText: (text) => form.set(name, text),
+        onBlur: () => form.touch(name),
+        invalid: error !== null,
+      })}
+    </FieldWithHelp>
+  );
+}

@@ -1,0 +1,33 @@
+import { Image, View } from 'react-native';
+import { useProduct } from '@/core/products/productProvider';
+import { Text } from '@/ui/Text';
+import { themed, useStyles } from '@/ui/useStyles';
+import mark from './mark.png';
+
+const MARK = 36;
+/** So many letters of the name stand in the ordinary colour. */
+const PLAIN_LETTERS = 3;
+
+const logoStyles = themed(({ colors, fontSize, fontWeight }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  mark: { width: MARK, height: MARK, borderRadius: 9 },
+  word: { fontSize: fontSize.xl, fontWeight: fontWeight.bold, letterSpacing: -0.3 },
+  end: { color: colors.primary },
+}));
+
+/** The product's mark, with its name beside it unless there is no room. */
+export function Logo({ compact = false }: { readonly compact?: boolean }) {
+  const styles = useStyles(logoStyles);
+  const { name } = useProduct();
+  return (
+    <View style={styles.row} accessible accessibilityRole="image" accessibilityLabel={name}>
+      <Image source={mark} style={styles.mark} accessibilityIgnoresInvertColors />
+      {!compact && (
+        <Text style={styles.word}>
+          {name.slice(0, PLAIN_LETTERS)}
+          <Text style={[styles.word, styles.end]}>{name.slice(PLAIN_LETTERS)}</Text>
+        </Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { Icon } from '@/ui/Icon';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { toneColors } from '@/ui/tones';
+import { themed, useStyles } from '@/ui/useStyles';
+
+export interface NoticeProps {
+  readonly text: string;
+  /** Tells of a success. */
+  readonly done?: boolean;
+}
+
+const noticeStyles = themed(({ radius, space }) => ({
+  notice: { flexDirection: 'row', gap: space[3], padding: space[4], borderRadius: radius.md },
+  text: { flex: 1 },
+}));
+
+/** Stands in the place of a form when there is nothing to fill in. */
+export function Notice({ text, done = false }: NoticeProps) {
+  const styles = useStyles(noticeStyles);
+  const { bg, fg } = toneColors(useTheme(), done ? 'success' : 'info');
+  return (
+    <View accessible style={[styles.notice, { backgroundColor: bg }]}>
+      <Icon name={done ? 'check' : 'info'} color={fg} />
+      <Text style={[styles.text, { color: fg }]}>{text}</Text>
+    </View>
+  );
+}

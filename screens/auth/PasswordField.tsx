@@ -1,0 +1,55 @@
+import { type Ref, useState } from 'react';
+import type { TextInputInstance } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Icon } from '@/ui/Icon';
+import { Input } from '@/ui/Input';
+import { useTheme } from '@/ui/ThemeProvider';
+import { Touchable } from '@/ui/Touchable';
+
+export interface PasswordFieldProps {
+  readonly value: string;
+  readonly onChange: (text: string) => void;
+  readonly onBlur?: () => void;
+  readonly invalid?: boolean;
+  readonly inputRef?: Ref<TextInputInstance>;
+  /** Called by the return key. */
+  readonly onSubmit?: () => void;
+  /** Lets the system offer a strong password, instead of the one that it knows. */
+  readonly newPassword?: boolean;
+}
+
+const current = { autoComplete: 'current-password', textContentType: 'password' } as const;
+const fresh = { autoComplete: 'new-password', textContentType: 'newPassword' } as const;
+
+export function PasswordField(props: PasswordFieldProps) {
+  const { value, onChange, onBlur, invalid, inputRef, onSubmit, newPassword = false } = props;
+  const t = useT();
+  const { colors } = useTheme();
+  const [shown, setShown] = useState(false);
+  return (
+    <Input
+      ref={inputRef}
+      value={value}
+      onChangeText={onChange}
+      onBlur={onBlur}
+      invalid={invalid}
+      secureTextEntry={!shown}
+      autoCapitalize="none"
+      autoCorrect={false}
+      returnKeyType="go"
+      submitBehavior="submit"
+      onSubmitEditing={onSubmit}
+      {...(newPassword ? fresh : current)}
+      right={
+        <Touchable
+          accessibilityRole="button"
+          accessibilityLabel={t(shown ? 'hidePassword' : 'showPassword')}
+          hitSlop={12}
+          onPress={() => setShown(!shown)}
+        >
+          <Icon name={shown ? 'eye-off' : 'eye'} size={20} color={colors.textSubtle} />
+        </Touchable>
+      }
+    />
+  );
+}

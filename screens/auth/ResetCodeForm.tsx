@@ -1,0 +1,83 @@
+import { useRef } from 'react';
+import type { TextInputInstance } from 'react-native';
+import { useResetPasswordForm } from '@/core/forms/accountForms';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { Button } from '@/ui/Button';
+import { Input } from '@/ui/Input';
+import { Screen } from '@/ui/Screen';
+import { Footer } from './Footer';
+import { FormField } from './FormField';
+import { Logo } from './Logo';
+import { Notice } from './Notice';
+import { PasswordField } from './PasswordField';
+
+const CODE_LENGTH = 6;
+
+/** A code is often pasted with the blanks or dashes of the letter that it came in. */
+const codeIn = (text: string) => text.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
+
+interface ResetCodeFormProps {
+  /** The address that the code went to. */
+  readonly email: string;
+  /** Goes back to where a code is asked for. */
+  readonly again: () => void;
+}
+
+export function ResetCodeForm({ email, again }: ResetCodeFormProps) {
+  const t = useT();
+  const { form, busy, error, submit, done } = useResetPasswordForm(email);
+  const password = useRef<TextInputInstance>(null);
+  const confirm = useRef<TextInputInstance>(null);
+  const frame = {
+    narrow: true,
+    top: <Logo />,
+    title: t('auth_resetTitle'),
+    footer: <Footer link={t('auth_backToSignIn')} href={paths.login} />,
+  };
+
+  if (done) {
+    return (
+      <Screen {...frame}>
+        <Notice done text={t('auth_resetDone')} />
+      </Screen>
+    );
+  }
+  return (
+    <Screen {...frame} subtitle={t('auth_codeSent', { email })} error={error}>
+      <FormField form={form} name="code" label={t('auth_code')}>
+        {(input) => (
+          <Input
+            {...input}
+            onChangeText={(text) => form.set('code', codeIn(text))}
+            autoFocus
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            textContentType="oneTimeCode"
+            returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => password.current?.focus()}
+          />
+        )}
+      </FormField>
+      <FormField form={form} name="password" label={t('auth_newPassword')}>
+        {({ onChangeText, ...input }) => (
+          <PasswordField
+            newPassword
+            {...input}
+            inputRef={password}
+            onChange={onChangeText}
+            onSubmit={() => confirm.current?.focus()}
+          />
+        )}
+      </FormField>
+      <FormField form={form} name="confirm" label={t('auth_confirmPassword')}>
+        {({ onChangeText, ...input }) => (
+          <PasswordField newPassword {...input} inputRef={confirm} onChange={onChangeText} onSubmit={submit} />
+        )}
+      </FormField>
+      <Button label={t('auth_setPassword')} icon="check" size="lg" busy={busy} onPress={submit} />
+      <Button label={t('auth_sendAgain')} variant="ghost" onPress={again} />
+    </Screen>
+  );
+}

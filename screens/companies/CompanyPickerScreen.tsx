@@ -1,0 +1,108 @@
+import { useRouter } from 'expo-router';
+import { View } from 'react-native';
+import type { Membership } from '@/core/api/records';
+import { useCompanyPicker } from '@/core/forms/companyPicker';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { roleLabel } from '@/core/roleLabel';
+import { Button } from '@/ui/Button';
+import { Card } from '@/ui/Card';
+import { EmptyState } from '@/ui/EmptyState';
+import { Icon } from '@/ui/Icon';
+import { ListRow } from '@/ui/ListRow';
+import { Screen } from '@/ui/Screen';
+import { StatusBadge } from '@/ui/StatusBadge';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { themed, useStyles } from '@/ui/useStyles';
+import { useStartAt } from '../root/useStartAt';
+
+const pickerStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius }) => ({
+  top: { flexDirection: 'row', justifyContent: 'flex-end' },
+  list: { borderWidth, borderColor: colors.border, borderRadius: radius.lg, overflow: 'hidden' },
+  line: { borderTopWidth: borderWidth, borderTopColor: colors.border },
+  tile: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+    backgroundColor: colors.primarySoft,
+  },
+  letter: { color: colors.onPrimarySoft, fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
+}));
+
+function Initial({ of: name }: { readonly of: string }) {
+  const styles = useStyles(pickerStyles);
+  const [first = ''] = name.trim();
+  return (
+    <View style={styles.tile}>
+      <Text aria-hidden style={styles.letter}>
+        {first.toUpperCase()}
+      </Text>
+    </View>
+  );
+}
+
+/** The businesses of the signed-in user: the one chosen here is worked in on this device. */
+export function CompanyPickerScreen() {
+  const t = useT();
+  const styles = useStyles(pickerStyles);
+  const { colors } = useTheme();
+  const router = useRouter();
+  const startAt = useStartAt();
+  const { user, memberships, currentCompanyId, select, signOut } = useCompanyPicker();
+
+  function open(membership: Membership) {
+    select(membership);
+    startAt(paths.dashboard);
+  }
+
+  const create = { label: t('newCompany'), icon: 'plus', onPress: () => router.push(paths.newCompany) } as const;
+  return (
+    <Screen
+      narrow
+      top={
+        <View style={styles.top}>
+          <Button variant="ghost" icon="log-out" label={t('logout')} onPress={signOut} />
+        </View>
+      }
+      title={t('companies_title')}
+      subtitle={user ? `${user.name} · ${user.email}` : t('companies_subtitle')}
+    >
+      {memberships.length === 0 ? (
+        <Card>
+          <EmptyState icon="building" title={t('companies_empty')} body={t('companies_emptyBody')} action={create} />
+        </Card>
+      ) : (
+        <>
+          <View style={styles.list}>
+            {memberships.map((membership, index) => {
+              const { companyId, companyName, role } = membership;
+              const current = companyId === currentCompanyId;
+              return (
+                <View key={companyId} style={index > 0 && styles.line}>
+                  <ListRow
+                    title={companyName}
+                    subtitle={t(roleLabel(role))}
+                    selected={current}
+                    left={<Initial of={companyName} />}
+                    right={
+                      current ? (
+                        <StatusBadge tone="primary" icon="check" label={t('companies_current')} />
+                      ) : (
+                        <Icon name="chevron-right" size={20} color={colors.textSubtle} />
+                      )
+                    }
+                    onPress={() => open(membership)}
+                  />
+                </View>
+              );
+            })}
+          </View>
+          <Button variant="secondary" {...create} />
+        </>
+      )}
+    </Screen>
+  );
+}

@@ -1,0 +1,109 @@
+import { useRouter } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useNewCompanyForm } from '@/core/forms/newCompany';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { gstStateName } from '@/domain/stateCodes';
+import { Button } from '@/ui/Button';
+import { FieldWithHelp } from '@/ui/FieldWithHelp';
+import { Input } from '@/ui/Input';
+import { OptionSheet } from '@/ui/OptionSheet';
+import { PickerField } from '@/ui/PickerField';
+import { Screen } from '@/ui/Screen';
+import { themed, useStyles } from '@/ui/useStyles';
+import { FormField } from '../auth/FormField';
+import { useStartAt } from '../root/useStartAt';
+import { RadioTile } from '../shared/RadioTile';
+
+const SAMPLE_GSTIN = '33AAAAA0000A1Z5';
+
+const formStyles = themed(({ space }) => ({
+  top: { flexDirection: 'row' },
+  tiles: { gap: space[2] },
+  gstin: { fontFamily: 'Menlo', letterSpacing: 1 },
+}));
+
+export function NewCompanyScreen() {
+  const t = useT();
+  const styles = useStyles(formStyles);
+  const router = useRouter();
+  const startAt = useStartAt();
+  const [choosingState, chooseState] = useState(false);
+  const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() =>
+    startAt(paths.dashboard),
+  );
+  const { gstRegistration, stateCode } = form.values;
+  const stateError = form.visibleError('stateCode');
+
+  return (
+    <Screen
+      narrow
+      top={
+        <View style={styles.top}>
+          <Button
+            variant="ghost"
+            icon="arrow-left"
+            label={t('back')}
+            onPress={() => (router.canGoBack() ? router.back() : router.replace(paths.companies))}
+          />
+        </View>
+      }
+      title={t('newCompany')}
+      subtitle={t('newCompany_subtitle')}
+      error={error}
+    >
+      <FormField form={form} name="name" label={t('company')} help={t('newCompany_nameHelp')} required>
+        {(input) => <Input {...input} autoFocus autoCapitalize="words" autoComplete="organization" />}
+      </FormField>
+      <FieldWithHelp label={t('gstRegistration')} hint={t('newCompany_regHelp')}>
+        <View accessibilityRole="radiogroup" accessibilityLabel={t('gstRegistration')} style={styles.tiles}>
+          {registrations.map(({ value, label }) => (
+            <RadioTile
+              key={value}
+              label={t(label)}
+              icon={value === gstRegistration ? 'check' : 'circle-dot'}
+              chosen={value === gstRegistration}
+              onPress={() => form.set('gstRegistration', value)}
+            />
+          ))}
+        </View>
+      </FieldWithHelp>
+      {gstRegistration !== 'unregistered' && (
+        <FormField form={form} name="gstin" label={t('gstin')} help={t('newCompany_gstinHelp')} required>
+          {(input) => (
+            <Input
+              {...input}
+              onChangeText={setGstin}
+              autoCapitalize="characters"
+              autoCorrect={false}
+              placeholder={SAMPLE_GSTIN}
+              style={styles.gstin}
+            />
+          )}
+        </FormField>
+      )}
+      <FieldWithHelp
+        label={t('state')}
+        help={t('newCompany_stateHelp')}
+        error={stateError ? t(stateError) : undefined}
+        required
+      >
+        <PickerField
+          label={t('state')}
+          value={`${stateCode} — ${gstStateName(stateCode) ?? ''}`}
+          onPress={() => chooseState(true)}
+        />
+      </FieldWithHelp>
+      <Button label={t('create')} icon="check" size="lg" busy={busy} onPress={submit} />
+      <OptionSheet
+        open={choosingState}
+        title={t('state')}
+        options={states.map(([code, name]) => ({ value: code, label: name, subtitle: code }))}
+        value={stateCode}
+        onPick={(code) => form.set('stateCode', code)}
+        onClose={() => chooseState(false)}
+      />
+    </Screen>
+  );
+}

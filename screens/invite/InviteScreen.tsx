@@ -1,0 +1,107 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { usePrefs, useSession } from '@/core/accessors';
+import { useInvitation } from '@/core/invitation';
+import { useT } from '@/core/messages/useT';
+import { inviteAfterSignIn } from '@/core/navigation/guard';
+import { paths } from '@/core/navigation/paths';
+import { Button } from '@/ui/Button';
+import { ErrorBanner } from '@/ui/ErrorBanner';
+import { Icon } from '@/ui/Icon';
+import { Screen } from '@/ui/Screen';
+import { Text } from '@/ui/Text';
+import { useTheme } from '@/ui/ThemeProvider';
+import { themed, useStyles } from '@/ui/useStyles';
+import { Logo } from '../auth/Logo';
+import { useStartAt } from '../root/useStartAt';
+
+const inviteStyles = themed(({ colors, radius, space }) => ({
+  offer: {
+    flexDirection: 'row',
+    gap: space[3],
+    padding: space[4],
+    borderRadius: radius.lg,
+    backgroundColor: colors.primarySoft,
+  },
+  offerText: { flex: 1, color: colors.onPrimarySoft },
+  buttons: { gap: space[3] },
+  wrong: { color: colors.danger },
+}));
+
+/** Where the link of an invitation leads: from here the right person joins the company, signed in or not yet. */
+export function InviteScreen() {
+  const { token } = useLocalSearchParams();
+  const t = useT();
+  const styles = useStyles(inviteStyles);
+  const { colors } = useTheme();
+  const startAt = useStartAt();
+  const signOut = useSession((session) => session.signOut);
+  const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
+  const link = typeof token === 'string' ? token : '';
+  const { state, accept, busy, error } = useInvitation(link, {
+    onJoined(companyId) {
+      setCurrentCompany(companyId);
+      startAt(paths.dashboard);
+    },
+  });
+
+  if (state.kind === 'loading') {
+    return (
+      <Screen narrow top={<Logo />} title={t('invite_checking')}>
+        <ActivityIndicator color={colors.primary} />
+      </Screen>
+    );
+  }
+  if (state.kind === 'invalid') {
+    return (
+      <Screen narrow top={<Logo />} title={t('invite_notFound')}>
+        <Text variant="muted">{t(state.message)}</Text>
+        <Button label={t('invite_openApp')} onPress={() => startAt(paths.dashboard)} />
+      </Screen>
+    );
+  }
+
+  const { companyName: company, email, roleLabel: role } = state;
+  return (
+    <Screen
+      narrow
+      top={<Logo />}
+      title={t('invite_title', { company })}
+      subtitle={t('invite_forEmail', { email })}
+      footer={error && <ErrorBanner error={error} />}
+    >
+      <View style={styles.offer}>
+        <Icon name="users" color={colors.onPrimarySoft} />
+        <Text style={styles.offerText}>{t('invite_body', { company, role })}</Text>
+      </View>
+      {state.kind === 'signedOut' && <WaysIn token={link} />}
+      {state.kind === 'wrongAccount' && (
+        <>
+          <Text style={styles.wrong}>{t('invite_wrongEmail', { email: state.signedInAs, invited: email })}</Text>
+          <Button variant="secondary" icon="log-out" label={t('logout')} onPress={signOut} />
+        </>
+      )}
+      {state.kind === 'ready' && (
+        <Button size="lg" icon="check" label={t('invite_accept')} busy={busy} onPress={accept} />
+      )}
+    </Screen>
+  );
+}
+
+/** Whoever signs in or up from here comes back to the invitation. */
+function WaysIn({ token }: { readonly token: string }): ReactNode {
+  const t = useT();
+  const styles = useStyles(inviteStyles);
+  const router = useRouter();
+  const go = (page: typeof paths.login | typeof paths.signup) => () => {
+    inviteAfterSignIn(token);
+    router.push(page);
+  };
+  return (
+    <View style={styles.buttons}>
+      <Button icon="lock" label={t('invite_signIn')} onPress={go(paths.login)} />
+      <Button variant="secondary" icon="user" label={t('invite_signUp')} onPress={go(paths.signup)} />
+    </View>
+  );
+}

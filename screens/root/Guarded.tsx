@@ -1,0 +1,58 @@
+import { Stack, usePathname } from 'expo-router';
+import { setBackgroundColorAsync } from 'expo-system-ui';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
+import { useCurrentMembership, usePrefs, useSession } from '@/core/accessors';
+import { guardRedirect } from '@/core/navigation/guard';
+import { useTheme } from '@/ui/ThemeProvider';
+import { useStartAt } from './useStartAt';
+
+/** Shows the kit to whoever works on it; a released app has no such page. */
+const GALLERY = '/gallery';
+
+/** All pages of the app, each shown only to whoever may be there: everybody else is led to where they can go on. */
+export function Guarded() {
+  const { colors, mode } = useTheme();
+  const startAt = useStartAt();
+  const pathname = usePathname();
+  const session = useSession(({ status }) => status);
+  // Until the preferences have told the company last worked in, a member of several would be asked to choose again.
+  const status = usePrefs(({ hydrated }) => hydrated) ? session : 'loading';
+  const hasCompany = useCurrentMembership() !== null;
+  const [leaving, setLeaving] = useState(false);
+
+  // Before the page is painted: what the guard refuses is never seen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
+  useLayoutEffect(() => {
+    const page = pathname === GALLERY ? null : guardRedirect({ status, hasCompany }, pathname);
+    setLeaving(page !== null);
+    if (page !== null) startAt(page as '/');
+  }, [status, hasCompany, pathname]);
+
+  useEffect(() => {
+    void setBackgroundColorAsync(colors.bg);
+  }, [colors.bg]);
+
+  const waiting = (
+    <View
+      style={[StyleSheet.absoluteFill, { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg }]}
+    >
+      <ActivityIndicator size="large" color={colors.primary} />
+    </View>
+  );
+  return (
+    <>
+      <StatusBar barStyle={mode === 'dark' ? 'light-content' : 'dark-content'} />
+      {status !== 'loading' && (
+        <Stack
+          screenOptions={{
+            headerShown: false,
+            animation: 'slide_from_right',
+            contentStyle: { backgroundColor: colors.bg },
+          }}
+        />
+      )}
+      {(status === 'loading' || leaving) && waiting}
+    </>
+  );
+}
