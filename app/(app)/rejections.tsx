@@ -1,0 +1,1 @@
+export { RejectionsScreen as default } from '@/screens/rejections/RejectionsScreen';
