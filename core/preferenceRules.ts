@@ -40,7 +40,8 @@ export interface Preferences {
   readonly listFilters: PerKey<string>;
 }
 
-const EDITOR_TABS = { least: 1, most: 30, usual: 10 };
+/** How many forms may be open beside each other. */
+export const editorTabLimit = { min: 1, max: 30, default: 10 };
 
 export const preferenceDefaults: Preferences = {
   themeMode: 'system',
@@ -52,7 +53,7 @@ export const preferenceDefaults: Preferences = {
   currentCompanyId: null,
   deviceId: null,
   accent: defaultAccent,
-  editorTabLimit: EDITOR_TABS.usual,
+  editorTabLimit: editorTabLimit.default,
   dismissedHints: [],
   editorTabModes: {},
   editorDockWidth: null,
@@ -64,9 +65,9 @@ export const preferenceDefaults: Preferences = {
   listFilters: {},
 };
 
-export function editorTabLimit(value: number): number {
-  if (!Number.isFinite(value)) return EDITOR_TABS.usual;
-  return Math.min(Math.max(Math.round(value), EDITOR_TABS.least), EDITOR_TABS.most);
+export function clampEditorTabLimit(value: number): number {
+  if (!Number.isFinite(value)) return editorTabLimit.default;
+  return Math.min(Math.max(Math.round(value), editorTabLimit.min), editorTabLimit.max);
 }
 
 /** Gives the value as it may be used, or undefined for one that may not. */
@@ -113,7 +114,7 @@ const rules: { readonly [Field in keyof Preferences]: Rule<Preferences[Field]> }
   currentCompanyId: text,
   deviceId: text,
   accent: oneOf(accents),
-  editorTabLimit: (stored) => (typeof stored === 'number' ? editorTabLimit(stored) : undefined),
+  editorTabLimit: (stored) => (typeof stored === 'number' ? clampEditorTabLimit(stored) : undefined),
   dismissedHints: texts(50),
   editorTabModes: perKey(oneOf<EditorTabMode>(['docked', 'fullscreen'])),
   editorDockWidth: (stored) => (Number.isFinite(stored) ? Math.round(stored as number) : undefined),

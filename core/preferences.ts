@@ -2,9 +2,9 @@ import { createStore } from 'zustand/vanilla';
 import type { Locale } from './messages/locales';
 import type { KeyValueStore } from './platform';
 import {
+  clampEditorTabLimit,
   cleanPreferences,
   type EditorTabMode,
-  editorTabLimit,
   type PaymentTypeChoice,
   type Preferences,
   preferenceDefaults,
@@ -94,7 +94,7 @@ export function createPrefsStore(keyValueStore: KeyValueStore) {
     setCurrentCompany: (currentCompanyId) => set({ currentCompanyId }),
     setDeviceId: (deviceId) => set({ deviceId }),
     setAccent: (accent) => set({ accent }),
-    setEditorTabLimit: (limit) => set({ editorTabLimit: editorTabLimit(limit) }),
+    setEditorTabLimit: (limit) => set({ editorTabLimit: clampEditorTabLimit(limit) }),
     dismissHint: (hint) =>
       set(({ dismissedHints }) => (dismissedHints.includes(hint) ? {} : { dismissedHints: [...dismissedHints, hint] })),
     setEditorTabMode: (editor, mode) =>
