@@ -12,6 +12,9 @@ const types: Record<string, string> = {
   '.ttf': 'font/ttf',
 };
 
+/** Parts of the database worker: each start of the app loads them three times over. */
+const hashed = /-[\w-]{8}\.(js|wasm)$/;
+
 /** Serves the built app: its files as they are, and its first page for every route of the app. */
 export function serveApp(folder: string) {
   return async (c: Context): Promise<Response> => {
@@ -27,8 +30,9 @@ export function serveApp(folder: string) {
     c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     c.header('Vary', 'Accept-Encoding');
     if (packed) c.header('Content-Encoding', 'gzip');
-    // Names under _expo carry a hash of their content; everything else must be asked for again.
-    c.header('Cache-Control', path.startsWith('/_expo/') ? 'public, max-age=31536000, immutable' : 'no-cache');
+    // These names carry a hash of their content; everything else must be asked for again.
+    const isFixed = path.startsWith('/_expo/') || hashed.test(path);
+    c.header('Cache-Control', isFixed ? 'public, max-age=31536000, immutable' : 'no-cache');
     return c.body(new Uint8Array(body));
   };
 }
