@@ -25,6 +25,8 @@ export interface KeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
   remove(key: string): Promise<void>;
+  /** Runs the work while nobody else who shares the store does theirs. Absent where the app alone has it. */
+  exclusively?<T>(work: () => Promise<T>): Promise<T>;
 }
 
 export interface FetchInit {

@@ -6,6 +6,8 @@ export interface TokenStore {
   readRefresh(): Promise<string | null>;
   write(tokens: { readonly access: string; readonly refresh: string }): Promise<void>;
   clear(): Promise<void>;
+  /** Of the store that keeps them, where several pages of one browser share it. */
+  exclusively?: KeyValueStore['exclusively'];
 }
 
 const ACCESS = 'access_token';
@@ -13,6 +15,7 @@ const REFRESH = 'refresh_token';
 
 export function secureTokenStore(store: KeyValueStore): TokenStore {
   return {
+    exclusively: store.exclusively,
     readAccess: () => store.get(ACCESS),
     readRefresh: () => store.get(REFRESH),
     async write({ access, refresh }) {

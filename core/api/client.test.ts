@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import type { FetchResponse } from '../platform';
-import { fakeService, reply, type SentCall } from '../testing';
-import { MemoryTokenStore } from '../tokenStore';
+import { fakeService, memoryStore, reply, type SentCall } from '../testing';
+import { MemoryTokenStore, secureTokenStore } from '../tokenStore';
 import { ApiError, NetworkError, SessionExpiredError } from './errors';
 import { GarvelApi } from './garvelApi';
 
@@ -67,6 +67,22 @@ describe('an access token that has run out', () => {
     expect(heard.onUpdateRequired).toHaveBeenCalledWith({ minVersion: '2.0', downloadUrl: 'https://store/app' });
     expect(await keptTokens()).toEqual(['a1', 'r1']);
   });
+});
+
+test('two pages of one browser renew the session that they share only once', async () => {
+  let last: Promise<unknown> = Promise.resolve();
+  const exclusively = <T>(work: () => Promise<T>) => {
+    const done = last.then(work);
+    last = done;
+    return done;
+  };
+  const store = { ...memoryStore({ access_token: 'a1', refresh_token: 'r1' }), exclusively };
+  const renewals = [reply(200, fresh)];
+  const { fetch, calls } = fakeService({ [orgs]: onlyFor('a2'), [refresh]: () => renewals.pop() ?? reply(401) });
+  const page = () => new GarvelApi({ baseUrl: 'http://service', fetch, tokens: secureTokenStore(store), ...heard });
+  expect(await Promise.all([page().listOrgs(), page().listOrgs()])).toEqual([[], []]);
+  expect(calls()).toEqual([orgs, orgs, refresh, orgs, orgs]);
+  expect(heard.onSessionExpired).not.toHaveBeenCalled();
 });
 
 describe('a renewal that the user has overtaken', () => {

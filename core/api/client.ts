@@ -117,10 +117,19 @@ export class ApiClient {
 
   /** Exchanges the refresh token. False when the session is over. */
   async refresh(): Promise<boolean> {
-    const { tokens, onSessionExpired, onUpdateRequired } = this.options;
-    const sent = await tokens.readRefresh();
-    if (!sent) return false;
+    const { tokens } = this.options;
+    const known = await tokens.readRefresh();
+    if (!known) return false;
+    const renew = async () => {
+      const latest = await tokens.readRefresh();
+      // Another page of the same browser was first: a token works once, and a second use would end the session for both.
+      return latest === known ? this.exchangeToken(known) : latest !== null;
+    };
+    return tokens.exclusively ? tokens.exclusively(renew) : renew();
+  }
 
+  private async exchangeToken(sent: string): Promise<boolean> {
+    const { tokens, onSessionExpired, onUpdateRequired } = this.options;
     const call: ApiRequest = { method: 'POST', path: '/v1/auth/refresh', body: { refresh_token: sent } };
     const response = await this.send(call, false);
     if (response.status === 426) {

@@ -12,11 +12,12 @@ import { webSpeech } from './speech';
 /** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
 const WIDEST = 1023;
 
-// A browser has no better place for secrets.
+// A browser has no better place for secrets, and all its tabs share it.
 const store: KeyValueStore = {
   get: async (key) => localStorage.getItem(key),
   set: async (key, value) => localStorage.setItem(key, value),
   remove: async (key) => localStorage.removeItem(key),
+  exclusively: (work) => navigator.locks.request('garvel.session', work),
 };
 
 const listen = (target: EventTarget, event: string, listener: () => void) => {
