@@ -26,7 +26,7 @@ type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
 /** How long the start waits for the service before it opens with the profile kept on the device. */
 export const BOOT_WAIT_MS = 1500;
 
-const PROFILE_KEY = 'garvel.me.v1';
+export const PROFILE_KEY = 'garvel.me.v1';
 
 const signedOut: Session = { status: 'signedOut', me: null, offline: false };
 

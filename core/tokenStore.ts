@@ -10,21 +10,21 @@ export interface TokenStore {
   exclusively?: KeyValueStore['exclusively'];
 }
 
-const ACCESS = 'access_token';
-const REFRESH = 'refresh_token';
+export const ACCESS_TOKEN_KEY = 'access_token';
+const REFRESH_TOKEN_KEY = 'refresh_token';
 
 export function secureTokenStore(store: KeyValueStore): TokenStore {
   return {
     exclusively: store.exclusively,
-    readAccess: () => store.get(ACCESS),
-    readRefresh: () => store.get(REFRESH),
+    readAccess: () => store.get(ACCESS_TOKEN_KEY),
+    readRefresh: () => store.get(REFRESH_TOKEN_KEY),
     async write({ access, refresh }) {
-      await store.set(ACCESS, access);
-      await store.set(REFRESH, refresh);
+      await store.set(ACCESS_TOKEN_KEY, access);
+      await store.set(REFRESH_TOKEN_KEY, refresh);
     },
     async clear() {
-      await store.remove(ACCESS);
-      await store.remove(REFRESH);
+      await store.remove(ACCESS_TOKEN_KEY);
+      await store.remove(REFRESH_TOKEN_KEY);
     },
   };
 }

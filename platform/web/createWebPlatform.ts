@@ -1,4 +1,6 @@
 import type { KeyValueStore, Platform } from '@/core/platform';
+import { PROFILE_KEY } from '@/core/session';
+import { ACCESS_TOKEN_KEY } from '@/core/tokenStore';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
 import { nativeWebSocket } from '../webSocket';
 import { webAudio } from './audio';
@@ -25,9 +27,17 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
   return () => target.removeEventListener(event, listener);
 };
 
+/** Who signs out in one tab, or in as somebody else, must not stay on show in the others: they would work in the new name. */
+function followSession() {
+  window.addEventListener('storage', ({ key, newValue }) => {
+    if (newValue === null && (key === ACCESS_TOKEN_KEY || key === PROFILE_KEY)) location.reload();
+  });
+}
+
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
+  followSession();
 
   return {
     kind: 'web',
