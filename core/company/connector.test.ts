@@ -33,13 +33,15 @@ async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
 }
 
 test('waiting transactions go up in order, fifty a call, and a failed one stays first', async () => {
-  const { db, connector, sent, addParties } = await openDevice({ failAt: 53 });
-  await addParties(60);
-  await connector.uploadData(db);
-  expect(sent).toHaveLength(UPLOAD_TX_PER_CALL);
+  const { db, connector, sent, addParties } = await openDevice({ failAt: 103 });
+  await addParties(120);
+  for (const call of [1, 2]) {
+    await connector.uploadData(db);
+    expect(sent).toHaveLength(call * UPLOAD_TX_PER_CALL);
+  }
   await expect(connector.uploadData(db)).rejects.toThrow('offline');
   await connector.uploadData(db);
-  expect(sent.map(([op]) => op?.row_id)).toEqual(Array.from({ length: 60 }, (_, n) => `${n}`));
+  expect(sent.map(([op]) => op?.row_id)).toEqual(Array.from({ length: 120 }, (_, n) => `${n}`));
   expect(await connector.uploadNext(db)).toBe(false);
 });
 

@@ -60,6 +60,7 @@ const labelled = [
   'document_link',
   'cash_transfer',
   'stock_transfer',
+  'party_opening',
 ] as const;
 
 export function docTypeLabel(kind: string): MessageId {
@@ -81,5 +82,6 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
+  if (kind === 'party_opening') return 'rej_fix_party_opening';
   return isEdit ? 'rej_fix_edit' : reasonFix(reason);
 }

@@ -8,7 +8,7 @@ export default {
   docType_estimate: 'Estimate',
   docType_expense: 'Expense',
   docType_other: 'Document',
-  docType_party_opening: 'TODO',
+  docType_party_opening: 'Opening balance',
   docType_payment_in: 'Payment-in',
   docType_payment_out: 'Payment-out',
   docType_proforma: 'Proforma invoice',

@@ -8,7 +8,7 @@ export default {
   docType_estimate: 'TODO',
   docType_expense: 'TODO',
   docType_other: 'TODO',
-  docType_party_opening: 'TODO',
+  docType_party_opening: 'शुरुआती बैलेंस',
   docType_payment_in: 'TODO',
   docType_payment_out: 'TODO',
   docType_proforma: 'TODO',

@@ -20,6 +20,7 @@ export default {
   rej_fix_number_not_issued: 'TODO',
   rej_fix_over_allocated: 'TODO',
   rej_fix_over_linked: 'TODO',
+  rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   rej_fix_payment: 'TODO',
   rej_fix_paymentEdit: 'TODO',
   rej_fix_paymentOut: 'TODO',
