@@ -1,0 +1,76 @@
+import { usePlatform, usePrefs } from '@/core/accessors';
+import type { EditorTabMode } from '@/core/preferenceRules';
+import { useLayoutClass } from '@/core/theme/accessors';
+import type { DocType } from '@/domain/documentTypes';
+import { createEditorTabs } from './createEditorTabs';
+import { editorTabsEnabled, tabModeFor } from './editorTabRules';
+import type { EditorTabTarget } from './editorTabs';
+
+type Modes = Readonly<Record<string, EditorTabMode>>;
+
+const appTabs = createEditorTabs(({ entity }) => entity);
+
+/** The one strip of the app: records of all sorts share it and its limit. */
+export const appEditorTabs = appTabs.api;
+export const useAppEditorTabs = appTabs.useTabs;
+export const useItemEditorTabs = appTabs.useTabs;
+export const useSaleEditorTabs = appTabs.useTabs;
+
+/** Editors that are part of their screen open as the strip stands. */
+export const editorTabsOf = (entity: string) => ({
+  ...appEditorTabs,
+  open: (target: EditorTabTarget, limit: number) => appEditorTabs.open({ entity, ...target }, limit),
+});
+
+/** Editors of bills and payments open in a mode of their own. */
+const tabsWithMode = (entity: string) => ({
+  ...appEditorTabs,
+  open: (target: EditorTabTarget, limit: number, modes: Modes = {}) =>
+    appEditorTabs.open({ entity, ...target }, limit, tabModeFor(entity, modes)),
+});
+
+function saved(key: string, target: EditorTabTarget, name: string) {
+  appEditorTabs.report(key, { name, dirty: false, invalid: false });
+  appEditorTabs.retarget(key, target);
+}
+
+export const itemEditorTabs = editorTabsOf('item');
+
+export const saleEditorTabs = {
+  ...tabsWithMode('sale'),
+  /** After a save: the tab of the new record becomes the saved one's. */
+  saved: (key: string, id: string, docType: DocType, name: string) => saved(key, { entity: 'sale', id, docType }, name),
+};
+
+export const paymentEditorTabs = {
+  ...tabsWithMode('payment'),
+  saved: (key: string, id: string, name: string) => saved(key, { entity: 'payment', id }, name),
+};
+
+/** Null where editors open as pages. */
+export function useTabOpener<Args extends unknown[]>(
+  open: (limit: number, modes: Modes, ...args: Args) => unknown,
+): ((...args: Args) => void) | null {
+  const { kind } = usePlatform();
+  const layoutClass = useLayoutClass();
+  const limit = usePrefs((prefs) => prefs.editorTabLimit);
+  const modes = usePrefs((prefs) => prefs.editorTabModes);
+  if (!editorTabsEnabled(kind, layoutClass)) return null;
+  return (...args) => void open(limit, modes, ...args);
+}
+
+export const useOpenNewItemTab = () =>
+  useTabOpener((limit, _, kind: 'goods' | 'service' = 'goods') => itemEditorTabs.open({ id: null, kind }, limit));
+
+export const useOpenNewSaleTab = () =>
+  useTabOpener((limit, modes, docType: DocType = 'sale') => saleEditorTabs.open({ id: null, docType }, limit, modes));
+
+export const useOpenPrefilledSaleTab = () =>
+  useTabOpener((limit, modes, docType: DocType, prefill: unknown) =>
+    saleEditorTabs.open({ id: null, docType, prefill }, limit, modes),
+  );
+
+export const useOpenNewPaymentTab = () =>
+  useTabOpener((limit, modes, fields: Readonly<Record<string, unknown>> = {}) =>
+    paymentEditorTabs.open({ ...fields, id: null }, limit, modes),
+  );

@@ -1,0 +1,25 @@
+import type { IconName } from '@/core/icons';
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import { type DocType, DocTypeSpecs } from '@/domain/documentTypes';
+
+const looks = {
+  sale: { newTitle: 'editorTabs_newSale', icon: 'receipt' },
+  estimate: { newTitle: 'editorTabs_newEstimate', icon: 'file-text' },
+  proforma: { newTitle: 'editorTabs_newProforma', icon: 'file-text' },
+  sale_order: { newTitle: 'editorTabs_newSaleOrder', icon: 'inbox' },
+  challan: { newTitle: 'editorTabs_newChallan', icon: 'truck' },
+  credit_note: { newTitle: 'editorTabs_newCreditNote', icon: 'undo' },
+  purchase: { newTitle: 'editorTabs_newPurchase', icon: 'shopping-cart' },
+  purchase_order: { newTitle: 'editorTabs_newPurchaseOrder', icon: 'inbox' },
+  debit_note: { newTitle: 'editorTabs_newDebitNote', icon: 'undo' },
+  expense: { newTitle: 'editorTabs_newExpense', icon: 'banknote' },
+} as const satisfies Record<DocType, { newTitle: string; icon: IconName }>;
+
+/** What a document's tab is called: its kind and number, or which of the new ones it is. */
+export function docTabLabel(docType: DocType, name: string, n: number, isNew: boolean, t: T) {
+  const { newTitle, icon } = looks[docType];
+  const kind = t(DocTypeSpecs.of(docType).titleId as PlainMessageId);
+  const number = name.trim();
+  if (number) return { icon, title: number.startsWith(kind) ? number : `${kind} ${number}` };
+  return { icon, title: isNew ? t(newTitle, { n }) : kind };
+}
