@@ -36,7 +36,7 @@ const ride = (page: Page, step: number): Promise<Ride> =>
         top: row.getBoundingClientRect().top,
       }));
       rows.sort((a, b) => a.top - b.top);
-      misplaced += rows.filter((row, index) => index > 0 && row.number <= (rows[index - 1]?.number ?? -1)).length;
+      misplaced += rows.filter((row, index) => !(row.number > (rows[index - 1]?.number ?? -1))).length;
     }
     return { p95Ms: frames.sort((a, b) => a - b)[284] ?? 0, misplaced };
   }, step);
