@@ -101,6 +101,12 @@ const calls = {
     for (let made = 0; made < count; made += 1) await finalizer.finalizeNew(bill);
   },
 
+  /** Amends every bill, which replaces its lines. */
+  async redate(docDate: string) {
+    const bill = await billOf('sale', docDate, ['Soap']);
+    for (const { id } of await db.getAll('SELECT id FROM invoices')) await finalizer.amendInvoice(`${id}`, bill);
+  },
+
   /** A bill on credit over three items, with one of the same party's purchases set off against it. */
   async trade(docDate: string) {
     await db.execute(

@@ -41,6 +41,13 @@ test.concurrent('what was saved offline on one device arrives on the other, and 
   await office.do.until(arrived(3), 1);
   await counter.do.until(arrived(3), 1);
   await expectAgreement(counter, office);
+
+  await office.do.redate('2026-06-16');
+  const redated = `SELECT MIN(doc_date) = '2026-06-16' AND MIN(sync_status) = 'synced' FROM invoices`;
+  await counter.do.until(redated, 1);
+  await office.do.until(redated, 1);
+  await expectAgreement(counter, office);
+  expect(await counter.do.rows('SELECT COUNT(*) AS lines FROM invoice_lines')).toEqual([{ lines: 3 }]);
 });
 
 test.concurrent('of 100 refused bills in a row, none leaves the device before its notice has reached it', async (context) => {

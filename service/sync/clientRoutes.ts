@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { readBody } from '../body';
 import { membershipOrProblem } from '../membership';
 import type { Store } from '../store';
+import { bson } from './bson';
 import { type Positions, syncLines } from './stream';
 import { readerOf } from './syncTokens';
 import { knowClient, lastUpload } from './uploads';
@@ -22,8 +23,9 @@ export function syncClientRoutes(store: Store) {
     const { client_id: clientId, buckets } = await readBody(c, Start);
     knowClient(store, reader, clientId);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
-    const body = streamOf((signal) => syncLines(store, reader, positions, signal));
-    return c.body(body, 200, { 'Content-Type': 'application/x-ndjson', 'Cache-Control': 'no-store' });
+    const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
+    const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, signal));
+    return c.body(body, 200, { 'Content-Type': form.type, 'Cache-Control': 'no-store' });
   });
 
   app.get('/write-checkpoint2.json', (c) => {
@@ -34,16 +36,28 @@ export function syncClientRoutes(store: Store) {
   return app;
 }
 
-/** One JSON document a line. No line is made before the one before it has left. */
-function streamOf(start: (signal: AbortSignal) => AsyncGenerator<object>): ReadableStream<Uint8Array> {
+interface Form {
+  readonly type: string;
+  encode(document: object): Uint8Array;
+}
+const binary: Form = { type: 'application/vnd.powersync.bson-stream', encode: bson };
+const lines: Form = {
+  type: 'application/x-ndjson',
+  encode: (document) => Buffer.from(`${JSON.stringify(document)}\n`),
+};
+
+/** No document is made before the one before it has left. */
+function streamOf(
+  encode: Form['encode'],
+  start: (signal: AbortSignal) => AsyncGenerator<object>,
+): ReadableStream<Uint8Array> {
   const end = new AbortController();
-  const lines = start(end.signal);
-  const encoder = new TextEncoder();
+  const documents = start(end.signal);
   return new ReadableStream<Uint8Array>({
     async pull(controller) {
-      const { done, value } = await lines.next();
+      const { done, value } = await documents.next();
       if (done) controller.close();
-      else controller.enqueue(encoder.encode(`${JSON.stringify(value)}\n`));
+      else controller.enqueue(encode(value));
     },
     cancel: () => end.abort(),
   });

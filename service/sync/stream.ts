@@ -45,7 +45,8 @@ function wireOperation({ op_id, name, row_id, data, checksum }: Operation) {
   const operation = { op_id: `${op_id}`, checksum };
   // Of a row that has changed since only the checksum counts; its last operation comes later.
   if (name === null) return { ...operation, op: 'MOVE' };
-  return { ...operation, op: data === null ? 'REMOVE' : 'PUT', object_type: name, object_id: row_id, data };
+  const row = { object_type: name, object_id: row_id };
+  return data === null ? { ...operation, op: 'REMOVE', ...row } : { ...operation, op: 'PUT', ...row, data };
 }
 
 /**
