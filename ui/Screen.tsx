@@ -1,7 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { KeyboardAvoidingView, ScrollView, type ScrollViewInstance, View } from 'react-native';
+import { KeyboardAvoidingView, ScrollView, type ScrollViewInstance, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { UserError } from '@/core/api/userError';
+import { breakpoints } from '@/core/theme/tokens';
 import { ErrorBanner } from './ErrorBanner';
 import { FORM_WIDTH, PAGE_WIDTH } from './pageWidth';
 import { Text } from './Text';
@@ -31,7 +32,7 @@ const screenStyles = themed(({ colors, space }) => ({
     alignSelf: 'center',
     paddingHorizontal: space[4],
   },
-  narrow: { maxWidth: FORM_WIDTH, justifyContent: 'center' },
+  narrow: { maxWidth: FORM_WIDTH },
   head: { gap: space[1] },
 }));
 
@@ -40,6 +41,8 @@ export function Screen({ title, subtitle, top, children, footer, error, narrow =
   const styles = useStyles(screenStyles);
   const { space } = useTheme();
   const insets = useSafeAreaInsets();
+  // A form in the middle of a large window does not stick to its upper edge.
+  const above = useWindowDimensions().width > breakpoints.medium && narrow ? space[16] : space[4];
   const scroll = useRef<ScrollViewInstance>(null);
   useEffect(() => {
     if (error) scroll.current?.scrollTo({ y: 0 });
@@ -52,7 +55,7 @@ export function Screen({ title, subtitle, top, children, footer, error, narrow =
         contentContainerStyle={[
           styles.content,
           narrow && styles.narrow,
-          { paddingTop: insets.top + space[4], paddingBottom: insets.bottom + space[8] },
+          { paddingTop: insets.top + above, paddingBottom: insets.bottom + space[8] },
         ]}
       >
         {top}

@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from './Button';
 import { Icon } from './Icon';
@@ -19,7 +19,13 @@ const tones = {
 } as const;
 
 const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
-  host: { position: 'absolute', left: space[4], right: space[4], alignItems: 'center', pointerEvents: 'box-none' },
+  host: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    paddingHorizontal: space[4],
+    pointerEvents: 'box-none',
+  },
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -43,7 +49,7 @@ const hideIfCurrent = ({ id }: SnackbarMessage) => {
   if (snackbar.current()?.id === id) snackbar.hide();
 };
 
-function Bar({ message }: { message: SnackbarMessage }) {
+function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) {
   const styles = useStyles(hostStyles);
   const { colors } = useTheme();
   const t = useT();
@@ -57,7 +63,7 @@ function Bar({ message }: { message: SnackbarMessage }) {
   }
 
   return (
-    <SlideIn style={styles.bar} accessibilityRole="alert" accessibilityLiveRegion="polite">
+    <SlideIn style={[styles.bar, { marginBottom: bottom }]} accessibilityRole="alert" accessibilityLiveRegion="polite">
       <Icon name={icon} size={20} color={colors[color]} />
       <Text style={styles.text}>{message.message}</Text>
       {action ? (
@@ -86,5 +92,10 @@ export function SnackbarHost({ bottom = 16 }: SnackbarHostProps) {
     return () => clearTimeout(timer);
   }, [message]);
 
-  return <View style={[styles.host, { bottom }]}>{message && <Bar key={message.id} message={message} />}</View>;
+  // What is wrong with a form is said while its keyboard is still up.
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.host}>
+      {message && <Bar key={message.id} message={message} bottom={bottom} />}
+    </KeyboardAvoidingView>
+  );
 }

@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import type { KeyboardEvent, Ref } from 'react';
 import {
   type AccessibilityState,
   Platform,
@@ -6,16 +6,12 @@ import {
   type PressableInstance,
   type PressableProps,
 } from 'react-native';
+import { pressChoice } from './choiceKeys';
 
 export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> {
   readonly ref?: Ref<PressableInstance>;
   /** Extra touch margin on every side, or above and below only. */
   readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
-}
-
-interface KeyEvent {
-  readonly key: string;
-  preventDefault(): void;
 }
 
 function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRole']) {
@@ -29,22 +25,16 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
   };
 }
 
-/**
- * What only a browser needs: states by their aria names, touch margins from the page's style sheet, and the space bar,
- * which there presses nothing but buttons.
- */
+/** What only a browser needs: states by their aria names, touch margins from the page's style sheet, and keys. */
 function forBrowser(props: TouchableProps) {
-  const { accessibilityRole, accessibilityState, disabled, focusable, hitSlop, onPress } = props;
+  const { accessibilityRole: role, accessibilityState, disabled, focusable, hitSlop } = props;
   const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
+  const chosen = (role === 'checkbox' || role === 'radio') && !disabled;
   return {
-    ...(accessibilityState && ariaOf(accessibilityState, accessibilityRole)),
+    ...(accessibilityState && ariaOf(accessibilityState, role)),
     ...(slop && { dataSet: { slop } }),
     ...(focusable === false && { tabIndex: -1 }),
-    onKeyDown(event: KeyEvent) {
-      if (event.key !== ' ' || disabled || (accessibilityRole !== 'checkbox' && accessibilityRole !== 'radio')) return;
-      event.preventDefault();
-      onPress?.(event as never);
-    },
+    ...(chosen && { onKeyDown: (event: KeyboardEvent<HTMLElement>) => pressChoice(role, event) }),
   };
 }
 

@@ -85,7 +85,9 @@ test('a choice reports another option only, also by keyboard', () => {
   fireEvent.click(group.getByRole('radio', { name: 'Cash', checked: true }));
   fireEvent.click(group.getByRole('radio', { name: 'UPI' }));
   fireEvent.keyDown(group.getByRole('radio', { name: 'Card' }), { key: ' ' });
-  expect(onChange.mock.calls).toEqual([['UPI'], ['Card']]);
+  fireEvent.keyDown(group.getByRole('radio', { name: 'Card' }), { key: 'ArrowLeft' });
+  fireEvent.keyDown(group.getByRole('radio', { name: 'Card' }), { key: 'ArrowRight' });
+  expect(onChange.mock.calls).toEqual([['UPI'], ['Card'], ['Bank']]);
 });
 
 test('three tabs stand side by side, four in a row of chips', () => {
