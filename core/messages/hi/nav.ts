@@ -1,9 +1,9 @@
 export default {
-  nav_accounting: 'TODO',
-  nav_bankAccounts: 'TODO',
-  nav_cashBank: 'TODO',
-  nav_cashInHand: 'TODO',
-  nav_cheques: 'TODO',
-  nav_itemDetails: 'TODO',
-  nav_users: 'TODO',
+  nav_accounting: 'अकाउंटिंग',
+  nav_bankAccounts: 'बैंक खाते',
+  nav_cashBank: 'कैश और बैंक',
+  nav_cashInHand: 'हाथ में कैश',
+  nav_cheques: 'चेक',
+  nav_itemDetails: 'आइटम की सूची',
+  nav_users: 'यूज़र और रोल',
 };
