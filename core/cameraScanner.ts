@@ -124,6 +124,6 @@ export function useCameraScanner(options: CameraScannerOptions) {
     close,
     canAskAgain: permission?.status === 'denied' && permission.canAskAgain,
     askAgain,
-    openSettings: () => void scanner?.openSettings(),
+    openSettings: scanner?.openSettings && (() => void scanner.openSettings?.()),
   };
 }

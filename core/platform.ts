@@ -113,7 +113,8 @@ export interface PlatformScanner {
   permission(): Promise<ScannerPermission>;
   /** Asks the user first. */
   requestPermission(): Promise<ScannerPermission>;
-  openSettings(): void | Promise<void>;
+  /** Absent where the user alone can open them, as in a browser. */
+  openSettings?(): void | Promise<void>;
   /** The short sign of a code that was read. */
   feedback(): void;
 }

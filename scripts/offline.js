@@ -8,8 +8,10 @@ self.addEventListener('install', (event) => {
   self.skipWaiting();
 });
 
+// A page that is open while the app is updated still asks for parts of its own version, which the service no longer has.
+// `keys` come in the order in which they were made.
 self.addEventListener('activate', (event) => {
-  const drop = (keys) => Promise.all(keys.filter((key) => key !== name).map((key) => caches.delete(key)));
+  const drop = (keys) => Promise.all(keys.slice(0, -2).map((key) => caches.delete(key)));
   event.waitUntil(caches.keys().then(drop));
 });
 
@@ -17,6 +19,7 @@ self.addEventListener('fetch', (event) => {
   const { method, mode, url } = event.request;
   const { origin, pathname } = new URL(url);
   if (method !== 'GET' || origin !== location.origin || pathname.startsWith('/v1/')) return;
-  const cached = caches.match(mode === 'navigate' ? '/' : event.request);
+  const wanted = mode === 'navigate' ? '/' : event.request;
+  const cached = caches.match(wanted, { cacheName: name }).then((hit) => hit ?? caches.match(wanted));
   event.respondWith(cached.then((hit) => hit ?? fetch(event.request)));
 });

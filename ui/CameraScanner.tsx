@@ -69,12 +69,14 @@ function NoCamera({ scanner }: { scanner: Scanner }) {
           {scanner.canAskAgain && (
             <Button icon="camera" label={t('scan_allow')} onPress={() => void scanner.askAgain()} />
           )}
-          <Button
-            icon="settings"
-            label={t('scan_openSettings')}
-            variant={scanner.canAskAgain ? 'secondary' : 'primary'}
-            onPress={scanner.openSettings}
-          />
+          {scanner.openSettings && (
+            <Button
+              icon="settings"
+              label={t('scan_openSettings')}
+              variant={scanner.canAskAgain ? 'secondary' : 'primary'}
+              onPress={scanner.openSettings}
+            />
+          )}
         </>
       ) : (
         <Text variant="muted" style={styles.centred}>

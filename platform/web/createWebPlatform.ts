@@ -34,10 +34,18 @@ function followSession() {
   });
 }
 
+/** Keeps the app's own files, so that it also starts without a network. The page that is open comes first. */
+function keepOffline() {
+  const register = () => void navigator.serviceWorker?.register('/offline.js').catch(console.warn);
+  if (document.readyState === 'complete') register();
+  else window.addEventListener('load', register);
+}
+
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
   followSession();
+  if (!__DEV__) keepOffline();
 
   return {
     kind: 'web',

@@ -25,7 +25,5 @@ export const webScanner: PlatformScanner = {
       return { status: 'denied', canAskAgain: (await permission()).canAskAgain };
     }
   },
-  // No page may open a browser's settings.
-  openSettings() {},
   feedback: () => void navigator.vibrate?.(FEEDBACK_MS),
 };
