@@ -1,8 +1,8 @@
 export default {
-  dp_nextMonth: 'TODO',
-  dp_nextYear: 'TODO',
-  dp_open: 'TODO',
-  dp_prevMonth: 'TODO',
-  dp_prevYear: 'TODO',
+  dp_nextMonth: 'Next month',
+  dp_nextYear: 'Next year',
+  dp_open: 'Choose {label} from a calendar',
+  dp_prevMonth: 'Previous month',
+  dp_prevYear: 'Previous year',
   dp_weekdays: 'Mo,Tu,We,Th,Fr,Sa,Su',
 } as const;

@@ -1,9 +1,11 @@
 export default {
-  quit_dontAsk: 'TODO',
-  quit_message: 'TODO',
-  quit_quit: 'TODO',
-  quit_title: 'TODO',
-  quit_unsavedForms: 'TODO',
-  quit_unsyncedBills: 'TODO',
-  quit_unsyncedChanges: 'TODO',
+  quit_dontAsk: "Don't ask again",
+  quit_message: 'Nothing syncs until you open the app again.',
+  quit_quit: 'Quit',
+  quit_title: 'Quit the app?',
+  quit_unsavedForms:
+    '{count, plural, one {# open form is not saved. Its changes will be lost.} other {# open forms are not saved. Their changes will be lost.}}',
+  quit_unsyncedBills:
+    '{count, plural, one {# bill is not synced yet. It is safe on this device.} other {# bills are not synced yet. They are safe on this device.}}',
+  quit_unsyncedChanges: 'Some changes are not synced yet. They are safe on this device.',
 } as const;

@@ -1,10 +1,10 @@
 export default {
-  stockAdjust_add: 'TODO',
-  stockAdjust_atPrice: 'TODO',
-  stockAdjust_date: 'TODO',
-  stockAdjust_dateHelp: 'TODO',
-  stockAdjust_details: 'TODO',
-  stockAdjust_qtyHelp: 'TODO',
-  stockAdjust_reduce: 'TODO',
-  stockAdjust_totalQty: 'TODO',
+  stockAdjust_add: 'Add stock',
+  stockAdjust_atPrice: 'Price per unit',
+  stockAdjust_date: 'Date',
+  stockAdjust_dateHelp: 'The day on which the stock changed.',
+  stockAdjust_details: 'Reason',
+  stockAdjust_qtyHelp: 'How much came in or went out.',
+  stockAdjust_reduce: 'Reduce stock',
+  stockAdjust_totalQty: 'Total quantity',
 } as const;

@@ -1,9 +1,11 @@
 export default {
-  quit_dontAsk: 'TODO',
-  quit_message: 'TODO',
-  quit_quit: 'TODO',
-  quit_title: 'TODO',
-  quit_unsavedForms: 'TODO',
-  quit_unsyncedBills: 'TODO',
-  quit_unsyncedChanges: 'TODO',
+  quit_dontAsk: 'दोबारा न पूछें',
+  quit_message: 'ऐप दोबारा खोलने तक कुछ सिंक नहीं होगा।',
+  quit_quit: 'बंद करें',
+  quit_title: 'ऐप बंद करना है?',
+  quit_unsavedForms:
+    '{count, plural, one {# खुला फ़ॉर्म सेव नहीं हुआ है। उसके बदलाव चले जाएँगे।} other {# खुले फ़ॉर्म सेव नहीं हुए हैं। उनके बदलाव चले जाएँगे।}}',
+  quit_unsyncedBills:
+    '{count, plural, one {# बिल अभी सिंक नहीं हुआ है। वह इस डिवाइस पर सुरक्षित है।} other {# बिल अभी सिंक नहीं हुए हैं। वे इस डिवाइस पर सुरक्षित हैं।}}',
+  quit_unsyncedChanges: 'कुछ बदलाव अभी सिंक नहीं हुए हैं। वे इस डिवाइस पर सुरक्षित हैं।',
 };
