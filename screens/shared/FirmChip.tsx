@@ -19,10 +19,10 @@ const firmChipStyles = themed(({ borderWidth, colors, radius, space, target }) =
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: space[2],
+    gap: space[1] + 2,
     maxWidth: 160,
     minHeight: target.min,
-    paddingHorizontal: space[3],
+    paddingHorizontal: space[2] + 2,
     borderWidth,
     borderColor: colors.border,
     borderRadius: radius.full,
