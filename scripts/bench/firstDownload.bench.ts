@@ -22,6 +22,7 @@ async function bills(): Promise<CompanyRow[]> {
   const lines = [line('soap', '1'), line('oil', '2'), line('cup', '3'), line('plain', '4')];
   await finalizer.finalizeNew(documentInput('sale', { lines }));
   const transaction = await db.getNextCrudTransaction();
+  await db.close();
   const rows = (transaction?.crud ?? []).map(
     ({ table, opData }) => ({ table, data: opData }) as Omit<CompanyRow, 'id'>,
   );
