@@ -1,10 +1,25 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
+import { FormatterContext } from '@/core/messages/useT';
 import { contrast } from '@/core/theme/contrast';
+import { nativeTheme } from '@/core/theme/nativeTheme';
+import { type ColorRole, colorRoles, type Palette, palette } from '@/core/theme/palette';
 import { accents } from '@/core/theme/tokens';
-import { GalleryPage } from './gallery/GalleryPage';
+import { Choices } from './gallery/Choices';
+import { Figures } from './gallery/Figures';
+import { Overlays } from './gallery/Overlays';
+import { Statuses } from './gallery/Statuses';
+import { samples } from './gallery/samples';
+import { Words } from './gallery/Words';
+import { SnackbarHost } from './SnackbarHost';
+import { ThemeContext } from './ThemeProvider';
 
-type Color = readonly [red: number, green: number, blue: number, alpha: number];
+/** A look in which each role has a colour of its own: what is drawn then tells which roles meet. */
+const marked = Object.fromEntries(colorRoles.map((role, index) => [role, `rgb(1, 2, ${index})`])) as unknown as Palette;
+const roleOf = (color: string | undefined): ColorRole | undefined =>
+  colorRoles[Number(color?.match(/^rgba?\(1, 2, (\d+)/)?.[1] ?? Number.NaN)];
 
 /** What each of the page's class names sets; far faster than asking the test document for computed styles. */
 function declarations(): Map<string, string> {
@@ -18,59 +33,72 @@ function declarations(): Map<string, string> {
   return found;
 }
 
-function reader() {
+interface Meeting {
+  readonly ink: ColorRole;
+  readonly ground: ColorRole;
+  readonly opacity: number;
+  readonly text: string;
+}
+
+/** Every pair of text and ground on the page, with one of the texts drawn so. */
+function meetings(): Meeting[] {
   const byClass = declarations();
-  return (element: Element, property: 'color' | 'backgroundColor' | 'opacity') => {
+  function read(element: Element, property: 'color' | 'backgroundColor' | 'opacity') {
     const inline = (element as HTMLElement).style[property];
     const name = [...element.classList].find((each) => each.startsWith(`r-${property}-`));
-    return inline || (name && byClass.get(name));
-  };
-}
-
-const parse = (text: string) => text.match(/[\d.]+/g)?.map(Number) as unknown as Color;
-const over = ([r, g, b, alpha]: Color, under: Color): Color => {
-  const mix = (top: number, bottom: number) => top * alpha + bottom * (1 - alpha);
-  return [mix(r, under[0]), mix(g, under[1]), mix(b, under[2]), 1];
-};
-const hex = (color: Color) =>
-  color.slice(0, 3).reduce((text, channel) => text + Math.round(channel).toString(16).padStart(2, '0'), '#');
-
-/** Every text on the page that reads worse than WCAG AA asks, with its contrast. */
-function faint(): string[] {
-  const read = reader();
-  function ground(element: Element | null): Color {
-    if (!element) return [255, 255, 255, 1];
-    const fill = read(element, 'backgroundColor');
-    const color = fill ? parse(fill) : undefined;
-    if (!color || color[3] === 0) return ground(element.parentElement);
-    return color[3] === 1 ? color : over(color, ground(element.parentElement));
+    return inline || (name && byClass.get(name)) || undefined;
   }
-  return [...document.querySelectorAll('[dir="auto"]')]
-    .filter((text) => text.textContent && !text.closest('[aria-disabled="true"], [aria-hidden="true"]'))
-    .map((text) => {
-      const color = parse(read(text, 'color') ?? '');
-      const under = ground(text);
-      const seen = over([color[0], color[1], color[2], Number(read(text, 'opacity') ?? 1)], under);
-      return { text: text.textContent, ratio: contrast(hex(seen), hex(under)) };
-    })
-    .filter(({ ratio }) => !(ratio >= 4.5))
-    .map(({ text, ratio }) => `${text}: ${ratio.toFixed(2)}`);
+  const groundOf = (element: Element | null): ColorRole =>
+    element ? (roleOf(read(element, 'backgroundColor')) ?? groundOf(element.parentElement)) : 'bg';
+
+  const found = new Map<string, Meeting>();
+  for (const element of document.querySelectorAll('[dir="auto"]')) {
+    if (!element.textContent || element.closest('[aria-disabled="true"], [aria-hidden="true"]')) continue;
+    const ink = roleOf(read(element, 'color'));
+    if (!ink) throw new Error(`"${element.textContent}" has a colour of its own`);
+    const meeting = { ink, ground: groundOf(element), opacity: Number(read(element, 'opacity') ?? 1) };
+    found.set(JSON.stringify(meeting), { ...meeting, text: element.textContent });
+  }
+  return [...found.values()];
 }
 
-test('every text of every control can be read in each look, also in the sun', async () => {
-  render(<GalleryPage />);
-  fireEvent.click(await screen.findByText('Bill deleted'));
+/** The colour that is seen when one is drawn over another without covering it. */
+function blend(top: string, under: string, opacity: number): string {
+  const channel = (color: string, at: number) => Number.parseInt(color.slice(at, at + 2), 16);
+  const mixed = [1, 3, 5].map((at) => Math.round(channel(top, at) * opacity + channel(under, at) * (1 - opacity)));
+  return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
+}
+
+test('every text of every control can be read in each look, also in the sun', () => {
+  const texts = samples.en;
+  render(
+    <FormatterContext value={createFormatter('en', english)}>
+      <ThemeContext value={{ ...nativeTheme('light', 'vaanam'), colors: marked }}>
+        <Words texts={texts} />
+        <Choices texts={texts} />
+        <Statuses texts={texts} />
+        <Figures texts={texts} />
+        <Overlays texts={texts} />
+        <SnackbarHost />
+      </ThemeContext>
+    </FormatterContext>,
+  );
+  fireEvent.click(screen.getByText('Bill deleted'));
   fireEvent.click(screen.getAllByText('Cash').at(-1) as HTMLElement);
-  expect(screen.getAllByText('Bill deleted')).toHaveLength(2);
-  expect(screen.getAllByText('Cheque').length).toBeGreaterThan(2);
-  const found: Record<string, string[]> = {};
-  for (const mode of ['light', 'dark', 'sunlight']) {
-    fireEvent.click(screen.getByText(mode));
-    for (const accent of accents) {
-      fireEvent.click(screen.getByText(accent));
-      const texts = faint();
-      if (texts.length > 0) found[`${mode}, ${accent}`] = texts;
-    }
-  }
-  expect(found).toEqual({});
+  const drawn = meetings();
+  expect(drawn).toContainEqual(expect.objectContaining({ ink: 'text', ground: 'surfaceRaised', text: 'Bill deleted' }));
+
+  const faint = (['light', 'dark', 'sunlight'] as const).flatMap((mode) =>
+    accents.flatMap((accent) => {
+      const colors = palette(mode, accent);
+      return drawn
+        .map(({ ink, ground, opacity, text }) => {
+          const ratio = contrast(blend(colors[ink], colors[ground], opacity), colors[ground]);
+          return { ratio, text: `${mode}, ${accent}: ${ink} on ${ground} ("${text}") has ${ratio.toFixed(2)}` };
+        })
+        .filter(({ ratio }) => !(ratio >= 4.5))
+        .map(({ text }) => text);
+    }),
+  );
+  expect(faint).toEqual([]);
 });
