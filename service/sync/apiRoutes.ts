@@ -1,20 +1,25 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
+import { Perm } from '@/domain/permissions';
 import { requireUser } from '../auth/sessions';
 import { readBody } from '../body';
 import { membershipOrProblem } from '../membership';
 import { noteDevice } from '../numberingDevices';
 import type { Store } from '../store';
 import { receiveUpload, type UploadListener } from './receive';
+import { type RefusalReason, refusalReasons } from './refusals';
 import { issueSyncToken } from './syncTokens';
 import { maxUploadBytes, UploadBody } from './uploadBody';
 
 const TokenBody = v.object({ company_id: v.string(), device_id: v.pipe(v.string(), v.minLength(1)) });
 
+const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(refusalReasons) });
+
 /** What the app's connector calls below `/v1/sync`. */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
   const signedIn = requireUser(store);
+  const toRefuse = new Map<string, RefusalReason>();
 
   app.post('/token', signedIn, async (c) => {
     const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);
@@ -31,7 +36,19 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
     // Asked again: a member may have been removed while a large upload came in.
     const member = membershipOrProblem(store, companyId, c.var.user.id);
-    return c.json(receiveUpload(store, member, body, listeners));
+    const device = `${companyId} ${body.device_id}`;
+    const refuse = toRefuse.get(device);
+    toRefuse.delete(device);
+    return c.json(receiveUpload(store, member, body, { listeners, refuse }));
+  });
+
+  /** For trying out what the app does with a refusal that is hard to bring about: the owner asks for one. */
+  app.post('/refuse-next', signedIn, async (c) => {
+    const companyId = c.req.header('X-Company-Id') ?? '';
+    membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);
+    const { device_id: deviceId, reason } = await readBody(c, RefuseNext);
+    toRefuse.set(`${companyId} ${deviceId}`, reason);
+    return c.body(null, 204);
   });
 
   return app;

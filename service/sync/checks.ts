@@ -91,6 +91,21 @@ function checkNumber(
   throw new Refusal('duplicate_number', `${number} is used already.`, reset);
 }
 
+/** What a row ties together, and the table of each. */
+const ties: Partial<Record<TableName, Readonly<Record<string, RecordTable>>>> = {
+  payment_allocations: { payment_id: 'payments', invoice_id: 'invoices' },
+  bill_links: { receivable_invoice_id: 'invoices', payable_invoice_id: 'invoices' },
+};
+
+/** Money tied to a bill that was sent back would count as spent for ever, with nothing to free it from. */
+export function checkTies(store: Store, companyId: string, { table, op, data }: Change): void {
+  if (op !== 'PUT') return;
+  for (const [column, tied] of Object.entries(ties[table] ?? {})) {
+    if (readRow(store, companyId, tied, `${data[column]}`)) continue;
+    throw new Refusal('validation_failed', 'It is linked to a bill or payment that was not accepted.');
+  }
+}
+
 const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
   FROM company_rows AS entry
   JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id

@@ -3,8 +3,8 @@ import type { TableName } from '@/data/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Membership } from '../membership';
 import type { Store } from '../store';
-import { changesBooks, checkEnded, checkRecord } from './checks';
-import { Refusal, tellRefusal } from './refusals';
+import { changesBooks, checkEnded, checkRecord, checkTies } from './checks';
+import { Refusal, type RefusalReason, tellRefusal } from './refusals';
 import { maySave } from './rights';
 import { type Change, changesOf, type UploadBody } from './uploadBody';
 import { answeredUpload, answerUpload, releaseRow, type SyncedDevice } from './uploads';
@@ -38,12 +38,18 @@ function digestOf({ ops }: UploadBody): string {
   return createHash('sha256').update(JSON.stringify(content)).digest('base64url');
 }
 
+interface ReceiveOptions {
+  readonly listeners: readonly UploadListener[];
+  /** Sends the transaction back whatever it holds. */
+  readonly refuse?: RefusalReason;
+}
+
 /** Takes one local transaction of a device: whole, or not at all with a reason on its way to the device. */
 export function receiveUpload(
   store: Store,
   member: Membership,
   body: UploadBody,
-  listeners: readonly UploadListener[],
+  { listeners, refuse }: ReceiveOptions,
 ): { applied: number; rejected: number } {
   const { companyId, userId, permissions } = member;
   const device = { companyId, deviceId: body.device_id };
@@ -58,6 +64,7 @@ export function receiveUpload(
     let applied: AppliedChange[] = [];
     let refusal: Refusal | null = null;
     try {
+      if (refuse) throw new Refusal(refuse, 'This refusal was asked for.');
       if (!maySave(permissions, changes, rowOf)) {
         throw new Refusal('permission_denied', 'Your role does not allow this.');
       }
@@ -91,6 +98,7 @@ function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): 
     }
     const row = rowAfter(store, companyId, change);
     checkRecord(store, { device, change, stored, row, changes });
+    checkTies(store, companyId, change);
     if (op === 'PATCH' && !stored) return [];
     if (stored && !changesBooks(change) && isOlder(change.data, stored)) return [];
     const after = 'sync_status' in row ? { ...row, sync_status: 'synced' } : row;

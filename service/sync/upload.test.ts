@@ -136,6 +136,35 @@ describe('what a device could not know is sent back, and nothing of it is kept',
   });
 });
 
+test('a payment for a bill that was sent back is sent back too, or its money would be tied to nothing', async () => {
+  const credit = { paymentMode: 'credit', partyId: 'asha' };
+  const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill(credit));
+  lockBefore('2026-06-16');
+  const links = [{ invoiceId, amountMinor: 5000n }];
+  await counter.finalizer.finalizePayment(counter.receipt({ payDate: '2026-06-20', links }));
+  await counter.push();
+  expect(refusals().map(([reason, docType]) => [reason, docType])).toEqual([
+    ['period_locked', 'sale'],
+    ['validation_failed', 'payment_in'],
+  ]);
+  expect(rows('payments')).toEqual([]);
+});
+
+test('the owner can ask for a refusal, to see what the app makes of it', async () => {
+  const ask = (reason: string) =>
+    company.service.call('POST', '/sync/refuse-next', {
+      token: company.token,
+      headers: { 'X-Company-Id': company.companyId },
+      body: { device_id: counter.deviceId, reason },
+    });
+  expect((await ask('no_reason')).status).toBe(422);
+  expect((await ask('stock_short')).status).toBe(204);
+  await counter.finalizer.finalizeNew(counter.bill());
+  await counter.finalizer.finalizeNew(counter.bill());
+  expect((await counter.push()).map(({ rejected }) => rejected > 0)).toEqual([true, false]);
+  expect(refusals().map(([reason]) => reason)).toEqual(['stock_short']);
+});
+
 test('an accepted bill keeps its postings when the device takes back a refused edit of it', async () => {
   const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
   await counter.push();
