@@ -3,9 +3,9 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type CameraScannerOptions, useCameraScanner, useScannerAvailable } from './cameraScanner';
-import { CoreProvider } from './context';
-import './messages/messages';
+import { CoreContext } from './coreContext';
 import type { PlatformScanner, ScannerPermission } from './platform';
+import { createCoreServices } from './services';
 import { testPlatform } from './testing';
 
 afterEach(cleanup);
@@ -24,9 +24,9 @@ function camera(changes: Partial<PlatformScanner> = {}): PlatformScanner {
 }
 
 async function open(scanner: PlatformScanner | undefined, options: Partial<CameraScannerOptions> = {}) {
-  const platform = testPlatform({ scanner });
+  const value = createCoreServices(testPlatform({ scanner }));
   const initialProps = { open: true, mode: 'single', onScan: vi.fn(), onClose: vi.fn(), ...options } as const;
-  const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreProvider, { platform }, children);
+  const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreContext, { value }, children);
   const hook = renderHook((props: CameraScannerOptions) => useCameraScanner(props), { wrapper, initialProps });
   await waitFor(() => expect(hook.result.current?.view).toMatch(/camera|denied|unavailable/));
   return { ...hook, options: initialProps };
@@ -88,8 +88,8 @@ test.each([
 });
 
 test('a scan button shows once the device has said that it can scan', async () => {
-  const wrapper = ({ children }: { children: ReactNode }) =>
-    createElement(CoreProvider, { platform: testPlatform({ scanner: camera() }) }, children);
+  const value = createCoreServices(testPlatform({ scanner: camera() }));
+  const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreContext, { value }, children);
   const seen: boolean[] = [];
   renderHook(() => seen.push(useScannerAvailable()), { wrapper });
   await waitFor(() => expect(seen).toEqual([false, true]));

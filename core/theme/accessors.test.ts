@@ -1,18 +1,18 @@
 // @vitest-environment happy-dom
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { act, cleanup, renderHook } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test } from 'vitest';
 import { usePrefs } from '../accessors';
-import { CoreProvider } from '../context';
+import { CoreContext } from '../coreContext';
 import { changing, testPlatform } from '../testing';
 import { useLayoutClass, useMacKeys, useResolvedTheme } from './accessors';
 
 afterEach(cleanup);
 
-test('the theme follows the device until the user chooses one, and the layout follows the window', async () => {
+test('the theme follows the device until the user chooses one, and the layout follows the window', () => {
   const systemColorScheme = changing<'light' | 'dark'>('dark');
   const viewportWidth = changing(412);
-  const platform = testPlatform({ systemColorScheme, viewportWidth, os: 'macos' });
+  const core = createCoreServices(testPlatform({ systemColorScheme, viewportWidth, os: 'macos' }));
   let drawn = 0;
   const { result } = renderHook(
     () => {
@@ -25,9 +25,9 @@ test('the theme follows the device until the user chooses one, and the layout fo
         choose: usePrefs((prefs) => prefs.setThemeMode),
       };
     },
-    { wrapper: ({ children }: { children: ReactNode }) => createElement(CoreProvider, { platform }, children) },
+    { wrapper: ({ children }: { children: ReactNode }) => createElement(CoreContext, { value: core }, children) },
   );
-  await waitFor(() => expect(result.current).toMatchObject({ layout: 'compact', kari: 'kari', mac: true }));
+  expect(result.current).toMatchObject({ layout: 'compact', kari: 'kari', mac: true });
   expect(result.current.theme).toEqual({ preference: 'system', mode: 'dark', accent: 'vaanam' });
 
   act(() => systemColorScheme.set('light'));
