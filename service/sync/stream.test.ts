@@ -1,0 +1,127 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { readRows, replaceRow, writeRows } from '../companyRows';
+import { openTestCompany } from '../testCompany';
+import { confirmedUpload, holdRow } from './uploads';
+
+let company: Awaited<ReturnType<typeof openTestCompany>>;
+beforeEach(async () => {
+  company = await openTestCompany();
+});
+
+// biome-ignore lint/suspicious/noExplicitAny: lines have many shapes.
+type Line = any;
+
+async function syncToken() {
+  const { service, token, companyId } = company;
+  const body = { company_id: companyId, device_id: 'counter' };
+  return service.call('POST', '/sync/token', { token, body });
+}
+
+/** A client that keeps what it was sent, and adds up the checksums as the real one does. */
+class Client {
+  readonly positions = new Map<string, string>();
+  readonly rows = new Map<string, string>();
+  private readonly sums = new Map<string, number>();
+  private readonly id: string;
+
+  constructor(id = 'client') {
+    this.id = id;
+  }
+
+  /** Opens a stream. `next` reads it up to its next complete checkpoint, and gives null once it has ended. */
+  async open() {
+    const buckets = [...this.positions].map(([name, after]) => ({ name, after }));
+    const response = await company.service.app.request('/sync/stream', {
+      method: 'POST',
+      headers: { Authorization: `Token ${(await syncToken()).body.token}` },
+      body: JSON.stringify({ client_id: this.id, buckets }),
+    });
+    const reader = response.body?.getReader();
+    const close = async () => reader?.cancel();
+    onTestFinished(close);
+    const next = async () => {
+      let operations = 0;
+      let checkpoint: Line;
+      for (;;) {
+        const { done, value } = (await reader?.read()) ?? { done: true };
+        if (done) return null;
+        const line: Line = JSON.parse(new TextDecoder().decode(value));
+        if (line.checkpoint) checkpoint = line.checkpoint;
+        if (line.data) operations += this.take(line.data);
+        if (!line.checkpoint_complete) continue;
+        const sums = checkpoint.buckets.map(({ bucket }: Line) => this.sums.get(bucket) ?? 0);
+        expect(sums).toEqual(checkpoint.buckets.map(({ checksum }: Line) => checksum));
+        return operations;
+      }
+    };
+    return { next, close };
+  }
+
+  private take({ bucket, next_after, data }: Line): number {
+    this.positions.set(bucket, next_after);
+    for (const { op, object_type: table, object_id: id, checksum, data: row } of data) {
+      this.sums.set(bucket, ((this.sums.get(bucket) ?? 0) + checksum) | 0);
+      if (op === 'PUT') this.rows.set(`${table} ${id}`, row);
+      if (op === 'REMOVE') this.rows.delete(`${table} ${id}`);
+    }
+    return data.length;
+  }
+}
+
+const item = (id: string, name: string) => ({ table: 'items', id, data: { name } }) as const;
+
+test('a device that comes back gets only what it lacks, and ends up with what a new one gets', async () => {
+  const { store, companyId } = company;
+  const old = new Client();
+  const first = await old.open();
+  expect(await first.next()).toBeGreaterThan(0);
+  writeRows(store, companyId, [item('soap', 'Soap'), item('oil', 'Oil')]);
+  expect(await first.next()).toBe(2);
+  await first.close();
+
+  writeRows(store, companyId, [item('soap', 'Soap 2'), item('cup', 'Cup')]);
+  writeRows(store, companyId, [item('soap', 'Soap 3')]);
+  replaceRow(store, companyId, 'items', 'oil', null);
+  const again = await old.open();
+  // Soap's second state as an empty shell, then cup, soap and the end of oil.
+  expect(await again.next()).toBe(4);
+
+  const fresh = new Client('other');
+  await (await fresh.open()).next();
+  expect(fresh.rows).toEqual(old.rows);
+  const names = readRows(store, companyId, 'items').map(({ data }) => data.name);
+  expect(names).toEqual(['Cup', 'Soap 3']);
+});
+
+test('the stream of a removed member ends, and there is no new token', async () => {
+  const stream = await new Client().open();
+  await stream.next();
+  const [member] = readRows(company.store, company.companyId, 'company_members');
+  writeRows(company.store, company.companyId, [
+    { table: 'company_members', id: member?.id ?? '', data: { deleted_at: '2026-01-01' } },
+  ]);
+  expect(await stream.next()).toBe(null);
+  expect((await syncToken()).body.code).toBe('NOT_A_MEMBER');
+});
+
+test('only a sync token opens a stream', async () => {
+  const open = (authorization: string) =>
+    company.service.app.request('/sync/stream', {
+      method: 'POST',
+      headers: { Authorization: authorization },
+      body: '{"client_id":"x"}',
+    });
+  expect((await open(`Bearer ${company.token}`)).status).toBe(401);
+  expect((await open('')).status).toBe(401);
+});
+
+test('a device that begins with a new database need not take back what only the old one held', async () => {
+  const { store, companyId } = company;
+  const device = { companyId, deviceId: 'counter' };
+  await new Client('old').open();
+  holdRow(store, device, 7, 'invoices', 'refused');
+  await new Client('old').open();
+  expect(confirmedUpload(store, device)).toBe(6);
+  await new Client('new').open();
+  expect(confirmedUpload(store, device)).toBe(0);
+});
