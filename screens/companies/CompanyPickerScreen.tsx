@@ -16,11 +16,11 @@ import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
 import { themed, useStyles } from '@/ui/useStyles';
 import { useStartAt } from '../root/useStartAt';
+import { RowCard } from '../shared/RowCard';
 
-const pickerStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius }) => ({
-  top: { flexDirection: 'row', justifyContent: 'flex-end' },
-  list: { borderWidth, borderColor: colors.border, borderRadius: radius.lg, overflow: 'hidden' },
-  line: { borderTopWidth: borderWidth, borderTopColor: colors.border },
+const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({
+  // The label, not the invisible edge of its button, stands above the end of the page's lines.
+  top: { flexDirection: 'row', justifyContent: 'flex-end', marginRight: -space[4] },
   tile: {
     width: 44,
     height: 44,
@@ -76,30 +76,29 @@ export function CompanyPickerScreen() {
         </Card>
       ) : (
         <>
-          <View style={styles.list}>
-            {memberships.map((membership, index) => {
+          <RowCard>
+            {memberships.map((membership) => {
               const { companyId, companyName, role } = membership;
               const current = companyId === currentCompanyId;
               return (
-                <View key={companyId} style={index > 0 && styles.line}>
-                  <ListRow
-                    title={companyName}
-                    subtitle={t(roleLabel(role))}
-                    selected={current}
-                    left={<Initial of={companyName} />}
-                    right={
-                      current ? (
-                        <StatusBadge tone="primary" icon="check" label={t('companies_current')} />
-                      ) : (
-                        <Icon name="chevron-right" size={20} color={colors.textSubtle} />
-                      )
-                    }
-                    onPress={() => open(membership)}
-                  />
-                </View>
+                <ListRow
+                  key={companyId}
+                  title={companyName}
+                  subtitle={t(roleLabel(role))}
+                  selected={current}
+                  left={<Initial of={companyName} />}
+                  right={
+                    current ? (
+                      <StatusBadge tone="primary" icon="check" label={t('companies_current')} />
+                    ) : (
+                      <Icon name="chevron-right" size={20} color={colors.textSubtle} />
+                    )
+                  }
+                  onPress={() => open(membership)}
+                />
               );
             })}
-          </View>
+          </RowCard>
           <Button variant="secondary" {...create} />
         </>
       )}

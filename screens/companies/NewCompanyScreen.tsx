@@ -19,7 +19,8 @@ import { RadioTile } from '../shared/RadioTile';
 const SAMPLE_GSTIN = '33AAAAA0000A1Z5';
 
 const formStyles = themed(({ space }) => ({
-  top: { flexDirection: 'row' },
+  // The arrow, not the invisible edge of its button, stands above the page's lines.
+  top: { flexDirection: 'row', marginLeft: -space[4] },
   tiles: { gap: space[2] },
   gstin: { fontFamily: 'Menlo', letterSpacing: 1 },
 }));

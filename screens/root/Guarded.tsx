@@ -5,6 +5,7 @@ import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
 import { useCurrentMembership, usePrefs, useSession } from '@/core/accessors';
 import { guardRedirect } from '@/core/navigation/guard';
 import { useTheme } from '@/ui/ThemeProvider';
+import { UpdateBanner } from '../shell/UpdateBanner';
 import { useStartAt } from './useStartAt';
 
 /** Shows the kit to whoever works on it; a released app has no such page. */
@@ -52,6 +53,7 @@ export function Guarded() {
           }}
         />
       )}
+      {status === 'signedIn' && <UpdateBanner />}
       {(status === 'loading' || leaving) && waiting}
     </>
   );
