@@ -107,7 +107,7 @@ export default {
   items_sortNameDesc: 'Name, Z to A',
   items_sortPriceAsc: 'Price, low to high',
   items_sortPriceDesc: 'Price, high to low',
-  items_sortRecent: 'Changed last',
+  items_sortRecent: 'Recently changed',
   items_sortStockAsc: 'Stock, low to high',
   items_sortStockDesc: 'Stock, high to low',
   items_stockByGodown: 'Stock by godown',
