@@ -4,6 +4,7 @@ import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test } from 'vitest';
 import { usePrefs } from '../accessors';
 import { CoreContext } from '../coreContext';
+import { createCoreServices } from '../services';
 import { changing, testPlatform } from '../testing';
 import { useLayoutClass, useMacKeys, useResolvedTheme } from './accessors';
 
