@@ -14,12 +14,14 @@ const floors = {
   app: ['domain', 'data', 'core', 'platform', 'printing', 'ui', 'features', 'screens'],
   service: ['domain', 'data'],
 };
+/** A test may open the seeded shop of another floor, whatever it tests. */
+const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);
 
 const wrong = globSync(`{${Object.keys(floors)}}/**/*.{ts,tsx}`).flatMap((file) => {
   const [floor] = file.split(/[/\\]/);
   return [...readFileSync(file, 'utf8').matchAll(/(?:from|import|import\() ?'(@|\.[./]*)\/([^']+)'/g)]
     .map(([, start, path]) => (start === '@' ? path : join(dirname(file), start, path)))
-    .filter((path) => ![floor, ...floors[floor]].includes(path.split(/[/\\]/)[0]))
+    .filter((path) => ![floor, ...floors[floor]].includes(path.split(/[/\\]/)[0]) && !isTestShop(file, path))
     .map((path) => `${file} must not import ${path}`);
 });
 if (wrong.length > 0) console.error(wrong.join('\n'));

@@ -3,6 +3,8 @@ import { type ColumnFilter, type ColumnFilters, isNumberText } from '@/data/colu
 import { toDecimal } from '@/domain/decimal';
 import { dmyDate } from './dmyDate';
 
+export type { ColumnFilter };
+
 type FilterKind = ColumnFilter['kind'];
 export type FilterOp = 'contains' | 'exact' | 'eq' | 'lt' | 'gt' | 'range';
 

@@ -1,5 +1,5 @@
 import { useT } from '@/core/messages/useT';
-import type { ColumnFilter } from '@/data/columnFilter';
+import type { ColumnFilter } from '@/features/shared/columnFilters';
 import { describeFilter, type FilterColumn } from '@/features/shared/columnFilters';
 import { Chip } from '@/ui/Chip';
 

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import type { ColumnFilter } from '@/data/columnFilter';
-import type { FilterColumn } from '@/features/shared/columnFilters';
+import type { ColumnFilter, FilterColumn } from '@/features/shared/columnFilters';
 import { useColumnFilterForm } from '@/features/shared/useColumnFilters';
 import { Button } from '@/ui/Button';
 import { Chip } from '@/ui/Chip';
