@@ -1,4 +1,5 @@
 import { createMiddleware } from 'hono/factory';
+import { jsonTexts } from '@/data/jsonText';
 import { isSystemRole, legacyRoleMap, memberPermissions } from '@/domain/roles';
 import type { SignedIn } from './auth/sessions';
 import { type RowData, readRow } from './companyRows';
@@ -24,7 +25,7 @@ export function membershipOf(store: Store, companyId: string, userId: string): M
   const named = `${data.role}`;
   const role = named === 'custom' || isSystemRole(named) ? named : (legacyRoleMap[named] ?? named);
   const custom = role === 'custom' ? readRow(store, companyId, 'roles', `${data.custom_role_id}`) : null;
-  const keys = custom?.deleted_at === null ? JSON.parse(`${custom.permissions}`) : null;
+  const keys = custom?.deleted_at === null ? jsonTexts(`${custom.permissions}`) : null;
   return { companyId, userId, role, permissions: memberPermissions(role, keys) };
 }
 

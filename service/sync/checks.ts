@@ -1,6 +1,7 @@
+import { readJson } from '@/data/jsonText';
 import type { TableName } from '@/data/schema';
 import { BillNumbers } from '@/domain/billNumber';
-import { type RowData, readRow, readRows } from '../companyRows';
+import { type CompanyRow, type RowData, readRow, readRows } from '../companyRows';
 import type { Store } from '../store';
 import { isNumberUsed, nextUnused, numberOwner } from '../usedNumbers';
 import { Refusal, type SeriesReset } from './refusals';
@@ -54,8 +55,12 @@ export function checkRecord(store: Store, { device, change, stored, row, changes
 }
 
 function checkLock(store: Store, companyId: string, table: RecordTable, states: readonly (RowData | null)[]) {
-  const setting = readRows(store, companyId, 'company_settings').findLast(({ data }) => data.key === 'tax.lock_before');
-  const lock = JSON.parse(`${setting?.data.value ?? null}`);
+  const stamp = ({ data }: CompanyRow) => `${data.updated_at} ${data.hlc}`;
+  // Two devices may have made a row each for the setting: the later one wins, as on the devices.
+  const [setting] = readRows(store, companyId, 'company_settings')
+    .filter(({ data }) => data.key === 'tax.lock_before')
+    .sort((a, b) => (stamp(a) < stamp(b) ? 1 : -1));
+  const lock = readJson(`${setting?.data.value ?? ''}`);
   if (typeof lock !== 'string') return;
   const locked = states.map((state) => `${state?.[recordDate[table]] ?? lock}`).find((date) => date < lock);
   if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
@@ -97,12 +102,13 @@ const ties: Partial<Record<TableName, Readonly<Record<string, RecordTable>>>> = 
   bill_links: { receivable_invoice_id: 'invoices', payable_invoice_id: 'invoices' },
 };
 
-/** Money tied to a bill that was sent back would count as spent for ever, with nothing to free it from. */
+/** Money tied to a bill that is not there would count as spent for ever, with nothing to free it from. */
 export function checkTies(store: Store, companyId: string, { table, op, data }: Change): void {
   if (op !== 'PUT') return;
   for (const [column, tied] of Object.entries(ties[table] ?? {})) {
-    if (readRow(store, companyId, tied, `${data[column]}`)) continue;
-    throw new Refusal('validation_failed', 'It is linked to a bill or payment that was not accepted.');
+    const row = readRow(store, companyId, tied, `${data[column]}`);
+    if (row && !isEnded(row)) continue;
+    throw new Refusal('validation_failed', 'It is linked to a bill or payment that was refused, cancelled or deleted.');
   }
 }
 
@@ -115,13 +121,17 @@ const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 
   GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
   HAVING net <> 0 LIMIT 1`;
 
+const TIED_SQL = `SELECT 1 FROM company_rows
+  WHERE company_id = ? AND name = 'payment_allocations' AND ? IN (data ->> 'invoice_id', data ->> 'payment_id')
+    AND data ->> 'deleted_at' IS NULL LIMIT 1`;
+
 /**
- * What ends must leave nothing on the books. It does when the device knew every edit of the record; another's edit that it
- * had not seen would stay posted for ever.
+ * What ends must leave nothing on the books, and no money tied to it. It does when the device knew every change to the
+ * record; what another device had posted or settled unseen would stay for ever.
  */
 export function checkEnded(store: Store, companyId: string, { table, op, id }: Change, row: RowData): void {
   if (op !== 'PATCH' || !isRecord(table) || isDraft(row) || !isEnded(row)) return;
-  if (store.get(POSTED_SQL, companyId, id)) {
-    throw new Refusal('validation_failed', 'It was changed on another device first.');
+  if (store.get(POSTED_SQL, companyId, id) || store.get(TIED_SQL, companyId, id)) {
+    throw new Refusal('validation_failed', 'It was changed or settled on another device first.');
   }
 }

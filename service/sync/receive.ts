@@ -74,9 +74,9 @@ export function receiveUpload(
       refusal = error;
     }
     const seq = answerUpload(store, device, digest, refusal !== null);
+    for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, device, table, id);
     if (refusal) keepSeries(store, companyId, changes);
     const told = refusal && tellRefusal(store, refusal, { device, seq, changes, rowOf });
-    for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, device, table, id);
     for (const listener of listeners) listener({ device, userId, changes: applied, refusal: told });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };
   });
@@ -92,7 +92,7 @@ function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): 
     const { table, op, id } = change;
     const stored = readRow(store, companyId, table, id);
     if (op === 'DELETE') {
-      if (!stored || !mayRemove(stored, change, changes)) return [];
+      if (!stored || !mayRemove(store, companyId, change, stored, changes)) return [];
       replaceRow(store, companyId, table, id, null);
       return { table, id, before: stored, after: null };
     }
@@ -124,10 +124,19 @@ function isOlder({ hlc }: RowData, stored: RowData): boolean {
  * The app removes rows outright only to write a bill's lines or a draft anew, and to undo what was refused. Undoing may
  * name rows that were accepted just before, and those must stay on the books.
  */
-function mayRemove(stored: RowData, { table }: Change, changes: readonly Change[]): boolean {
+function mayRemove(
+  store: Store,
+  companyId: string,
+  { table }: Change,
+  stored: RowData,
+  changes: readonly Change[],
+): boolean {
   if (table === 'invoices') return stored.status === 'draft';
   if (table !== 'invoice_lines' && table !== 'invoice_taxes') return false;
-  return changes.some((change) => change.table === 'invoices' && change.id === stored.invoice_id);
+  const billId = `${stored.invoice_id}`;
+  const bill = readRow(store, companyId, 'invoices', billId);
+  if (!bill || bill.status === 'draft') return true;
+  return changes.some((change) => change.id === billId && change.op === 'PATCH' && changesBooks(change));
 }
 
 /**

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { insertRows } from '@/data/sql';
 import { toDecimal } from '@/domain/decimal';
-import { readRow, readRows, writeRows } from '../companyRows';
+import { type RowData, readRow, readRows, writeRows } from '../companyRows';
 import { openTestCompany } from '../testCompany';
 import { openTestDevice } from './testDevice';
 import { syncedTables } from './uploadBody';
@@ -126,6 +127,20 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect(refusals()).toEqual([['validation_failed', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
   });
 
+  test('a bill cancelled on one device while another took money for it', async () => {
+    const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill({ paymentMode: 'credit', partyId: 'asha' }));
+    await counter.push();
+    await office.pull();
+    const links = [{ invoiceId, amountMinor: 5000n }];
+    await counter.finalizer.finalizePayment(counter.receipt({ links }));
+    await office.finalizer.cancelInvoice(invoiceId, 'mistake');
+    await counter.push();
+    const before = books();
+    await office.push();
+    expect(books()).toEqual(before);
+    expect(refusals().map(([reason, , id]) => [reason, id])).toEqual([['validation_failed', invoiceId]]);
+  });
+
   test('an edit of a bill that was itself sent back', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
     await counter.finalizer.cancelInvoice(invoiceId, 'mistake');
@@ -170,6 +185,7 @@ test('an accepted bill keeps its postings when the device takes back a refused e
   await counter.push();
   const before = books();
   await counter.db.writeTransaction(async (tx) => {
+    await tx.execute('DELETE FROM invoice_lines WHERE invoice_id = ?', [invoiceId]);
     await tx.execute('DELETE FROM journal_lines');
     await tx.execute('DELETE FROM journal_entries WHERE source_id = ?', [invoiceId]);
     await tx.execute('DELETE FROM invoices WHERE id = ?', [invoiceId]);
@@ -198,6 +214,23 @@ test('the device is not told that its uploads arrived until it has taken back ea
     await counter.push();
   }
   expect(confirmed()).toBe(0);
+});
+
+test('a refused draft is held like any new bill, though its transaction first takes the draft away', async () => {
+  const { invoiceId } = await office.finalizer.finalizeNew(office.bill());
+  const bill = await office.db.get('SELECT * FROM invoices WHERE id = ?', [invoiceId]);
+  const line = await office.db.get('SELECT * FROM invoice_lines WHERE invoice_id = ?', [invoiceId]);
+  await insertRows(counter.db, 'invoices', [{ ...bill, status: 'draft', number: null } as RowData]);
+  await insertRows(counter.db, 'invoice_lines', [line as RowData]);
+  await counter.push();
+  lockBefore('2026-07-01');
+  await counter.finalizer.finalizeInvoice(invoiceId);
+  await counter.push();
+
+  const device = { companyId: company.companyId, deviceId: counter.deviceId };
+  expect(refusals().map(([reason]) => reason)).toEqual(['period_locked']);
+  expect(confirmedUpload(company.store, device)).toBeLessThan(lastUpload(company.store, device));
+  expect(rows('invoices').map(({ data }) => data.status)).toEqual(['draft']);
 });
 
 describe('rights are those of what is saved', () => {
