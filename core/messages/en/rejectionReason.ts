@@ -3,7 +3,7 @@ export default {
   rejectionReason_device_removed: 'Device removed from billing',
   rejectionReason_duplicate_number: 'Invoice number already used',
   rejectionReason_firm_mismatch: 'Firm does not match',
-  rejectionReason_loyalty_short: 'TODO',
+  rejectionReason_loyalty_short: 'Not enough loyalty points left',
   rejectionReason_number_not_issued: 'Bill number not given to this device',
   rejectionReason_over_allocated: 'Bills linked are more than the payment',
   rejectionReason_over_linked: 'Bills linked are more than a bill owes',
@@ -11,7 +11,7 @@ export default {
   rejectionReason_permission_denied: 'You do not have permission',
   rejectionReason_posting_mismatch: 'Calculation differs from server — please update the app',
   rejectionReason_series_mismatch: 'Number series mismatch',
-  rejectionReason_source_converted: 'TODO',
+  rejectionReason_source_converted: 'Order or challan already converted',
   rejectionReason_stock_short: 'Not enough stock in the godown',
   rejectionReason_validation_failed: 'Validation failed',
 } as const;

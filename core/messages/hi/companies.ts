@@ -1,7 +1,7 @@
 export default {
-  companies_current: 'TODO',
-  companies_empty: 'TODO',
-  companies_emptyBody: 'TODO',
-  companies_subtitle: 'TODO',
-  companies_title: 'TODO',
+  companies_current: 'अभी यही खुला है',
+  companies_empty: 'अभी कोई बिज़नेस नहीं है',
+  companies_emptyBody: 'बिल बनाना शुरू करने के लिए अपना पहला बिज़नेस जोड़ें।',
+  companies_subtitle: 'इस डिवाइस पर किस बिज़नेस का काम करना है?',
+  companies_title: 'बिज़नेस चुनें',
 };

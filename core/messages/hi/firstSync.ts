@@ -1,7 +1,7 @@
 export default {
-  firstSync_body: 'TODO',
-  firstSync_once: 'TODO',
-  firstSync_percent: 'TODO',
-  firstSync_title: 'TODO',
-  firstSync_waiting: 'TODO',
+  firstSync_body: 'आइटम, स्टॉक और सेटिंग डाउनलोड हो रही हैं…',
+  firstSync_once: 'ऐसा बस पहली बार होता है। इसके बाद ऐप ऑफ़लाइन भी चलता है।',
+  firstSync_percent: '{percent}%',
+  firstSync_title: '{company} को इस डिवाइस पर तैयार कर रहे हैं',
+  firstSync_waiting: 'इंटरनेट का इंतज़ार है। आते ही बाकी काम अपने आप पूरा होगा।',
 };

@@ -1,5 +1,5 @@
 export default {
-  greet_afternoon: 'TODO',
-  greet_evening: 'TODO',
-  greet_morning: 'TODO',
+  greet_afternoon: 'नमस्ते, {name}',
+  greet_evening: 'शुभ संध्या, {name}',
+  greet_morning: 'सुप्रभात, {name}',
 };

@@ -1,3 +1,3 @@
 export default {
-  hint_branchesMoved: 'TODO',
+  hint_branchesMoved: 'पार्टी अब नीचे की पट्टी में है। ब्रांच "और" में मिलेंगी।',
 };

@@ -1,7 +1,7 @@
 export default {
-  newCompany_gstinHelp: 'TODO',
-  newCompany_nameHelp: 'TODO',
-  newCompany_regHelp: 'TODO',
-  newCompany_stateHelp: 'TODO',
-  newCompany_subtitle: 'TODO',
+  newCompany_gstinHelp: '15 अक्षरों का जीएसटी नंबर। इसे लिखते ही राज्य अपने आप भर जाएगा।',
+  newCompany_nameHelp: 'आपके बिज़नेस का नाम, जैसा बिल पर छपना चाहिए।',
+  newCompany_regHelp: 'कंपोज़िशन में हों, तो बिल पर जीएसटी नहीं लगा सकते।',
+  newCompany_stateHelp: 'जहाँ आपका बिज़नेस रजिस्टर्ड है। इसी से तय होता है कि CGST+SGST लगेगा या IGST।',
+  newCompany_subtitle: 'इंटरनेट बस एक बार चाहिए। उसके बाद सब कुछ ऑफ़लाइन चलता है।',
 };

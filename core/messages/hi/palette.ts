@@ -1,3 +1,3 @@
 export default {
-  palette_preferences: 'TODO',
+  palette_preferences: 'आपकी पसंद',
 };

@@ -1,7 +1,7 @@
 export default {
-  sync_error: 'TODO',
-  sync_offline: 'TODO',
-  sync_pending: 'TODO',
-  sync_synced: 'TODO',
-  sync_syncing: 'TODO',
+  sync_error: 'सिंक में दिक्कत है',
+  sync_offline: 'इस डिवाइस पर सेव है',
+  sync_pending: 'सेव है · जल्द सिंक होगा',
+  sync_synced: 'सब कुछ सेव है',
+  sync_syncing: 'सिंक हो रहा है…',
 };

@@ -1,5 +1,5 @@
 export default {
-  txnf_newest: 'TODO',
-  txnf_noMatches: 'TODO',
-  txnf_oldest: 'TODO',
+  txnf_newest: 'नए पहले',
+  txnf_noMatches: 'इन फ़िल्टर से कोई लेन-देन नहीं मिला',
+  txnf_oldest: 'पुराने पहले',
 };
