@@ -1,4 +1,5 @@
 import { fixedString, toDecimal } from '@/domain/decimal';
+import { type SqlQuery, sql } from './sql';
 
 /** Finds the typed text anywhere in a column. Null when nothing was typed. A "%" or "_" in it works as a wildcard. */
 export function searchPattern(search: string | null | undefined): string | null {
@@ -31,4 +32,9 @@ export function phonePattern(search: string | null | undefined): string | null {
 /** A stored phone number as searches compare it. */
 export function phoneDigitsSql(column: string): string {
   return `REPLACE(REPLACE(${column}, ' ', ''), '-', '')`;
+}
+
+/** The ids of the parties whose name matches. A name is never below '': that leads SQLite to the index of the names. */
+export function partiesNamed(companyId: string, pattern: string): SqlQuery {
+  return sql`SELECT id FROM parties WHERE company_id = ${companyId} AND name >= '' AND name LIKE ${pattern}`;
 }

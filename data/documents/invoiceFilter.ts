@@ -1,7 +1,7 @@
 import type { DocType } from '@/domain/documentTypes';
 import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../columnFilter';
 import { nowIso } from '../nowIso';
-import { searchAmount, searchPattern } from '../search';
+import { partiesNamed, searchAmount, searchPattern } from '../search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../sql';
 import { invoiceSettleSql, invoiceStatusSql, pastDueSql } from './settlement';
 
@@ -69,7 +69,7 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
     partyId && sql`i.party_id = ${partyId}`,
     from && sql`i.doc_date >= ${from}`,
     to && sql`i.doc_date <= ${to}`,
-    searched(filter.search),
+    searched(filter),
     statusCondition(filter.status, today),
     ...columnConditions(columns, today),
   ];
@@ -79,12 +79,12 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
   );
 }
 
-function searched(search: string | null | undefined): SqlQuery | null {
+function searched({ companyId, search }: InvoiceListFilter): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = searchAmount(search);
   // The names of the parties are compared once each, not once for every document.
-  return sql`(i.number LIKE ${pattern} OR i.party_id IN (SELECT id FROM parties WHERE name LIKE ${pattern})
+  return sql`(i.number LIKE ${pattern} OR i.party_id IN (${partiesNamed(companyId, pattern)})
     OR i.billing_name LIKE ${pattern} OR i.supplier_bill_no LIKE ${pattern} OR i.received_split LIKE ${pattern}
     ${amount === null ? raw('') : sql`OR i.grand_total_minor = ${amount}`})`;
 }

@@ -4,8 +4,8 @@ import { parseReceivedSplit } from '../finalizer/splits';
 import { bool, int, minor, str, text } from '../rowReaders';
 import { raw, type SqlQuery, sql } from '../sql';
 import { mapRowWindow, type RowWindow, windowSize } from '../window';
-import { filterDay, type InvoiceListFilter, invoiceConditions } from './invoiceFilter';
-import { invoiceSettleSql, pastDueSql } from './settlement';
+import { filterDay, type InvoiceListFilter, invoiceConditions, invoicesFrom } from './invoiceFilter';
+import { invoiceSettleSql, manyBalancesSql, pastDueSql } from './settlement';
 
 export interface InvoiceListRow {
   readonly id: string;
@@ -67,13 +67,15 @@ const orders = {
   amount: 'i.grand_total_minor DESC, i.doc_date DESC',
 } as const;
 
-/** Finds the documents of the window first: only those are then read in full and settled. */
 export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
-  const { sort, limit = windowSize, offset = 0 } = filter;
-  const order = raw(`ORDER BY ${orders[sort ?? 'date'] ?? orders.date}`);
-  return sql`WITH found AS (
-      SELECT i.id FROM invoices i WHERE ${invoiceConditions(filter)} ${order} LIMIT ${limit} OFFSET ${offset})
-    SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
+  const { limit = windowSize, offset = 0 } = filter;
+  const order = raw(orders[filter.sort ?? 'date'] ?? orders.date);
+  const window = sql`${invoiceConditions(filter)} ORDER BY ${order} LIMIT ${limit} OFFSET ${offset}`;
+  // By date, the index of the list gives the window at once. Another order is worked out over ids alone, or SQLite would
+  // settle every document before it sorts them.
+  const rows =
+    order.sql === orders.date ? window : sql`i.id IN (SELECT i.id FROM invoices i WHERE ${window}) ORDER BY ${order}`;
+  return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
       i.party_id, p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor,
       ${raw(received)} AS received_minor, ${raw(balance)} AS balance_minor, i.revision, i.sync_status, i.created_at,
       i.supplier_bill_no, i.received_mode, i.received_split, COALESCE(i.received_minor, 0) AS on_bill_minor,
@@ -81,7 +83,7 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
       (SELECT COUNT(*) FROM document_links l WHERE l.source_id = i.id) AS link_count,
       COALESCE((SELECT MAX(l.closes) FROM document_links l WHERE l.source_id = i.id), 0) AS link_closed,
       ${offset} AS window_offset
-    FROM found CROSS JOIN invoices i ON i.id = found.id LEFT JOIN parties p ON p.id = i.party_id ${order}`;
+    ${raw(invoicesFrom)} WHERE ${rows}`;
 }
 
 export function invoicesCountQuery(filter: InvoiceListFilter): SqlQuery {
@@ -97,7 +99,7 @@ export function invoiceTotalsQuery(filter: InvoiceListFilter): SqlQuery {
       COALESCE(SUM(loyalty_value), 0) AS loyalty_value_minor, COALESCE(SUM(earned), 0) AS loyalty_earned_c,
       COALESCE(SUM(CASE WHEN converted THEN total END), 0) AS converted_minor
     FROM (SELECT i.grand_total_minor AS total, i.loyalty_value_minor AS loyalty_value,
-        ${raw(balance)} AS balance, ${pastDueSql(filterDay(filter))} AS past_due,
+        ${raw(manyBalancesSql)} AS balance, ${pastDueSql(filterDay(filter))} AS past_due,
         (SELECT SUM(g.points_c) FROM loyalty_ledger g
           WHERE g.invoice_id = i.id AND g.kind = 'earn' AND g.deleted_at IS NULL) AS earned,
         i.id IN (SELECT source_id FROM document_links WHERE closes = 1) AS converted

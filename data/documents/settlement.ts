@@ -25,13 +25,21 @@ const cancelled = "i.status = 'cancelled'";
 /** Paid in cash or through a bank when it was made: never open, whatever is tied to it. */
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
+const balanceOf = (settledMinor: string) =>
+  `CASE WHEN ${cancelled} OR ${paidAtOnce} THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
+
 export const invoiceSettleSql = {
   received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} ELSE MIN(${settled}, ${net}) END`,
-  balance: `CASE WHEN ${cancelled} OR ${paidAtOnce} THEN 0 ELSE MAX(${net} - ${settled}, 0) END`,
+  balance: balanceOf(settled),
   /** What was paid beyond the total; on a cancelled document, what payments still hold on it. */
   over: `CASE WHEN ${cancelled} THEN ${allocated} WHEN ${paidAtOnce} THEN 0 ELSE MAX(${settled} - ${net}, 0) END`,
   billLinked,
 } as const;
+
+/** `balance` for statements that settle thousands of documents. Few are set off: those are listed once. */
+export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN i.id IN (
+  SELECT receivable_invoice_id FROM bill_links UNION ALL SELECT payable_invoice_id FROM bill_links)
+  THEN ${billLinked} ELSE 0 END)`);
 
 /** What a credit bill would still owe without an amount that is allocated to it. */
 export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + ${ownAmount}, 0)`;

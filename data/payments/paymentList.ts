@@ -2,7 +2,7 @@ import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';
 import { parseReceivedSplit } from '../finalizer/splits';
 import { int, minor, str, text } from '../rowReaders';
-import { searchAmount, searchPattern } from '../search';
+import { partiesNamed, searchAmount, searchPattern } from '../search';
 import { joinSql, raw, type SqlQuery, sql } from '../sql';
 import { mapRowWindow, type RowWindow, windowSize } from '../window';
 import type { PaymentKind } from './payment';
@@ -60,7 +60,7 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
     from && sql`p.pay_date >= ${from}`,
     to && sql`p.pay_date <= ${to}`,
-    searched(filter.search),
+    searched(filter),
   ];
   return joinSql(
     conditions.filter((condition) => typeof condition === 'object' && condition !== null),
@@ -68,24 +68,22 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
   );
 }
 
-function searched(search: string | null | undefined): SqlQuery | null {
+function searched({ companyId, search }: PaymentListFilter): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = searchAmount(search);
-  return sql`(p.number LIKE ${pattern} OR p.party_id IN (SELECT id FROM parties WHERE name LIKE ${pattern})
+  return sql`(p.number LIKE ${pattern} OR p.party_id IN (${partiesNamed(companyId, pattern)})
     OR p.reference LIKE ${pattern} OR p.amount_split LIKE ${pattern}
     ${amount === null ? raw('') : sql`OR p.amount_minor = ${amount}`})`;
 }
 
-/** Finds the payments of the window first: only those are then read in full. */
+/** Runs along the index of the list, so that only the payments of the window are read in full. */
 export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
-  const order = raw('ORDER BY p.pay_date DESC, p.number DESC');
-  return sql`WITH found AS (
-      SELECT p.id FROM payments p WHERE ${paymentConditions(filter)} ${order} LIMIT ${limit} OFFSET ${offset})
-    SELECT p.id, p.number, p.status, p.pay_date, p.party_id, party.name AS party_name, p.mode, p.reference,
+  return sql`SELECT p.id, p.number, p.status, p.pay_date, p.party_id, party.name AS party_name, p.mode, p.reference,
       p.amount_split, p.amount_minor, ${raw(paymentUnusedSql)} AS unused_minor, p.sync_status, ${offset} AS window_offset
-    FROM found CROSS JOIN payments p ON p.id = found.id LEFT JOIN parties party ON party.id = p.party_id ${order}`;
+    ${raw(paymentsFrom)} WHERE ${paymentConditions(filter)}
+    ORDER BY p.pay_date DESC, p.number DESC LIMIT ${limit} OFFSET ${offset}`;
 }
 
 export function paymentsCountQuery(filter: PaymentListFilter): SqlQuery {

@@ -79,8 +79,45 @@ export const documentsTables = {
     },
     {
       indexes: {
-        company_type_date: ['company_id', 'doc_type', 'doc_date'],
-        party: ['party_id'],
+        /** All that a list filters, sorts, searches and settles by, so that only the rows shown are read. */
+        list: [
+          'company_id',
+          'doc_type',
+          'doc_date',
+          'created_at',
+          'deleted_at',
+          'status',
+          'party_id',
+          'payment_mode',
+          'grand_total_minor',
+          'loyalty_value_minor',
+          'received_minor',
+          'due_date',
+          'firm_id',
+          'branch_id',
+          'number',
+          'billing_name',
+          'supplier_bill_no',
+          'received_split',
+        ],
+        /** The same for what one party still owes and for its statement. */
+        party: [
+          'party_id',
+          'company_id',
+          'deleted_at',
+          'status',
+          'doc_type',
+          'doc_date',
+          'doc_time',
+          'created_at',
+          'number',
+          'firm_id',
+          'payment_mode',
+          'grand_total_minor',
+          'loyalty_value_minor',
+          'received_minor',
+          'due_date',
+        ],
         number: ['company_id', 'number'],
         firm_date: ['company_id', 'firm_id', 'doc_date', 'deleted_at'],
         /** Few documents use points, and the loyalty screens ask for just those. */
@@ -177,7 +214,13 @@ export const documentsTables = {
       amount_minor: integer,
       ...rowMeta,
     },
-    { indexes: { receivable: ['receivable_invoice_id'], payable: ['payable_invoice_id'] } },
+    {
+      // With the amounts, since every bill of a list asks for its links.
+      indexes: {
+        receivable: ['receivable_invoice_id', 'deleted_at', 'amount_minor'],
+        payable: ['payable_invoice_id', 'deleted_at', 'amount_minor'],
+      },
+    },
   ),
   document_links: new Table(
     {
@@ -187,7 +230,7 @@ export const documentsTables = {
       closes: integer,
       ...rowMeta,
     },
-    { indexes: { source: ['source_id'], bill: ['bill_id'] } },
+    { indexes: { source: ['source_id', 'closes'], bill: ['bill_id'] } },
   ),
   expenses: new Table({
     branch_id: text,

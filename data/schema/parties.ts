@@ -54,7 +54,7 @@ export const partiesTables = {
       indexes: {
         /** Holds the points too, so that those of all parties add up without reading a row. */
         party: ['company_id', 'party_id', 'deleted_at', 'kind', 'points_c', 'entry_date', 'created_at'],
-        invoice: ['invoice_id'],
+        invoice: ['invoice_id', 'kind', 'deleted_at', 'points_c'],
         party_points: ['party_id'],
       },
     },

@@ -38,8 +38,36 @@ export const paymentsTables = {
     },
     {
       indexes: {
-        company_kind_date: ['company_id', 'kind', 'pay_date'],
-        party: ['party_id'],
+        /** All that a list filters, sorts and searches by, so that only the rows shown are read. */
+        list: [
+          'company_id',
+          'kind',
+          'pay_date',
+          'number',
+          'deleted_at',
+          'status',
+          'party_id',
+          'firm_id',
+          'mode',
+          'amount_minor',
+          'discount_minor',
+          'reference',
+          'amount_split',
+        ],
+        /** The same for a party's statement and for what it has paid in advance. */
+        party: [
+          'party_id',
+          'company_id',
+          'deleted_at',
+          'status',
+          'kind',
+          'pay_date',
+          'created_at',
+          'number',
+          'firm_id',
+          'amount_minor',
+          'discount_minor',
+        ],
         firm: ['company_id', 'firm_id', 'deleted_at'],
       },
     },
@@ -53,6 +81,12 @@ export const paymentsTables = {
       fx_diff_minor: integer,
       ...rowMeta,
     },
-    { indexes: { payment: ['payment_id'], invoice: ['invoice_id'] } },
+    {
+      // With the amounts, since every payment and every bill of a list asks for its allocations.
+      indexes: {
+        payment: ['payment_id', 'deleted_at', 'amount_minor'],
+        invoice: ['invoice_id', 'deleted_at', 'amount_minor'],
+      },
+    },
   ),
 };

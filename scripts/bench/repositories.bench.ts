@@ -1,0 +1,59 @@
+import { BankRepository } from '@/data/banks/bankRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { PartyTransactions } from '@/data/partyStatement/partyTransactions';
+import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { type SqlQuery, sql } from '@/data/sql';
+import { busy, openLargeCompany } from './largeCompany';
+import { measure } from './measure';
+
+const { companyId, partyId, bankId, today } = busy;
+const limit = 300;
+const db = await openLargeCompany();
+const run = (...queries: SqlQuery[]) => Promise.all(queries.map((query) => db.getAll(query.sql, query.params)));
+
+/** The least that any list has to do: the stored columns of 300 documents by an index, with their parties' names. */
+const floor = sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, i.doc_time, i.due_date, i.party_id,
+    p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor, i.revision, i.sync_status, i.created_at,
+    i.supplier_bill_no, i.received_mode, i.received_split, i.received_minor, i.loyalty_value_minor
+  FROM invoices i LEFT JOIN parties p ON p.id = i.party_id
+  WHERE i.company_id = ${companyId} AND i.doc_type = 'sale' ORDER BY i.doc_date DESC LIMIT ${limit}`;
+
+const sales = { companyId, docType: 'sale', today, limit } as const;
+const salesList = (more: { search?: string } = {}) => {
+  const filter = { ...sales, ...more };
+  return [
+    InvoiceRepository.invoicesQuery(filter),
+    InvoiceRepository.invoicesCountQuery(filter),
+    InvoiceRepository.totalsQuery(filter),
+  ];
+};
+const payments = { companyId, limit };
+
+const lists: Record<string, SqlQuery[]> = {
+  'sales, first page': [InvoiceRepository.invoicesQuery(sales)],
+  'sales, first page with count and totals': salesList(),
+  'the same while "bina" is typed': salesList({ search: 'bina' }),
+  'the same while "1,250" is typed': salesList({ search: '1,250' }),
+  'payments with count and totals': [
+    PaymentRepository.paymentsQuery(payments),
+    PaymentRepository.paymentsCountQuery(payments),
+    PaymentRepository.totalsQuery(payments),
+  ],
+  'parties by balance': [PartyRepository.partiesQuery({ companyId, sort: 'balanceDesc', limit })],
+  'items with stock': [ItemRepository.itemsQuery({ companyId, limit })],
+  "one party's statement with its count": [
+    PartyTransactions.windowQuery(companyId, partyId, limit, 0, { today }),
+    PartyTransactions.countQuery(companyId, partyId, { today }),
+  ],
+  "one bank's transactions": [BankRepository.transactionsQuery(bankId, limit, 0)],
+};
+for (const [name, queries] of Object.entries(lists)) {
+  await measure(
+    name,
+    () => run(...queries),
+    () => run(floor),
+  );
+}
+await db.close();
