@@ -57,10 +57,10 @@ export default {
   bank_err_asOfRequired: 'Pick the As of Date.',
   bank_err_deleteInUse:
     'This bank account can not be deleted as it already has transactions. Please delete all transactions other than bank entries before deleting the account.',
-  bank_err_ifsc: 'TODO',
+  bank_err_ifsc: 'This IFSC looks wrong. It should look like ABCD0123456.',
   bank_err_ifscOrUpi: 'IFSC Code or UPI ID Cannot Be Empty',
   bank_err_nameRequired: 'Give the account a name.',
   bank_err_tooLong: '80 characters at most.',
-  bank_err_upi: 'TODO',
+  bank_err_upi: 'This UPI ID looks wrong. It should look like yourshop@bank.',
   bank_err_upiRequired: 'UPI ID is needed to print the QR code.',
 } as const;

@@ -58,7 +58,7 @@ export default {
   barcode_noLabels: 'Add items with at least one label first.',
   barcode_none: 'None',
   barcode_noSerials: 'No serial numbers in stock.',
-  barcode_offBody: 'TODO',
+  barcode_offBody: 'Turn on Barcode scan in Settings → Item settings to make labels.',
   barcode_openSettings: 'Barcode settings',
   barcode_pdfHint:
     'Choose your label size in the print dialog, or use Share PDF — the PDF is already at the label size.',
@@ -75,7 +75,7 @@ export default {
   barcode_readOnlySettings: 'Only users who can manage settings can change these.',
   barcode_sampleHeader: 'Header',
   barcode_sampleLine: 'Line{n}',
-  barcode_savedPrn: 'TODO',
+  barcode_savedPrn: 'Saved the printer file {file}.',
   barcode_selectOne: 'Select any 1 option',
   barcode_serialTitle: 'Select Serial No.',
   barcode_settingsTitle: 'Barcode Settings',

@@ -66,7 +66,7 @@ export default {
   parties_moveDown: 'Move down',
   parties_moveUp: 'Move up',
   parties_name: 'Party name',
-  parties_namePlaceholder: 'TODO',
+  parties_namePlaceholder: 'e.g. Sharma Traders',
   parties_new: 'New party',
   parties_newGroup: 'New group',
   parties_noGroup: 'No group',

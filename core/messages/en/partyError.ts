@@ -1,7 +1,7 @@
 export default {
   partyError_credit_days_invalid: 'Credit days must be between 0 and 365',
   partyError_credit_limit_negative: 'Credit limit cannot be negative',
-  partyError_email_invalid: 'TODO',
+  partyError_email_invalid: 'Enter a full email address, like ravi@example.in',
   partyError_gst_type_invalid: 'Choose a GST type',
   partyError_kind_invalid: 'Choose customer, supplier or both',
   partyError_name_required: "Enter the party's name",

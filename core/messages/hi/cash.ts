@@ -1,4 +1,4 @@
 export default {
-  cash_empty: 'TODO',
-  cash_searchPlaceholder: 'TODO',
+  cash_empty: 'अभी कैश का कोई लेन-देन नहीं है।',
+  cash_searchPlaceholder: 'लेन-देन खोजें',
 };

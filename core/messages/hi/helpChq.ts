@@ -1,4 +1,4 @@
 export default {
-  helpChq_account: 'TODO',
-  helpChq_date: 'TODO',
+  helpChq_account: 'चेक के पैसे कहाँ जमा हुए, या कहाँ से निकले। कैश यानी आपकी दुकान का कैश।',
+  helpChq_date: 'जिस दिन चेक क्लियर हुआ। पेमेंट की अपनी तारीख वही रहेगी।',
 };

@@ -1,10 +1,12 @@
 export default {
-  helpXfer_accountName: 'TODO',
-  helpXfer_adjustCash: 'TODO',
-  helpXfer_amount: 'TODO',
-  helpXfer_date: 'TODO',
-  helpXfer_description: 'TODO',
-  helpXfer_from: 'TODO',
-  helpXfer_to: 'TODO',
-  helpXfer_type: 'TODO',
+  helpXfer_accountName: 'जिस बैंक का बैलेंस ठीक करना है।',
+  helpXfer_adjustCash:
+    'गल्ले में ऐप से ज़्यादा कैश हो, तो "कैश बढ़ाएँ" चुनें। कम हो, तो "कैश घटाएँ"। यह पूँजी में Adjustments खाते में जाता है, मुनाफ़े में कभी नहीं।',
+  helpXfer_amount: 'कितने रुपये इधर से उधर हुए।',
+  helpXfer_date: 'जिस दिन पैसे इधर से उधर हुए। लॉक की तारीख से पहले की एंट्री नहीं जोड़ सकते।',
+  helpXfer_description: 'अपने लिए नोट, जैसे "दुकान की कमाई"। बैंक की सूची में नाम की जगह यही दिखेगा।',
+  helpXfer_from: 'जिस खाते से पैसे जाएँगे। कैश यानी आपकी दुकान का कैश।',
+  helpXfer_to: 'जिस खाते में पैसे आएँगे।',
+  helpXfer_type:
+    'बैंक में ऐप से ज़्यादा पैसे हों, तो "बैलेंस बढ़ाएँ" चुनें। कम हों, तो "बैलेंस घटाएँ"। यह पूँजी में Adjustments खाते में जाता है, मुनाफ़े में कभी नहीं।',
 };

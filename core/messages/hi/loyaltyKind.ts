@@ -1,7 +1,7 @@
 export default {
-  loyaltyKind_adjust: 'TODO',
-  loyaltyKind_earn: 'TODO',
-  loyaltyKind_redeem: 'TODO',
-  loyaltyKind_return: 'TODO',
-  loyaltyKind_revert: 'TODO',
+  loyaltyKind_adjust: 'हाथ से बदले गए',
+  loyaltyKind_earn: 'बिल पर मिले',
+  loyaltyKind_redeem: 'बिल पर इस्तेमाल हुए',
+  loyaltyKind_return: 'माल वापसी पर लौटाए गए',
+  loyaltyKind_revert: 'माल वापसी पर वापस लिए गए',
 };

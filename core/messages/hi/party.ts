@@ -1,4 +1,4 @@
 export default {
-  party_toPay: 'TODO',
-  party_toReceive: 'TODO',
+  party_toPay: 'देना है',
+  party_toReceive: 'लेना है',
 };
