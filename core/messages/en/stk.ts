@@ -1,8 +1,8 @@
 export default {
-  stk_lowStockAsk: 'TODO',
-  stk_lowStockBody: 'TODO',
-  stk_lowStockDontShow: 'TODO',
-  stk_lowStockNo: 'TODO',
-  stk_lowStockTitle: 'TODO',
-  stk_lowStockYes: 'TODO',
+  stk_lowStockAsk: 'Do you still want to save this bill?',
+  stk_lowStockBody: 'With this bill, these items fall below their minimum stock:',
+  stk_lowStockDontShow: "Don't ask again in this business",
+  stk_lowStockNo: 'No, go back',
+  stk_lowStockTitle: 'Low stock',
+  stk_lowStockYes: 'Yes, save',
 } as const;
