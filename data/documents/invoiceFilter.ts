@@ -65,7 +65,8 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
     expenseItemId &&
       sql`EXISTS (SELECT 1 FROM invoice_lines l WHERE l.invoice_id = i.id AND l.expense_item_id = ${expenseItemId})`,
     branchId && sql`i.branch_id = ${branchId}`,
-    firmId && sql`i.firm_id = ${firmId}`,
+    // The plus keeps SQLite at the list's own index: that of firms lacks the other columns.
+    firmId && sql`+i.firm_id = ${firmId}`,
     partyId && sql`i.party_id = ${partyId}`,
     from && sql`i.doc_date >= ${from}`,
     to && sql`i.doc_date <= ${to}`,

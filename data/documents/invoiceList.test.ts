@@ -213,3 +213,25 @@ test('an order shows how far it was billed, and a party how much it owes of one 
   const { sql, params } = InvoiceRepository.partyOpenQuery(companyId, customer, 'sale');
   expect(await db.get(sql, params)).toEqual({ n: 1, unpaid_minor: 60_000 });
 });
+
+test('what a list counts it finds in indexes, without reading a document', async () => {
+  const db = await openTestCompany();
+  const filters: Partial<InvoiceListFilter>[] = [
+    { firmId: 'f', from: today, to: today },
+    { branchId: 'b', expenseAccountCode: 'RENT' },
+    { partyId: customer },
+    { search: '1,250' },
+    {
+      columns: {
+        number: { kind: 'text', op: 'contains', value: '7' },
+        amount: { kind: 'number', op: 'gt', value: '7' },
+      },
+    },
+  ];
+  for (const filter of filters) {
+    const { sql, params } = InvoiceRepository.invoicesCountQuery({ ...sales, ...filter });
+    const plan = await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params);
+    const [step] = plan.filter((row) => String(row.detail).includes('ps_data__invoices'));
+    expect([filter, step?.detail]).toEqual([filter, expect.stringContaining('COVERING INDEX')]);
+  }
+});

@@ -83,12 +83,13 @@ export function billLinksQuery(billId: string): SqlQuery {
 }
 
 export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }: LinkCandidateInput): SqlQuery {
+  // The plus keeps SQLite from going through all documents of the firm.
   return sql`WITH here AS MATERIALIZED (${linksOf(billId)}), bill AS MATERIALIZED (
       SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.grand_total_minor,
         ${raw(invoiceSettleSql.balance)} AS balance,
         COALESCE((SELECT SUM(h.amount_minor) FROM here h WHERE h.other_id = i.id), 0) AS linked
       FROM invoices i
-      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND i.firm_id = ${firmId} AND i.deleted_at IS NULL
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId} AND i.deleted_at IS NULL
         AND i.status = 'finalized' AND i.id <> ${billId} AND i.doc_type IN (${sqlList(docTypes)}))
     SELECT *, balance + linked AS available FROM bill WHERE balance + linked > 0
     ORDER BY doc_date, number, id`;

@@ -55,7 +55,8 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
   const conditions = [
     sql`p.company_id = ${companyId} AND p.kind = ${kind || 'in'} AND p.deleted_at IS NULL AND p.status <> 'draft'`,
     partyId && sql`p.party_id = ${partyId}`,
-    firmId && sql`p.firm_id = ${firmId}`,
+    // The plus keeps SQLite at the list's own index: that of firms lacks the other columns.
+    firmId && sql`+p.firm_id = ${firmId}`,
     // The split is compact JSON, so that its text tells whether a row has the mode.
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
     from && sql`p.pay_date >= ${from}`,

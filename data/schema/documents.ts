@@ -99,6 +99,7 @@ export const documentsTables = {
           'billing_name',
           'supplier_bill_no',
           'received_split',
+          'expense_account_code',
         ],
         /** The same for what one party still owes and for its statement. */
         party: [
