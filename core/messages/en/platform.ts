@@ -1,6 +1,6 @@
 export default {
   platform_android: 'Android',
-  platform_desktop: 'TODO',
+  platform_desktop: 'Desktop app',
   platform_ios: 'iPhone / iPad',
   platform_web: 'Web browser',
 } as const;

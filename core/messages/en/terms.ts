@@ -1,6 +1,6 @@
 export default {
-  terms_err_bodyLong: 'TODO',
-  terms_err_titleLong: 'TODO',
-  terms_err_titleRequired: 'TODO',
-  terms_err_titleTaken: 'TODO',
+  terms_err_bodyLong: 'Keep the text to 2000 characters',
+  terms_err_titleLong: 'This name is too long',
+  terms_err_titleRequired: 'Enter a name',
+  terms_err_titleTaken: 'This name is already in the list',
 } as const;

@@ -1,6 +1,6 @@
 export default {
-  about_device: 'TODO',
-  about_platform: 'TODO',
-  about_sync: 'TODO',
-  about_version: 'TODO',
+  about_device: 'डिवाइस ID',
+  about_platform: 'किस पर चल रहा है',
+  about_sync: 'सिंक',
+  about_version: 'ऐप का वर्शन',
 };

@@ -1,7 +1,7 @@
 export default {
-  accent_kari: 'TODO',
-  accent_kungumam: 'TODO',
-  accent_manjal: 'TODO',
-  accent_vaanam: 'TODO',
-  accent_vayal: 'TODO',
+  accent_kari: 'Kari',
+  accent_kungumam: 'Kungumam',
+  accent_manjal: 'Manjal',
+  accent_vaanam: 'Vaanam',
+  accent_vayal: 'Vayal',
 };

@@ -1,7 +1,7 @@
 export default {
-  accentHint_kari: 'TODO',
-  accentHint_kungumam: 'TODO',
-  accentHint_manjal: 'TODO',
-  accentHint_vaanam: 'TODO',
-  accentHint_vayal: 'TODO',
+  accentHint_kari: 'गहरा स्लेटी',
+  accentHint_kungumam: 'केसरिया',
+  accentHint_manjal: 'हल्दी',
+  accentHint_vaanam: 'आसमानी नीला',
+  accentHint_vayal: 'फसल का हरा',
 };

@@ -1,7 +1,7 @@
 export default {
-  cfType_checkbox: 'TODO',
-  cfType_date: 'TODO',
-  cfType_number: 'TODO',
-  cfType_select: 'TODO',
-  cfType_text: 'TODO',
+  cfType_checkbox: 'हाँ / नहीं',
+  cfType_date: 'तारीख',
+  cfType_number: 'संख्या',
+  cfType_select: 'ऑप्शन की सूची',
+  cfType_text: 'टेक्स्ट',
 };

@@ -1,5 +1,5 @@
 export default {
-  gstReg_composition: 'TODO',
-  gstReg_regular: 'TODO',
-  gstReg_unregistered: 'TODO',
+  gstReg_composition: 'कंपोज़िशन',
+  gstReg_regular: 'रेगुलर',
+  gstReg_unregistered: 'अनरजिस्टर्ड',
 };

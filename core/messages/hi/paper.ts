@@ -1,5 +1,5 @@
 export default {
-  paper_mm104: 'TODO',
-  paper_mm58: 'TODO',
-  paper_mm80: 'TODO',
+  paper_mm104: '4 इंच (104 mm)',
+  paper_mm58: '58 mm',
+  paper_mm80: '80 mm',
 };

@@ -1,6 +1,6 @@
 export default {
-  platform_android: 'TODO',
-  platform_desktop: 'TODO',
-  platform_ios: 'TODO',
-  platform_web: 'TODO',
+  platform_android: 'Android',
+  platform_desktop: 'डेस्कटॉप ऐप',
+  platform_ios: 'iPhone / iPad',
+  platform_web: 'वेब ब्राउज़र',
 };

@@ -1,5 +1,5 @@
 export default {
-  prefixes_firm: 'TODO',
-  prefixes_firmHelp: 'TODO',
-  prefixes_intro: 'TODO',
+  prefixes_firm: 'फ़र्म',
+  prefixes_firmHelp: 'हर फ़र्म के अपने प्रीफ़िक्स होते हैं।',
+  prefixes_intro: 'नंबर जिससे शुरू होता है वही प्रीफ़िक्स है, जैसे INV-25 में INV-।',
 };

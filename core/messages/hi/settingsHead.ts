@@ -1,10 +1,10 @@
 export default {
-  settingsHead_app: 'TODO',
-  settingsHead_general: 'TODO',
-  settingsHead_items: 'TODO',
-  settingsHead_parties: 'TODO',
-  settingsHead_printing: 'TODO',
-  settingsHead_purchases: 'TODO',
-  settingsHead_sales: 'TODO',
-  settingsHead_tax: 'TODO',
+  settingsHead_app: 'ऐप',
+  settingsHead_general: 'सामान्य',
+  settingsHead_items: 'आइटम',
+  settingsHead_parties: 'पार्टी',
+  settingsHead_printing: 'प्रिंटिंग',
+  settingsHead_purchases: 'खरीद',
+  settingsHead_sales: 'बिक्री',
+  settingsHead_tax: 'टैक्स',
 };

@@ -1,6 +1,6 @@
 export default {
-  themeShort_dark: 'TODO',
-  themeShort_light: 'TODO',
-  themeShort_sunlight: 'TODO',
-  themeShort_system: 'TODO',
+  themeShort_dark: 'डार्क',
+  themeShort_light: 'लाइट',
+  themeShort_sunlight: 'तेज़ धूप',
+  themeShort_system: 'ऑटो',
 };
