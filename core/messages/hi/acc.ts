@@ -6,7 +6,7 @@ export default {
   acc_chartHelp:
     'आपके हिसाब के सभी खाते, उसी क्रम में जिसमें आपके CA बैलेंस शीट देखते हैं। जिस पार्टी से लेना है वह Sundry Debtors में है, जिसे देना है वह Sundry Creditors में। हर बैंक खाते का अपना बैलेंस है।',
   acc_chartTitle: 'खातों की सूची',
-  acc_childCount: '{count} खाते',
+  acc_childCount: '{count, plural, =0 {कोई खाता नहीं} one {# खाता} other {# खाते}}',
   acc_clickToEnable: 'चालू करने के लिए यहाँ दबाएँ',
   acc_codeHelp: 'इस खाते के लिए आपका अपना कोड, जो नाम के साथ दिखेगा। चाहें तो खाली छोड़ दें।',
   acc_colCode: 'खाते का कोड',

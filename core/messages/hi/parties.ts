@@ -28,7 +28,7 @@ export default {
   parties_deleteGroupBody:
     '{count, plural, =0 {इस ग्रुप में कोई पार्टी नहीं है।} one {इसकी # पार्टी बनी रहेगी, बस किसी ग्रुप में नहीं होगी।} other {इसकी # पार्टी बनी रहेंगी, बस किसी ग्रुप में नहीं होंगी।}}',
   parties_deleteGroupTitle: '{name} ग्रुप को हटाना है?',
-  parties_deleteHasBalance: 'इस पार्टी से लेन-देन बाकी है, इसलिए इसे हटा नहीं सकते। चाहें तो इनएक्टिव कर दें।',
+  parties_deleteHasBalance: 'इस पार्टी से हिसाब बाकी है, इसलिए इसे हटा नहीं सकते। चाहें तो इनएक्टिव कर दें।',
   parties_deleteHasDocuments: 'इस पार्टी के बिल हैं, इसलिए इसे हटा नहीं सकते। चाहें तो इनएक्टिव कर दें।',
   parties_details: 'जानकारी',
   parties_dupGstin: 'यह GSTIN पहले से {name} का है।',

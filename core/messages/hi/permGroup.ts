@@ -1,10 +1,10 @@
 export default {
-  permGroup_accounts: 'TODO',
-  permGroup_cashbank: 'TODO',
-  permGroup_company: 'TODO',
-  permGroup_items: 'TODO',
-  permGroup_parties: 'TODO',
-  permGroup_purchases: 'TODO',
-  permGroup_reports: 'TODO',
-  permGroup_sales: 'TODO',
+  permGroup_accounts: 'अकाउंटिंग',
+  permGroup_cashbank: 'कैश और बैंक',
+  permGroup_company: 'कंपनी',
+  permGroup_items: 'आइटम और स्टॉक',
+  permGroup_parties: 'पार्टी',
+  permGroup_purchases: 'खरीद',
+  permGroup_reports: 'रिपोर्ट',
+  permGroup_sales: 'बिक्री',
 };

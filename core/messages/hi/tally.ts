@@ -9,11 +9,11 @@ export default {
   tally_sent: 'Tally को भेज दिया। वाउचर Tally की Day Book में है।',
   tally_test: 'कनेक्शन जाँचें',
   tally_testCompanyMissing:
-    'कनेक्शन ठीक है, पर Tally में “{company}” खुली नहीं है। वहाँ ये खुली हैं: {open}। नाम ठीक करें, या Tally कंपनी खाली छोड़ दें।',
-  tally_testCompanyOk: 'कनेक्शन ठीक है और Tally में “{company}” खुली है।',
+    'कनेक्शन ठीक है, पर Tally में कंपनी “{company}” नहीं खुली है। वहाँ खुली कंपनी: {open}। नाम ठीक करें, या Tally कंपनी खाली छोड़ दें।',
+  tally_testCompanyOk: 'कनेक्शन ठीक है। Tally में कंपनी “{company}” खुली है।',
   tally_testHelp: 'इससे पता चलता है कि TallyPrime जवाब दे रहा है और उसमें आपकी कंपनी खुली है।',
   tally_testOk: 'कनेक्शन ठीक है। Tally का जवाब: {reply}',
-  tally_testOkCompanies: 'कनेक्शन ठीक है। Tally में ये कंपनी खुली हैं: {open}',
+  tally_testOkCompanies: 'कनेक्शन ठीक है। Tally में खुली कंपनी: {open}',
   tally_testUnreachable:
     '{url} पर Tally नहीं मिला। देखें कि TallyPrime खुला हो, उसका पोर्ट चालू हो और फ़ायरवॉल उसे न रोके। ({error})',
   tally_unreachable: '{url} पर Tally नहीं मिला। देखें कि TallyPrime में कंपनी खुली हो और उसका पोर्ट चालू हो।',
