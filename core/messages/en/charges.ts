@@ -9,7 +9,7 @@ export default {
   charges_rateSummary: 'GST {rate}%',
   charges_sac: 'SAC code',
   charges_showOnBills: 'Show on new bills',
-  charges_switchedOff: 'Additional charges are off. Turn them on under “Sale invoice”.',
+  charges_switchedOff: 'Additional charges are off. Turn them on in Settings → Sale invoice.',
   charges_taxOn: 'GST on this charge',
   charges_err_name: 'Enter a name for the charge',
   charges_err_nameLong: 'Keep the name to 30 characters',

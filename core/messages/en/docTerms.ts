@@ -1,6 +1,6 @@
 export default {
   docTerms_appliesTo: 'Use them on',
-  docTerms_appliesToHelp: 'Choose none to use them on all.',
+  docTerms_appliesToHelp: 'Choose none to offer them on every document.',
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
   docTerms_edit: 'Edit terms',

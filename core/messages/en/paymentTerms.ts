@@ -1,7 +1,7 @@
 export default {
   paymentTerms_days: '{days, plural, =0 {Due on receipt} one {# day} other {# days}}',
   paymentTerms_daysLabel: 'Days to pay',
-  paymentTerms_dueDatesOff: 'Due dates are off. Turn them on under “Sale invoice”.',
+  paymentTerms_dueDatesOff: 'Due dates are off. Turn them on in Settings → Sale invoice.',
   paymentTerms_edit: 'Edit payment terms',
   paymentTerms_empty: 'No payment terms yet',
   paymentTerms_err_days: 'Days must be a whole number up to 3650',

@@ -9,7 +9,7 @@ export default {
   settingsGroupDesc_party: 'Groups, delivery address and credit limit',
   settingsGroupDesc_print: 'How your printed bills look',
   settingsGroupDesc_purchase: 'What happens when you add the same item twice',
-  settingsGroupDesc_sale: 'What you can fill in on a bill, discount and round-off',
+  settingsGroupDesc_sale: 'Payment, discount, charges and round-off',
   settingsGroupDesc_tally: 'Send your sales to TallyPrime',
   settingsGroupDesc_tax: 'GST on your bills, HSN codes and tax rates',
   settingsGroupDesc_thermal: 'How your receipts look',

@@ -1,7 +1,7 @@
 export default {
-  accent_kari: 'Kari',
-  accent_kungumam: 'Kungumam',
-  accent_manjal: 'Manjal',
-  accent_vaanam: 'Vaanam',
-  accent_vayal: 'Vayal',
+  accent_kari: 'करी',
+  accent_kungumam: 'कुंगुमम',
+  accent_manjal: 'मंजल',
+  accent_vaanam: 'वानम',
+  accent_vayal: 'वयल',
 };

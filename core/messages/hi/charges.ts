@@ -9,7 +9,7 @@ export default {
   charges_rateSummary: 'जीएसटी {rate}%',
   charges_sac: 'SAC कोड',
   charges_showOnBills: 'नए बिल में दिखाएँ',
-  charges_switchedOff: 'अतिरिक्त चार्ज बंद हैं। “बिक्री का बिल” में जाकर चालू करें।',
+  charges_switchedOff: 'अतिरिक्त चार्ज बंद हैं। सेटिंग → बिक्री का बिल में चालू करें।',
   charges_taxOn: 'इस चार्ज पर जीएसटी',
   charges_err_name: 'चार्ज का नाम लिखें',
   charges_err_nameLong: 'नाम 30 अक्षर तक रखें',
