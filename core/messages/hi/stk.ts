@@ -1,8 +1,8 @@
 export default {
-  stk_lowStockAsk: 'TODO',
-  stk_lowStockBody: 'TODO',
-  stk_lowStockDontShow: 'TODO',
-  stk_lowStockNo: 'TODO',
-  stk_lowStockTitle: 'TODO',
-  stk_lowStockYes: 'TODO',
+  stk_lowStockAsk: 'फिर भी यह बिल सेव करना है?',
+  stk_lowStockBody: 'इस बिल के बाद इन आइटम का स्टॉक तय मात्रा से कम रह जाएगा:',
+  stk_lowStockDontShow: 'इस बिज़नेस में दोबारा न पूछें',
+  stk_lowStockNo: 'नहीं, रहने दें',
+  stk_lowStockTitle: 'कम स्टॉक',
+  stk_lowStockYes: 'हाँ, सेव करें',
 };
