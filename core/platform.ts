@@ -204,6 +204,8 @@ export interface Platform {
   readonly audio?: PlatformAudio;
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
+  /** Whether the app waits for code of its own that it could not fetch. */
+  readonly missingParts?: Observable<boolean>;
   reload?(): void;
   readonly quitGuard?: QuitGuard;
 }

@@ -6,6 +6,7 @@ import { nativeWebSocket } from '../webSocket';
 import { webAudio } from './audio';
 import { browserOs } from './browserOs';
 import { webFiles } from './files';
+import { awaitMissingParts } from './missingParts';
 import { openDatabase } from './openDatabase';
 import { webPrint } from './print';
 import { webScanner } from './scanner';
@@ -71,6 +72,7 @@ export function createWebPlatform(): Platform {
     ...('mediaDevices' in navigator && { scanner: webScanner, audio: webAudio() }),
     ...('speechSynthesis' in window && { speech: webSpeech() }),
     webSocket: nativeWebSocket,
+    missingParts: awaitMissingParts(),
     reload: () => location.reload(),
   };
 }

@@ -6,6 +6,7 @@ import { useCurrentMembership, usePrefs, useSession } from '@/core/accessors';
 import { guardRedirect } from '@/core/navigation/guard';
 import { useTheme } from '@/ui/ThemeProvider';
 import { UpdateBanner } from '../shell/UpdateBanner';
+import { MissingParts } from './MissingParts';
 import { useStartAt } from './useStartAt';
 
 /** Shows the kit to whoever works on it; a released app has no such page. */
@@ -54,6 +55,7 @@ export function Guarded() {
         />
       )}
       {status === 'signedIn' && <UpdateBanner />}
+      <MissingParts />
       {(status === 'loading' || leaving) && waiting}
     </>
   );
