@@ -24,7 +24,7 @@ export default {
   acc_expandAll: 'Expand all',
   acc_groupHelp: 'Which part of the chart this account belongs to — its balance rolls up into this group.',
   acc_makeSubAccount: 'Make this a sub-account',
-  acc_nameHelp: 'A short, clear name, e.g. "Electricity bill" or "Bank loan".',
+  acc_nameHelp: 'A short, clear name, e.g. “Electricity bill” or “Bank loan”.',
   acc_newAccount: 'New account',
   acc_noMatch: 'No account matches “{q}”.',
   acc_off: 'Off',

@@ -4,7 +4,7 @@ export default {
   helpBank_bankName: 'Printed in the bank details box on bills when filled.',
   helpBank_holderName: "Printed on bills as Account holder's name.",
   helpBank_ifsc: '11 characters: 4 letters, 0, then 6 letters or digits.',
-  helpBank_name: 'The name you see in lists and when you enter a payment, e.g. "Shop current account".',
+  helpBank_name: 'The name you see in lists and when you enter a payment, e.g. “Shop current account”.',
   helpBank_openingBalance: 'Money in this account on the As of Date. Type a minus amount for an overdraft.',
   helpBank_printDetails:
     "Bills print this account's number, IFSC and holder name, on the firms picked in Select Firms. One account per firm.",

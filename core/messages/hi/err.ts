@@ -11,7 +11,7 @@ export default {
   err_emailTaken: 'इस ईमेल से अकाउंट पहले से बना है। साइन इन करें।',
   err_fieldRequired: 'इसे भरना ज़रूरी है',
   err_gstinInvalid: 'यह GSTIN सही नहीं है। एक-एक अक्षर मिलाकर देखें।',
-  err_gstinRequired: 'GSTIN लिखें, या "अनरजिस्टर्ड" चुनें',
+  err_gstinRequired: 'GSTIN लिखें, या “अनरजिस्टर्ड” चुनें',
   err_gstinStateMismatch: 'GSTIN के पहले दो अंक इस राज्य के नहीं हैं',
   err_invalidCredentials: 'ईमेल या पासवर्ड सही नहीं है। देखकर फिर से लिखें।',
   err_inviteEmailMismatch: 'यह इनवाइट किसी और ईमेल के लिए है।',

@@ -37,7 +37,7 @@ export default {
   gstErr_total: 'कुल गलतियाँ',
   gstErr_turnover: 'टर्नओवर',
   gstErr_turnoverHelp: 'पिछले वित्तीय वर्ष का आपका कुल टर्नओवर। इसी से तय होता है कि रिटर्न में HSN के कितने अंक चाहिए।',
-  gstErr_unitsAsOthers: 'बिना यूनिट वाले और अपनी बनाई यूनिट वाले आइटम को "Others" मानें',
+  gstErr_unitsAsOthers: 'बिना यूनिट वाले और अपनी बनाई यूनिट वाले आइटम को “Others” मानें',
   gstErr_waiting: 'इस डिवाइस पर सेव है। सिंक होते ही गलतियों की सूची बदल जाएगी।',
   gstErr_warningStatus: 'चेतावनी',
   gstErr_code_cgst_inter: 'दूसरे राज्य की बिक्री पर CGST/SGST लगा है',

@@ -18,7 +18,7 @@ export default {
   pay_cancelReasonHelp: 'क्यों रद्द कर रहे हैं, जैसे चेक बाउंस हो गया। यह रसीद पर दिखेगा।',
   pay_cancelTitle: '{number} रद्द करना है?',
   pay_chequeDate: 'चेक की तारीख',
-  pay_chequeDateHelp: 'चेक पर लिखी तारीख। आगे की तारीख का चेक जमा करने तक कैश और बैंक → चेक में "खुला" रहेगा।',
+  pay_chequeDateHelp: 'चेक पर लिखी तारीख। आगे की तारीख का चेक जमा करने तक कैश और बैंक → चेक में “खुला” रहेगा।',
   pay_clearLinks: 'सब अलग करें',
   pay_dateHelp: 'जिस दिन पैसे आए।',
   pay_delete: 'पेमेंट-इन हटाएँ',

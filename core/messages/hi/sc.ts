@@ -50,9 +50,9 @@ export default {
   sc_screenTabPrev: 'इस स्क्रीन या फ़ॉर्म का पिछला टैब',
   sc_search: 'खोजें',
   sc_toggleSidebar: 'बगल का मेन्यू दिखाएँ / छिपाएँ',
-  sc_toggleSunlight: 'धूप वाली थीम चालू / बंद',
+  sc_toggleSunlight: '“तेज़ धूप” चालू / बंद',
   sc_group_app: 'ऐप',
   sc_group_documents: 'बिल',
-  sc_group_navigation: 'इधर-उधर जाना',
+  sc_group_navigation: 'स्क्रीन बदलना',
   sc_group_records: 'एंट्री',
 };
