@@ -23,7 +23,7 @@ export default {
   purchase_overPaid: '{amount} more than the bill total has been paid',
   purchase_paidAll: 'Paid in full',
   purchase_paidCashSave: 'Paid in cash',
-  purchase_paidHelp: 'The money that changes hands with this bill. The rest stays due.',
+  purchase_paidHelp: 'The money paid together with this bill. The rest stays due.',
   purchase_paidOnBill: 'Paid with the bill',
   purchase_payable: 'Payable',
   purchase_paymentsMade: 'Payments made',

@@ -118,7 +118,7 @@ export default {
   sales_quickAddNext: 'Add & next',
   sales_received: 'Received',
   sales_receivedAll: 'Received in full',
-  sales_receivedHelp: 'The money that changes hands with this bill. The rest stays due.',
+  sales_receivedHelp: 'The money paid together with this bill. The rest stays due.',
   sales_receivedOnBill: 'Received with the bill',
   sales_receivePayment: 'Receive Payment',
   sales_remainingAmount: 'Left after points',

@@ -23,7 +23,7 @@ export default {
   purchase_overPaid: 'बिल से {amount} ज़्यादा दिया गया है',
   purchase_paidAll: 'पूरा दे दिया',
   purchase_paidCashSave: 'नकद दिया',
-  purchase_paidHelp: 'बिल के साथ ही जितना पैसा दिया या लिया। जो बचेगा वह बाकी रहेगा।',
+  purchase_paidHelp: 'इस बिल के साथ ही जितना पैसा दिया या लिया गया। जो बचेगा वह बाकी रहेगा।',
   purchase_paidOnBill: 'बिल के साथ दिया',
   purchase_payable: 'देना है',
   purchase_paymentsMade: 'दिए हुए पेमेंट',
