@@ -17,9 +17,10 @@ import { Text } from '@/ui/Text';
 import { themed, useStyles } from '@/ui/useStyles';
 import { RejectionCard } from './RejectionCard';
 
-const screenStyles = themed(() => ({
+const screenStyles = themed(({ space }) => ({
   page: { flex: 1 },
-  back: { alignSelf: 'flex-start' },
+  // The arrow stands over the title, not the button's edge.
+  back: { alignSelf: 'flex-start', marginLeft: -space[4] },
   button: { flex: 1 },
 }));
 

@@ -7,6 +7,7 @@ import { phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
 import { Icon } from '@/ui/Icon';
 import { useTheme } from '@/ui/ThemeProvider';
+import { typeface } from '@/ui/typeface';
 
 const BAR_HEIGHT = 72;
 
@@ -34,7 +35,7 @@ export function AppTabs() {
           borderTopColor: colors.border,
           borderTopWidth: borderWidth,
         },
-        tabBarLabelStyle: { fontSize: fontSize.caption, fontWeight: fontWeight.semibold },
+        tabBarLabelStyle: { ...typeface, fontSize: fontSize.caption, fontWeight: fontWeight.semibold },
         sceneStyle: { backgroundColor: colors.bg },
       }}
     >

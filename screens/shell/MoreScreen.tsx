@@ -1,8 +1,9 @@
 import { useRouter } from 'expo-router';
-import { View } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import type { IconName } from '@/core/icons';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useAction } from '@/features/shared/useAction';
 import { useShell } from '@/features/shell/useShell';
 import { Icon } from '@/ui/Icon';
 import { ListRow } from '@/ui/ListRow';
@@ -59,6 +60,8 @@ export function MoreScreen() {
   const shell = useShell();
   const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, locale, setLocale, signOut } = shell;
   const isHindi = locale === 'hi';
+  // The service is told first, which takes a while on a weak network.
+  const leaving = useAction(signOut);
   return (
     <Screen title={t('more')} subtitle={company?.companyName}>
       <RowCard>
@@ -95,7 +98,8 @@ export function MoreScreen() {
         <ListRow
           title={t('logout')}
           left={<Icon name="log-out" color={colors.danger} />}
-          onPress={() => void signOut()}
+          right={leaving.busy && <ActivityIndicator color={colors.danger} />}
+          onPress={() => void leaving.run()}
         />
       </RowCard>
     </Screen>

@@ -26,7 +26,7 @@ const firstSyncStyles = themed(({ colors, radius, space }) => ({
   texts: { gap: space[1] },
   centred: { textAlign: 'center' },
   bar: { gap: space[1], width: '100%' },
-  track: { height: 12, borderRadius: radius.full, backgroundColor: colors.surfaceMuted, overflow: 'hidden' },
+  track: { height: 12, borderRadius: radius.full, backgroundColor: colors.border, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: radius.full, backgroundColor: colors.primary },
   unknown: { backgroundColor: colors.primarySoft },
   percent: { textAlign: 'right', fontVariant: ['tabular-nums'] },
