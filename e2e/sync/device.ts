@@ -86,6 +86,14 @@ const calls = {
       const stop = watchQuery(db, { sql, params: [] }, first, check, reject);
     }),
 
+  refuseNext: (reason: string) =>
+    api.request({
+      method: 'POST',
+      path: '/v1/sync/refuse-next',
+      headers: { 'X-Company-Id': companyId },
+      body: { device_id: deviceId, reason },
+    }),
+
   /** All in one transaction. */
   addItems: (count: number) =>
     db.execute(
