@@ -1,4 +1,5 @@
 import type { Row } from './database';
+import { splitRowsSql } from './finalizer/splits';
 import type { ChequeKey } from './finalizer/transferInput';
 import { minor, str, text } from './rowReaders';
 import type { SqlQuery } from './sql';
@@ -26,10 +27,6 @@ export interface Cheque extends ChequeKey {
 
 const incoming: ReadonlySet<string> = new Set(['payment_in', 'sale', 'debit_note', 'sale_order']);
 
-/** One malformed split would otherwise fail the whole list. */
-const splitRows = (column: string) =>
-  `json_each(CASE WHEN json_valid(${column}) AND ${column} LIKE '[%' THEN ${column} ELSE '[]' END)`;
-
 const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'cheque'`;
 
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
@@ -48,7 +45,7 @@ const liveDocument = `i.company_id = ? AND i.status = 'finalized' AND i.deleted_
 const cheques = `
   SELECT p.id AS source_id, COALESCE(s.value ->> 'id', '') AS row_id, 'payment_' || p.kind AS kind, p.party_id, p.number,
     ${splitCheque('p.pay_date')}
-  FROM payments p, ${splitRows('p.amount_split')} s
+  FROM payments p, ${splitRowsSql('p.amount_split')} s
   WHERE ${livePayment} AND ${byCheque}
   UNION ALL
   SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.reference, p.pay_date, p.amount_minor, ''
@@ -56,7 +53,7 @@ const cheques = `
   WHERE ${livePayment} AND COALESCE(p.amount_split, '') = '' AND p.mode = 'cheque' AND p.amount_minor > 0
   UNION ALL
   SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, ${splitCheque('i.doc_date')}
-  FROM invoices i, ${splitRows('i.received_split')} s
+  FROM invoices i, ${splitRowsSql('i.received_split')} s
   WHERE ${liveDocument} AND ${byCheque}
   UNION ALL
   SELECT i.id, '', i.doc_type, i.party_id, i.number, '', i.doc_date, i.received_minor, ''

@@ -1,5 +1,6 @@
 import type { DocType } from '@/domain/documentTypes';
 import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../columnFilter';
+import { splitRowsSql } from '../finalizer/splits';
 import { nowIso } from '../nowIso';
 import { partiesNamed, searchAmount, searchPattern } from '../search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../sql';
@@ -140,17 +141,13 @@ function hasChoices(filter: ColumnFilter | undefined): filter is ColumnFilter & 
   return filter?.kind === 'list' && filter.values.length > 0;
 }
 
-/** A list for `json_each`: one split that cannot be read must not fail all documents. */
-const splitRows =
-  "CASE WHEN json_valid(i.received_split) AND i.received_split LIKE '[%' THEN i.received_split ELSE '[]' END";
-
 /** Money taken by one of these modes, or into one of these bank accounts. */
 function paidBy(values: readonly string[]): SqlQuery {
   const chosen = sql`(${sqlList(values)})`;
   return sql`CASE
     WHEN i.payment_mode IN ('cash', 'bank') THEN i.payment_mode IN ${chosen}
     WHEN i.received_split <> '' THEN EXISTS (
-      SELECT 1 FROM json_each(${raw(splitRows)}) r WHERE CASE r.type WHEN 'object'
+      SELECT 1 FROM ${raw(splitRowsSql('i.received_split'))} r WHERE CASE r.type WHEN 'object'
         THEN COALESCE(NULLIF(r.value ->> 'bank_account_id', ''), r.value ->> 'mode') END IN ${chosen})
     WHEN i.received_minor > 0
       THEN COALESCE(NULLIF(i.received_bank_account_id, ''), i.received_mode) IN ${chosen}

@@ -44,6 +44,10 @@ export function parseReceivedSplit(json: string | null | undefined): StoredSplit
   }
 }
 
+/** The rows of a split, to select from. One that cannot be read has none, or it would fail the whole list. */
+export const splitRowsSql = (column: string) =>
+  `json_each(CASE WHEN json_valid(${column}) AND ${column} LIKE '[%' THEN ${column} ELSE '[]' END)`;
+
 function storedRow(value: Record<string, unknown>): StoredSplitRow {
   const string = (key: string) => (typeof value[key] === 'string' ? value[key] : '');
   return {

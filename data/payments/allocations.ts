@@ -1,7 +1,8 @@
 import type { Row } from '../database';
 import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
+import { paymentKinds } from '../finalizer/kinds';
 import { minor, str, text } from '../rowReaders';
-import { raw, type SqlQuery, sql } from '../sql';
+import { raw, type SqlQuery, sql, sqlList } from '../sql';
 import type { PaymentKind } from './payment';
 import { paymentUnusedSql } from './unused';
 
@@ -56,7 +57,6 @@ export function openBillsQuery(
   kind: PaymentKind,
   firmId: string,
 ): SqlQuery {
-  const types = raw(kind === 'out' ? "('purchase', 'expense')" : "('sale')");
   // The plus keeps SQLite from going through all bills of the firm.
   return sql`WITH own AS MATERIALIZED (
       SELECT invoice_id, amount_minor FROM payment_allocations
@@ -65,7 +65,7 @@ export function openBillsQuery(
       SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
         ${raw(openWithoutSql(linkedHere))} AS open_minor, ${raw(linkedHere)} AS linked_here
       FROM invoices i
-      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId} AND i.doc_type IN ${types}
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId} AND i.doc_type IN (${sqlList(paymentKinds[kind].billTypes)})
         AND COALESCE(i.payment_mode, 'credit') = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
     SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY doc_date, number, id`;
 }
