@@ -1,9 +1,14 @@
+import type { Hlc } from './clock';
 import type { DbTransaction } from './database';
-import type { WriteContext } from './journalWriter';
 import { type TableName, tableColumns } from './schema';
 import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from './sql';
 
-type Stamps = Pick<WriteContext, 'hlc' | 'now'>;
+interface Stamps {
+  readonly hlc: Hlc;
+  readonly now: string;
+  /** The time of the clock values where an operation was given one, as `now` in text. */
+  readonly at?: Date;
+}
 
 interface RowOwner {
   readonly orgId: string;
@@ -11,8 +16,8 @@ interface RowOwner {
 }
 
 /** Marks a changed row for upload. Take it anew for each row: no two rows share a clock value. */
-export function updateStamp({ hlc, now }: Stamps) {
-  return { hlc: hlc.next(), sync_status: 'pending', updated_at: now };
+export function updateStamp({ hlc, now, at }: Stamps) {
+  return { hlc: hlc.next(at), sync_status: 'pending', updated_at: now };
 }
 
 /** The owner and the stamps of a new row. Take them anew for each row too. */

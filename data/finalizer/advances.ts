@@ -2,9 +2,10 @@ import { Allocation } from '@/domain/allocation';
 import { smaller } from '@/domain/smaller';
 import type { DbTransaction } from '../database';
 import { minor, text } from '../rowReaders';
+import { updateRow } from '../rowStamp';
 import { type ColumnRecord, sqlInt } from '../sql';
 import { billStates } from './billState';
-import { type FinalizerContext, liveInvoice, updateRow } from './context';
+import { type FinalizerContext, liveInvoice } from './context';
 import { FinalizeException } from './failures';
 import { paymentKinds } from './kinds';
 import { amountText, writeLinks } from './links';
@@ -75,7 +76,7 @@ async function applyTrim(
   for (const { id, amountMinor } of cut) {
     const change: ColumnRecord =
       amountMinor > 0n ? { amount_minor: sqlInt(amountMinor), amount_fx: fx(amountMinor) } : { deleted_at: ctx.now };
-    await updateRow(tx, ctx, 'payment_allocations', id, change);
+    await updateRow(tx, 'payment_allocations', id, change, ctx);
   }
   return cut.length;
 }

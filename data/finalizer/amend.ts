@@ -3,6 +3,7 @@ import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import { sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows } from '../sql';
 import { assertChequesKept, billWhen, storedBillMoney } from './cheques';
 import { compute } from './compute';
@@ -12,10 +13,8 @@ import {
   firmOf,
   liveInvoice,
   readSettings,
-  rowMeta,
   type Seller,
   sellerOf,
-  updateRow,
 } from './context';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
@@ -69,7 +68,7 @@ export async function amendInvoice(
     revision: revision + 1,
     amended_at: ctx.now,
   };
-  await updateRow(tx, ctx, 'invoices', id, changes);
+  await updateRow(tx, 'invoices', id, changes, ctx);
   const amended = { ...stored, ...changes };
   await post(tx, ctx, amended, input, computed, lineIds);
   await settleLoyalty(tx, ctx, settings, amended, grandTotalMinor, true);
@@ -120,7 +119,7 @@ async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Ro
       snapshot: JSON.stringify({ invoice: stored, lines }),
       changed_by: ctx.userId,
       changed_at: ctx.now,
-      ...rowMeta(ctx, { orgId: text(stored, 'org_id'), companyId: text(stored, 'company_id') }),
+      ...insertStamp({ orgId: text(stored, 'org_id'), companyId: text(stored, 'company_id') }, ctx),
     },
   ]);
 }

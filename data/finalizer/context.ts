@@ -2,8 +2,6 @@ import { v7 } from 'uuid';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import { int, str, text } from '../rowReaders';
-import { type TableName, tableColumns } from '../schema';
-import { type ColumnRecord, updateSql } from '../sql';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import type { RowWriter } from './records';
@@ -27,7 +25,7 @@ export interface CreateOptions extends OperationOptions {
   readonly id?: string;
 }
 
-/** What the steps of one operation share. It also serves the journal writer as its context. */
+/** What the steps of one operation share. It also serves the journal writer and the stamping of rows. */
 export interface FinalizerContext {
   readonly hlc: Hlc;
   readonly deviceId: string;
@@ -45,27 +43,6 @@ export function operationContext(
 ): FinalizerContext {
   const now = at.toISOString();
   return { hlc, deviceId, userId, uuid, at, now, writer: { uuid, hlc: () => hlc.next(at), deviceId, now } };
-}
-
-function stamp({ writer }: FinalizerContext) {
-  return { hlc: writer.hlc(), sync_status: 'pending', updated_at: writer.now };
-}
-
-/** The owner and the stamps of a new synced row. Take them anew for each row: no two rows share a clock value. */
-export function rowMeta(ctx: FinalizerContext, owner: { readonly orgId: string; readonly companyId: string }) {
-  return { org_id: owner.orgId, company_id: owner.companyId, ...stamp(ctx), created_at: ctx.now };
-}
-
-/** Changes one synced row and stamps it. Deleting one is setting its `deleted_at`. */
-export async function updateRow(
-  tx: DbTransaction,
-  ctx: FinalizerContext,
-  table: TableName,
-  id: string,
-  changes: ColumnRecord,
-): Promise<void> {
-  const { sql, params } = updateSql(table, id, { ...changes, ...stamp(ctx) }, tableColumns[table]);
-  await tx.execute(sql, params);
 }
 
 export async function firmOf(tx: DbTransaction, companyId: string, firmId: string | null | undefined): Promise<Row> {

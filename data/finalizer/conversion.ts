@@ -5,9 +5,10 @@ import { Rounding } from '@/domain/rounding';
 import { inUnit, type RemainingLine, remainingLines, sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
 import { dec, minor, text } from '../rowReaders';
+import { insertStamp } from '../rowStamp';
 import { insertRows } from '../sql';
 import { assertChequesKept, storedBillMoney } from './cheques';
-import { type FinalizerContext, rowMeta } from './context';
+import type { FinalizerContext } from './context';
 import type { ConversionInput, DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { title } from './kinds';
@@ -49,7 +50,7 @@ export async function writeConversion(
         Rounding.round(remaining.minus(billed.get(text(line, 'id')) ?? zero), Rounding.line).gt(0),
       );
       const closes = Conversion.closes(docType, { bulk, advanceMinor, reduced, keepOpen });
-      return { id: ctx.uuid(), source_id: id, bill_id: billId, closes: closes ? 1 : 0, ...rowMeta(ctx, input) };
+      return { id: ctx.uuid(), source_id: id, bill_id: billId, closes: closes ? 1 : 0, ...insertStamp(input, ctx) };
     }),
   );
 }

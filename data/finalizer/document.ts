@@ -3,17 +3,10 @@ import { Rounding } from '@/domain/rounding';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
+import { insertStamp } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { type ComputedDocument, compute } from './compute';
-import {
-  assertOpenDates,
-  expenseNumberOf,
-  type FinalizerContext,
-  firmOf,
-  readSettings,
-  rowMeta,
-  sellerOf,
-} from './context';
+import { assertOpenDates, expenseNumberOf, type FinalizerContext, firmOf, readSettings, sellerOf } from './context';
 import { writeConversion } from './conversion';
 import { assertValidSource } from './documentChecks';
 import type { DocumentInput } from './documentInput';
@@ -139,7 +132,7 @@ export async function finalizeInTx(
     cancelled_at: null,
     source_type: input.source?.type ?? null,
     source_id: input.source?.id ?? null,
-    ...rowMeta(ctx, input),
+    ...insertStamp(input, ctx),
     created_at: createdAt,
     deleted_at: null,
     ...headerRow(ctx, input, computed, company),

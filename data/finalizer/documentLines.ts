@@ -5,9 +5,10 @@ import { UnitConversion } from '@/domain/unitConversion';
 import type { ResolvedBatchSerial } from '../batches';
 import { ensureBatches } from '../batchWriters';
 import type { DbTransaction } from '../database';
+import { insertStamp } from '../rowStamp';
 import { insertRows } from '../sql';
 import { type ComputedDocument, factorOf, lineDiscount } from './compute';
-import { type FinalizerContext, rowMeta } from './context';
+import type { FinalizerContext } from './context';
 import type { DocumentInput, LineInput } from './documentInput';
 import { FinalizeException } from './failures';
 
@@ -118,7 +119,7 @@ export async function writeLines(
       invoice_id: invoiceId,
       line_no: index + 1,
       ...lineRow(input.docType, line, result, resolved),
-      ...rowMeta(ctx, input),
+      ...insertStamp(input, ctx),
     };
   });
   await insertRows(tx, 'invoice_lines', rows);
@@ -126,7 +127,7 @@ export async function writeLines(
     id: ctx.uuid(),
     invoice_id: invoiceId,
     ...group,
-    ...rowMeta(ctx, input),
+    ...insertStamp(input, ctx),
   }));
   await insertRows(tx, 'invoice_taxes', taxes);
   return rows.map(({ id }) => id);

@@ -1,7 +1,8 @@
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
+import { updateRow } from '../rowStamp';
 import { assertChequesKept, storedBillMoney } from './cheques';
-import { assertOpenDates, type FinalizerContext, liveInvoice, readSettings, updateRow } from './context';
+import { assertOpenDates, type FinalizerContext, liveInvoice, readSettings } from './context';
 import { writeBackAdvance } from './conversion';
 import { FinalizeException } from './failures';
 import { assertOrderAdvanceKept } from './invoiceLinks';
@@ -20,13 +21,13 @@ export async function cancelInvoice(
   const stored = await liveInvoice(tx, id);
   if (noteTypes.has(text(stored, 'doc_type'))) throw new FinalizeException('return_no_cancel');
   await undo(tx, ctx, stored, 'Cancel');
-  await updateRow(tx, ctx, 'invoices', id, { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now });
+  await updateRow(tx, 'invoices', id, { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now }, ctx);
 }
 
 export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
   const stored = await liveInvoice(tx, id);
   await undo(tx, ctx, stored, 'Delete');
-  await updateRow(tx, ctx, 'invoices', id, { deleted_at: ctx.now });
+  await updateRow(tx, 'invoices', id, { deleted_at: ctx.now }, ctx);
 }
 
 /** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */

@@ -3,9 +3,10 @@ import { BillLinks } from '@/domain/billLinks';
 import { Rounding } from '@/domain/rounding';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, str, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { billStates } from './billState';
-import { type FinalizerContext, rowMeta, updateRow } from './context';
+import type { FinalizerContext } from './context';
 import type { BillLinkInput } from './documentInput';
 import { FinalizeException } from './failures';
 import type { PaymentKind } from './kinds';
@@ -80,9 +81,9 @@ export async function writeLinks(
     const amount = wanted.get(billId);
     // Taken off the list, so that a second allocation of the payment to the same bill goes.
     wanted.delete(billId);
-    if (amount === undefined) await updateRow(tx, ctx, 'payment_allocations', text(row, 'id'), { deleted_at: ctx.now });
+    if (amount === undefined) await updateRow(tx, 'payment_allocations', text(row, 'id'), { deleted_at: ctx.now }, ctx);
     else if (amount !== minor(row, 'amount_minor')) {
-      await updateRow(tx, ctx, 'payment_allocations', text(row, 'id'), columns(amount));
+      await updateRow(tx, 'payment_allocations', text(row, 'id'), columns(amount), ctx);
     }
   }
   const owner = { orgId: text(payment, 'org_id'), companyId: text(payment, 'company_id') };
@@ -95,7 +96,7 @@ export async function writeLinks(
       invoice_id: invoiceId,
       ...columns(amount),
       fx_diff_minor: 0,
-      ...rowMeta(ctx, owner),
+      ...insertStamp(owner, ctx),
     })),
   );
 }
@@ -125,10 +126,10 @@ export async function unlinkBill(tx: DbTransaction, ctx: FinalizerContext, billI
     [billId],
   );
   for (const { id } of allocations) {
-    await updateRow(tx, ctx, 'payment_allocations', `${id}`, { deleted_at: ctx.now });
+    await updateRow(tx, 'payment_allocations', `${id}`, { deleted_at: ctx.now }, ctx);
   }
   for (const { id } of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
-    await updateRow(tx, ctx, 'bill_links', `${id}`, { deleted_at: ctx.now });
+    await updateRow(tx, 'bill_links', `${id}`, { deleted_at: ctx.now }, ctx);
   }
 }
 
@@ -166,9 +167,9 @@ export async function writeBillLinks(
     const otherId = text(row, row.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
     const amount = wanted.get(otherId);
     wanted.delete(otherId);
-    if (amount === undefined) await updateRow(tx, ctx, 'bill_links', text(row, 'id'), { deleted_at: ctx.now });
+    if (amount === undefined) await updateRow(tx, 'bill_links', text(row, 'id'), { deleted_at: ctx.now }, ctx);
     else if (amount !== minor(row, 'amount_minor')) {
-      await updateRow(tx, ctx, 'bill_links', text(row, 'id'), { amount_minor: sqlInt(amount) });
+      await updateRow(tx, 'bill_links', text(row, 'id'), { amount_minor: sqlInt(amount) }, ctx);
     }
   }
   const owner = { orgId: text(bill, 'org_id'), companyId: text(bill, 'company_id') };
@@ -181,7 +182,7 @@ export async function writeBillLinks(
       receivable_invoice_id: side === 'receivable' ? billId : otherId,
       payable_invoice_id: side === 'receivable' ? otherId : billId,
       amount_minor: sqlInt(amount),
-      ...rowMeta(ctx, owner),
+      ...insertStamp(owner, ctx),
     })),
   );
 }

@@ -2,8 +2,9 @@ import { Loyalty, type LoyaltyRules } from '@/domain/loyalty';
 import type { DbTransaction, Row } from '../database';
 import { loyaltyBalanceQuery, mapPointRows } from '../loyalty/loyaltyQueries';
 import { minor, text } from '../rowReaders';
+import { insertStamp } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
-import { type FinalizerContext, rowMeta, type Settings, settingBool, settingMinor } from './context';
+import { type FinalizerContext, type Settings, settingBool, settingMinor } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 
@@ -127,7 +128,7 @@ export async function settleLoyalty(
       expires_at: kind !== 'redeem' && pointsC > 0n ? Loyalty.expiresOn(rulesOf(settings), date) : null,
       note: '',
       created_by: ctx.userId,
-      ...rowMeta(ctx, { orgId: text(document, 'org_id'), companyId: text(document, 'company_id') }),
+      ...insertStamp({ orgId: text(document, 'org_id'), companyId: text(document, 'company_id') }, ctx),
     })),
   );
 }

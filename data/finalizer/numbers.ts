@@ -2,8 +2,9 @@ import { BillNumbers } from '@/domain/billNumber';
 import { Numbering } from '@/domain/numbering';
 import type { DbReader, DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows } from '../sql';
-import { type FinalizerContext, rowMeta, updateRow } from './context';
+import type { FinalizerContext } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { numberingDevices, offlineMode } from './numberingDevices';
@@ -125,7 +126,7 @@ export async function takeNumber(
     letter === null ? BillNumbers.formatShared(prefix, next) : BillNumbers.formatOffline(prefix, letter, next);
   if (series) {
     const seriesId = text(series, 'id');
-    await updateRow(tx, ctx, 'number_series', seriesId, { next_number: next + 1 });
+    await updateRow(tx, 'number_series', seriesId, { next_number: next + 1 }, ctx);
     return { number, seriesId };
   }
   const seriesId = ctx.uuid();
@@ -140,7 +141,7 @@ export async function takeNumber(
       prefix,
       template: '',
       next_number: next + 1,
-      ...rowMeta(ctx, key),
+      ...insertStamp(key, ctx),
     },
   ]);
   return { number, seriesId };
@@ -184,7 +185,7 @@ export async function moveNumber(
   if (left) {
     const from = { deviceId: text(left, 'device_id'), nextNumber: nextOf(left) };
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
-      await updateRow(tx, ctx, 'number_series', seriesId, { next_number: from.nextNumber - 1 });
+      await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }
   }
   return { ...taken, fy };

@@ -4,9 +4,10 @@ import { parsePostingDocType } from '@/domain/posting';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { type ColumnRecord, insertRows, sqlInt } from '../sql';
 import { assertChequesKept } from './cheques';
-import { assertUnlocked, type FinalizerContext, firmOf, rowMeta, updateRow } from './context';
+import { assertUnlocked, type FinalizerContext, firmOf } from './context';
 import { FinalizeException } from './failures';
 import { kindOf, paymentKinds } from './kinds';
 import { amountText, checkLinkTargets, writeLinks } from './links';
@@ -102,7 +103,7 @@ export async function finalizePayment(
     created_by: ctx.userId,
     revision: 1,
     print_count: 0,
-    ...rowMeta(ctx, input),
+    ...insertStamp(input, ctx),
   };
   await insertRows(tx, 'payments', [row]);
   await postPayment(tx, ctx, row, input);
@@ -166,7 +167,7 @@ export async function amendPayment(
   await takeBack(tx, ctx, stored, 'Edit');
   const header = await paymentHeader(tx, ctx, input, companyId);
   const revision = (int(stored, 'revision') ?? 1) + 1;
-  await updateRow(tx, ctx, 'payments', id, { ...header, revision, amended_at: ctx.now });
+  await updateRow(tx, 'payments', id, { ...header, revision, amended_at: ctx.now }, ctx);
   await postPayment(tx, ctx, { ...stored, ...header }, input);
   await writeLinks(tx, ctx, stored, input.links);
   return { paymentId: id, number: text(stored, 'number'), amountMinor: input.amountMinor };
@@ -184,7 +185,7 @@ async function endPayment(
   await assertChequesKept(tx, id, storedMoney(stored));
   await writeLinks(tx, ctx, stored, []);
   await takeBack(tx, ctx, stored, verb);
-  await updateRow(tx, ctx, 'payments', id, end);
+  await updateRow(tx, 'payments', id, end, ctx);
 }
 
 export function cancelPayment(tx: DbTransaction, ctx: FinalizerContext, id: string, reason: string): Promise<void> {

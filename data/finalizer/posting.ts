@@ -8,9 +8,10 @@ import { ensureSerials, serialReversal, writeSerialMovements } from '../batchWri
 import type { DbTransaction, Row } from '../database';
 import { writeJournal } from '../journalWriter';
 import { minor, realDec, str, text } from '../rowReaders';
+import { insertStamp } from '../rowStamp';
 import { insertRows } from '../sql';
 import { type ComputedDocument, factorOf, stockItemOf } from './compute';
-import { type FinalizerContext, rowMeta } from './context';
+import type { FinalizerContext } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { posts, title } from './kinds';
@@ -143,7 +144,7 @@ export async function writePosting(
     moved_at: ctx.now,
     device_id: ctx.deviceId,
     batch_id: move.batchId || null,
-    ...rowMeta(ctx, owner),
+    ...insertStamp(owner, ctx),
   }));
   await insertRows(tx, 'stock_movements', moves);
 }

@@ -3,6 +3,7 @@ import { Rounding } from '@/domain/rounding';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stockTransferCheck';
 import type { DbTransaction, Row } from '../database';
 import { dec, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows } from '../sql';
 import { StockRepository } from '../stockRepository';
 import {
@@ -10,10 +11,8 @@ import {
   type CreateOptions,
   type FinalizerContext,
   readSettings,
-  rowMeta,
   settingBool,
   settingValue,
-  updateRow,
 } from './context';
 import { FinalizeException, type ShortLine, StockTransferException } from './failures';
 import type { StockTransferInput, StockTransferLine } from './transferInput';
@@ -102,7 +101,7 @@ export async function saveStockTransfer(
     note: input.note?.trim() ?? '',
     device_id: ctx.deviceId,
     created_by: ctx.userId,
-    ...rowMeta(ctx, input),
+    ...insertStamp(input, ctx),
   };
   await insertRows(tx, 'stock_transfers', [transfer]);
   await insertRows(
@@ -114,7 +113,7 @@ export async function saveStockTransfer(
       line_no: index + 1,
       item_id: itemId,
       qty: rounded(qty).toString(),
-      ...rowMeta(ctx, input),
+      ...insertStamp(input, ctx),
     })),
   );
   await writeTransferMoves(tx, ctx, transfer, input.lines, 1);
@@ -145,7 +144,7 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
     if (short.length > 0) throw new StockTransferException('stock_short', [], short);
   }
   await writeTransferMoves(tx, ctx, transfer, lines, -1);
-  await updateRow(tx, ctx, 'stock_transfers', id, { deleted_at: ctx.now });
+  await updateRow(tx, 'stock_transfers', id, { deleted_at: ctx.now }, ctx);
 }
 
 /** Out of one godown and into the other, or back again. */
@@ -176,7 +175,7 @@ async function writeTransferMoves(
       source_id: text(transfer, 'id'),
       moved_at: `${text(transfer, 'transfer_date')}T00:00:00.000Z`,
       device_id: ctx.deviceId,
-      ...rowMeta(ctx, owner),
+      ...insertStamp(owner, ctx),
     })),
   );
 }

@@ -2,9 +2,10 @@ import type { JournalLine } from '@/domain/journalLine';
 import { Transfer } from '@/domain/transfer';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
+import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { assertChequeOpen } from './cheques';
-import { assertUnlocked, type FinalizerContext, rowMeta, updateRow } from './context';
+import { assertUnlocked, type FinalizerContext } from './context';
 import { FinalizeException } from './failures';
 import { transferNarrations } from './kinds';
 import { reversePostings, writePosting } from './posting';
@@ -60,7 +61,7 @@ export async function saveTransfer(
     revision: 1,
     device_id: ctx.deviceId,
     created_by: ctx.userId,
-    ...rowMeta(ctx, input),
+    ...insertStamp(input, ctx),
   };
   await insertRows(tx, 'cash_transfers', [row]);
   await postTransfer(tx, ctx, row, input, lines);
@@ -98,7 +99,7 @@ export async function amendTransfer(
 
   await takeBack(tx, ctx, stored, 'Edit');
   const revision = (int(stored, 'revision') ?? 1) + 1;
-  await updateRow(tx, ctx, 'cash_transfers', id, { ...transferHeader(input), revision, amended_at: ctx.now });
+  await updateRow(tx, 'cash_transfers', id, { ...transferHeader(input), revision, amended_at: ctx.now }, ctx);
   await postTransfer(tx, ctx, stored, input, lines);
 }
 
@@ -106,5 +107,5 @@ export async function deleteTransfer(tx: DbTransaction, ctx: FinalizerContext, i
   const stored = await liveTransfer(tx, id);
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'transfer_date')]);
   await takeBack(tx, ctx, stored, 'Delete');
-  await updateRow(tx, ctx, 'cash_transfers', id, { deleted_at: ctx.now });
+  await updateRow(tx, 'cash_transfers', id, { deleted_at: ctx.now }, ctx);
 }
