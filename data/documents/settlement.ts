@@ -25,8 +25,9 @@ const cancelled = "i.status = 'cancelled'";
 /** Paid in cash or through a bank when it was made: never open, whatever is tied to it. */
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
+/** Most shops take the whole amount on the bill itself, and then nothing has to be looked up. */
 const balanceOf = (settledMinor: string) =>
-  `CASE WHEN ${cancelled} OR ${paidAtOnce} THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
+  `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
 
 export const invoiceSettleSql = {
   received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} ELSE MIN(${settled}, ${net}) END`,

@@ -1,4 +1,5 @@
 import { BankRepository } from '@/data/banks/bankRepository';
+import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
@@ -21,7 +22,7 @@ const floor = sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, i.doc
   WHERE i.company_id = ${companyId} AND i.doc_type = 'sale' ORDER BY i.doc_date DESC LIMIT ${limit}`;
 
 const sales = { companyId, docType: 'sale', today, limit } as const;
-const salesList = (more: { search?: string } = {}) => {
+const salesList = (more: Partial<InvoiceListFilter> = {}) => {
   const filter = { ...sales, ...more };
   return [
     InvoiceRepository.invoicesQuery(filter),
@@ -32,8 +33,9 @@ const salesList = (more: { search?: string } = {}) => {
 const payments = { companyId, limit };
 
 const lists: Record<string, SqlQuery[]> = {
-  'sales, first page': [InvoiceRepository.invoicesQuery(sales)],
-  'sales, first page with count and totals': salesList(),
+  'sales of a month with count and totals, as the list opens': salesList({ from: '2025-12-01', to: today }),
+  'all sales, first page': [InvoiceRepository.invoicesQuery(sales)],
+  'all sales, first page with count and totals': salesList(),
   'the same while "bina" is typed': salesList({ search: 'bina' }),
   'the same while "1,250" is typed': salesList({ search: '1,250' }),
   'payments with count and totals': [
