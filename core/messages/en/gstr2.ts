@@ -1,4 +1,4 @@
 export default {
-  gstr2_col_billNo: 'TODO',
-  gstr2_col_reverseCharge: 'TODO',
+  gstr2_col_billNo: 'Bill No.',
+  gstr2_col_reverseCharge: 'Reverse Charge',
 } as const;

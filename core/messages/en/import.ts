@@ -1,7 +1,7 @@
 export default {
-  import_desc: 'TODO',
+  import_desc: 'Move here from another billing app',
   import_phoneOnly: 'Open Kelvara on a computer (the desktop app or the web app) to import a Vyapar backup.',
-  import_title: 'TODO',
+  import_title: 'Import data',
   import_block_notChecked: 'The backup is not checked yet.',
   import_block_problems: 'Fix the problems in Vyapar first, then choose a new backup.',
   import_block_startDate: 'Choose a start date.',

@@ -1,10 +1,10 @@
 export default {
-  reports_favourite: 'TODO',
+  reports_favourite: 'Add to favourites',
   reports_favourites: 'Favourites',
   reports_noMatches: 'No report matches',
   reports_none: 'No reports for you here',
-  reports_noneBody: 'TODO',
+  reports_noneBody: 'Your role cannot see this. Ask the owner if you need it.',
   reports_ownOnly: 'Your bills only',
   reports_search: 'Search reports…',
-  reports_unfavourite: 'TODO',
+  reports_unfavourite: 'Remove from favourites',
 } as const;

@@ -1,4 +1,4 @@
 export default {
-  sac_col_invoiceType: 'TODO',
-  sac_col_sac: 'TODO',
+  sac_col_invoiceType: 'Invoice Type',
+  sac_col_sac: 'SAC',
 } as const;

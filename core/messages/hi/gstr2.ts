@@ -1,4 +1,4 @@
 export default {
-  gstr2_col_billNo: 'TODO',
-  gstr2_col_reverseCharge: 'TODO',
+  gstr2_col_billNo: 'बिल नंबर',
+  gstr2_col_reverseCharge: 'रिवर्स चार्ज',
 };

@@ -1,9 +1,9 @@
 export default {
-  hsn_failed: 'TODO',
-  hsn_loadMore: 'TODO',
-  hsn_none: 'TODO',
-  hsn_offline: 'TODO',
-  hsn_open: 'TODO',
-  hsn_search: 'TODO',
-  hsn_title: 'TODO',
+  hsn_failed: 'HSN/SAC की सूची में अभी खोज नहीं पाए।',
+  hsn_loadMore: 'और दिखाएँ',
+  hsn_none: '“{q}” से कोई कोड नहीं मिला',
+  hsn_offline: 'आप ऑफ़लाइन हैं। HSN/SAC कोड खुद लिखें, या ऑनलाइन होने पर फिर खोजें।',
+  hsn_open: 'HSN/SAC कोड खोजें',
+  hsn_search: 'कोड लिखें, या क्या बेचते हैं',
+  hsn_title: 'HSN/SAC कोड खोजें',
 };

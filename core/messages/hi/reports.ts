@@ -1,10 +1,10 @@
 export default {
-  reports_favourite: 'TODO',
-  reports_favourites: 'TODO',
-  reports_noMatches: 'TODO',
-  reports_none: 'TODO',
-  reports_noneBody: 'TODO',
-  reports_ownOnly: 'TODO',
-  reports_search: 'TODO',
-  reports_unfavourite: 'TODO',
+  reports_favourite: 'पसंदीदा में जोड़ें',
+  reports_favourites: 'पसंदीदा',
+  reports_noMatches: 'कोई रिपोर्ट नहीं मिली',
+  reports_none: 'यहाँ आपके लिए कोई रिपोर्ट नहीं है',
+  reports_noneBody: 'आपके रोल को यह देखने की इजाज़त नहीं है। ज़रूरत हो, तो मालिक से कहें।',
+  reports_ownOnly: 'सिर्फ़ आपके बिल',
+  reports_search: 'रिपोर्ट खोजें…',
+  reports_unfavourite: 'पसंदीदा से हटाएँ',
 };
