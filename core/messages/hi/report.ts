@@ -200,7 +200,7 @@ export default {
   report_received: 'मिला',
   report_rowsShown: '{total} में से {shown}',
   report_sac: 'SAC रिपोर्ट',
-  report_sacDesc: 'हर SAC कोड और बिल के टाइप में बिकी हुई सर्विस',
+  report_sacDesc: 'हर SAC कोड में कितनी सर्विस बिकी, बिल के टाइप के साथ',
   report_sale: 'बिक्री की रिपोर्ट',
   report_saleAging: 'बिक्री का बाकी पैसा',
   report_saleAgingDesc: 'किससे बिलों का पैसा लेना है, और वह कितना लेट है',
