@@ -1,0 +1,109 @@
+import { execFile } from 'node:child_process';
+import { dirname } from 'node:path';
+import { promisify } from 'node:util';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { browserFile, closeBrowser, openPhone } from './browser';
+import { Machines } from './sync/processes';
+
+const password = 'a long password';
+const machines = new Machines();
+let service: Awaited<ReturnType<Machines['startService']>>;
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const fill = (page: Page, name: string, text: string) => page.getByRole('textbox', { name, exact: true }).fill(text);
+const shows = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+async function createAccount(page: Page, name: string, email: string) {
+  await fill(page, 'Name', name);
+  await fill(page, 'Email', email);
+  await fill(page, 'Password', password);
+  await press(page, 'Create account');
+}
+
+describe.skipIf(!browserFile)('the first minutes', () => {
+  beforeAll(async () => {
+    service = await machines.startService();
+  });
+
+  afterAll(async () => {
+    await closeBrowser();
+    await machines.end();
+  });
+
+  test('whoever is signed out soon sees the sign-in, and nothing behind it', async () => {
+    const page = await openPhone();
+    let loaded = 0;
+    page.on('requestfinished', async (request) => {
+      loaded += (await request.sizes()).responseBodySize;
+    });
+    await page.goto(`${service.url}/sales`);
+    await shows(page, 'Welcome back');
+    expect(loaded).toBeGreaterThan(100_000);
+    expect(loaded).toBeLessThan(1_000_000);
+    await page.goBack();
+    expect(page.url()).toBe('about:blank');
+  });
+
+  test('a new user has a shop in a few steps, and finds it again without a network', async () => {
+    const page = await openPhone();
+    await page.goto(service.url);
+    await page.getByRole('link', { name: 'Create account' }).click();
+    await createAccount(page, 'Asha Verma', 'asha@example.in');
+    await press(page, 'New company');
+    await fill(page, 'Company', 'Verma Traders');
+    await fill(page, 'GSTIN', '27aapfu0939f1zv');
+    await shows(page, '27 — Maharashtra');
+    await press(page, 'Create');
+    await shows(page, /, Asha$/);
+    await shows(page, 'All saved');
+    await page.evaluate(() => navigator.serviceWorker.ready);
+
+    await service.kill();
+    await page.reload();
+    await shows(page, /, Asha$/);
+    await shows(page, 'Verma Traders');
+    await shows(page, 'Saved on this device');
+    service = await machines.startService(service.port);
+
+    await page.getByRole('tab', { name: 'More' }).click();
+    await page.getByRole('button', { name: 'Log out' }).click();
+    await shows(page, 'Welcome back');
+    await page.goBack();
+    await shows(page, 'Welcome back');
+  });
+
+  test('an invited person signs up, and joins once however the network behaves', async () => {
+    const owner = machines.startDevice(service.url, 'counter1');
+    await owner.do.signUp('bina@example.in');
+    const invite = [
+      '--import',
+      './scripts/resolve.mjs',
+      'scripts/invite.mjs',
+      'esha@example.in',
+      'biller',
+      'Asha Stores',
+    ];
+    const env = { ...process.env, KELVARA_PORT: `${service.port}`, KELVARA_DATA: dirname(service.file) };
+    const { stdout } = await promisify(execFile)(process.execPath, invite, { env });
+    const [link = ''] = /http\S+/.exec(stdout) ?? [];
+
+    const page = await openPhone();
+    let accepted = 0;
+    page.on('request', (request) => {
+      if (request.url().endsWith('/accept')) accepted += 1;
+    });
+    await page.goto(link);
+    await press(page, 'Create an account');
+    await createAccount(page, 'Esha Rao', 'esha@example.in');
+    await shows(page, "You're invited to Asha Stores as Biller.");
+    await page.route('**/v1/auth/me', (route) => route.abort());
+    await press(page, 'Join company');
+    await shows(page, "Can't reach the server.");
+    await page.unroute('**/v1/auth/me');
+    await press(page, 'Join company');
+    await shows(page, /, Esha$/);
+    await shows(page, 'Asha Stores');
+    expect(accepted).toBe(1);
+  });
+});
