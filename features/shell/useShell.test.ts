@@ -7,6 +7,7 @@ import { kelvara } from '@/core/products/kelvara';
 import type { ProductManifest } from '@/core/products/manifest';
 import { ProductProvider } from '@/core/products/productProvider';
 import { addSetting } from '@/data/testing/company';
+import { phoneTabs } from './phoneTabs';
 import { ShellProvider, useShell } from './useShell';
 
 afterEach(cleanup);
@@ -57,4 +58,13 @@ test('the frame remembers on the device how it was set', async () => {
   await waitFor(() => expect(result.current).toMatchObject({ isSunlight: true, themeMode: 'sunlight' }));
   expect([result.current.navGroupOpen('sales'), result.current.navGroupOpen('items')]).toEqual([false, true]);
   expect(core.prefs.getState()).toMatchObject({ themeMode: 'sunlight', navClosed: ['sales'] });
+});
+
+test('the phone’s bar keeps a place for every tab, with a button for whoever may open it', async () => {
+  const { result } = await openShell(kelvara, 'custom');
+  const tabs = phoneTabs({ phoneBar: ['dashboard', 'items', 'gone'] }, result.current.nav);
+  expect(tabs.map(({ name, shown }) => [name, shown])).toEqual([
+    ['index', false],
+    ['items', true],
+  ]);
 });

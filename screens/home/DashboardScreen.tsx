@@ -35,6 +35,7 @@ function DashboardBody() {
         <RowCard>
           <ListRow
             title={t('rejections')}
+            subtitleLines={2}
             subtitle={t(rejected > 0 ? 'dash_rejectionsSome' : 'dash_rejectionsNone')}
             left={<Icon name="inbox" />}
             right={

@@ -1,4 +1,5 @@
 import { usePathname, useRouter } from 'expo-router';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { activeDestination, withProductDestinations } from '@/core/navigation/destinationRules';
@@ -16,7 +17,8 @@ export function Placeholder() {
   const styles = useStyles(placeholderStyles);
   const t = useT();
   const router = useRouter();
-  const pathname = usePathname();
+  // While this page slides out, the address is already the next one's.
+  const [pathname] = useState(usePathname());
   const { navEntries = [] } = useProduct();
   const area = withProductDestinations(navEntries).find(({ id }) => id === activeDestination(pathname, navEntries));
   const leave = () => (router.canGoBack() ? router.back() : router.replace(paths.dashboard));

@@ -5,9 +5,10 @@ import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
 import { phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
+import { FitText } from '@/ui/FitText';
 import { Icon } from '@/ui/Icon';
 import { useTheme } from '@/ui/ThemeProvider';
-import { typeface } from '@/ui/typeface';
+import { themed, useStyles } from '@/ui/useStyles';
 
 const BAR_HEIGHT = 72;
 
@@ -15,9 +16,33 @@ const tabIcon =
   (name: IconName) =>
   ({ color }: { readonly color: unknown }) => <Icon name={name} size={24} color={String(color)} />;
 
+interface TabLabelProps {
+  readonly color: unknown;
+  readonly position: 'beside-icon' | 'below-icon';
+  readonly children: string;
+}
+
+const tabStyles = themed(({ fontWeight, space }) => ({
+  label: { fontWeight: fontWeight.semibold },
+  beside: { marginLeft: space[2] },
+}));
+
+/** A fifth of a phone's width is little for a word in large letters. */
+function TabLabel({ color, position, children }: TabLabelProps) {
+  const styles = useStyles(tabStyles);
+  return (
+    <FitText
+      variant="caption"
+      style={[styles.label, position === 'beside-icon' && styles.beside, { color: String(color) }]}
+    >
+      {children}
+    </FitText>
+  );
+}
+
 /** The bar at the bottom of the main screens. */
 export function AppTabs() {
-  const { colors, borderWidth, fontSize, fontWeight } = useTheme();
+  const { colors, borderWidth } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const t = useT();
   const tabs = phoneTabs(useProduct(), useShell().nav);
@@ -35,7 +60,7 @@ export function AppTabs() {
           borderTopColor: colors.border,
           borderTopWidth: borderWidth,
         },
-        tabBarLabelStyle: { ...typeface, fontSize: fontSize.caption, fontWeight: fontWeight.semibold },
+        tabBarLabel: (label) => <TabLabel {...label} />,
         sceneStyle: { backgroundColor: colors.bg },
       }}
     >

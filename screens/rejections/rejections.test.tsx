@@ -1,0 +1,45 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { shop } from '@/data/testing/company';
+import { router } from '@/ui/testing/router';
+import { RejectionsScreen } from './RejectionsScreen';
+
+const bill = { invoice: { id: 'b', doc_type: 'sale', company_id: shop.companyId }, lines: [] };
+
+async function openInbox() {
+  const { data, wrapper } = await openTestScope();
+  const refuse = (id: string, docType: string, reason: string, payload: object | null) =>
+    data.db.execute(
+      'INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, payload, rejected_at) VALUES (?, ?, ?, ?, ?, ?, ?)',
+      [id, shop.companyId, docType, 'INV-7', reason, payload && JSON.stringify(payload), '2026-12-01T10:00:00.000Z'],
+    );
+  await refuse('n1', 'sale', 'duplicate_number', bill);
+  await refuse('n2', 'payment_in', 'over_allocated', null);
+  render(<RejectionsScreen />, { wrapper });
+  await screen.findByText('2 need attention');
+  // Of two buttons of a name, the later one stands in the sheet above.
+  const press = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1) as Element);
+  return { press };
+}
+
+test('a refused bill leaves the inbox only after a question, an undone payment at once', async () => {
+  const { press } = await openInbox();
+  press('Discard');
+  expect(screen.getByText('Discard Sale bill INV-7?')).toBeTruthy();
+  press('Cancel');
+  expect(screen.getByText('2 need attention')).toBeTruthy();
+
+  press('Dismiss');
+  await screen.findByText('1 needs attention');
+  press('Discard');
+  press('Discard');
+  await screen.findByText('All clear');
+});
+
+test('a refused bill opens in the editor again and stays in the inbox until it is saved', async () => {
+  const { press } = await openInbox();
+  press('Recreate as draft');
+  await waitFor(() => expect(router.push).toHaveBeenCalledWith(expect.stringMatching(/^\/sales\/new\?copy=.+/)));
+  expect(screen.getByText('2 need attention')).toBeTruthy();
+});

@@ -1,0 +1,15 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { FirstSyncScreen } from './FirstSyncScreen';
+
+test.each([
+  [{ percent: 40, waiting: false }, '40', /^Only the first time/],
+  [{ percent: null, waiting: true }, null, /^Waiting for internet/],
+])('the first download: %o', async (progress, value, says) => {
+  const { wrapper } = await openTestScope();
+  render(<FirstSyncScreen p={{ companyName: 'Shanti Stores', ...progress }} />, { wrapper });
+  const bar = screen.getByRole('progressbar', { name: 'Setting up Shanti Stores on this device' });
+  expect(bar.getAttribute('aria-valuenow')).toBe(value);
+  expect(screen.getByText(says)).toBeTruthy();
+});
