@@ -1,4 +1,4 @@
-import type { MessageId } from './messages/useT';
+import type { PlainMessageId } from './messages/useT';
 import type { PlatformKind } from './platform';
 import { type ShortcutDef, shortcuts } from './shortcuts';
 
@@ -6,7 +6,7 @@ import { type ShortcutDef, shortcuts } from './shortcuts';
 export interface ProductShortcut {
   readonly id: string;
   readonly keys: string;
-  readonly labelId: MessageId;
+  readonly labelId: PlainMessageId;
 }
 
 /** What a keyboard reports, by the names of the system's key events. */

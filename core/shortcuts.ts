@@ -1,4 +1,4 @@
-import type { MessageId } from './messages/useT';
+import type { PlainMessageId } from './messages/useT';
 
 export type ShortcutGroup = 'app' | 'navigation' | 'documents' | 'records';
 
@@ -9,7 +9,7 @@ export interface ShortcutDef {
   readonly keys: string;
   /** Instead, where a browser keeps those keys for itself. */
   readonly browserKeys?: string;
-  readonly label: MessageId;
+  readonly label: PlainMessageId;
   readonly group: ShortcutGroup;
   /** Also while the user is typing in a field. */
   readonly inInputs?: boolean;

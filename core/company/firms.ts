@@ -4,7 +4,7 @@ import { SettingsRepository } from '@/data/settings/settingsRepository';
 import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/firmValidation';
 import { Perm } from '@/domain/permissions';
 import { usePrefs } from '../accessors';
-import type { MessageId, PlainMessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 import { useCompanyData } from './companyContext';
 import { useCan } from './permissions';
 import { useRepoQuery } from './useRepoQuery';
@@ -62,7 +62,7 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
   return new Map(problems.reverse());
 }
 
-export const firmBusinessTypeLabel = (type: FirmBusinessType): MessageId => `firm_type_${type}`;
+export const firmBusinessTypeLabel = (type: FirmBusinessType): PlainMessageId => `firm_type_${type}`;
 
 export function firmInputOf(firm: FirmInput): FirmInput {
   const { name, gstin, phone, email, address, pincode, stateCode, description, businessType, businessCategory } = firm;

@@ -1,4 +1,4 @@
-import type { MessageId, PlainMessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 
 /** Why the server sends a change back. */
 export const rejectionReasons = [
@@ -63,7 +63,7 @@ const labelled = [
   'party_opening',
 ] as const;
 
-export function docTypeLabel(kind: string): MessageId {
+export function docTypeLabel(kind: string): PlainMessageId {
   return `docType_${labelled.find((label) => label === baseDocType(kind)) ?? 'other'}`;
 }
 

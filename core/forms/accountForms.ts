@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { useApi, useSession } from '../accessors';
 import type { AccountType } from '../api/records';
 import type { IconName } from '../icons';
-import type { MessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 import { forgotPasswordRules, resetPasswordRules, signInRules, signUpRules } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
 
 interface AccountTypeOption {
   readonly value: AccountType;
-  readonly label: MessageId;
+  readonly label: PlainMessageId;
   readonly icon: IconName;
 }
 

@@ -5,14 +5,14 @@ import { gstStates, isGstStateCode } from '@/domain/stateCodes';
 import { useApi, usePrefs, useSession } from '../accessors';
 import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';
-import type { MessageId, PlainMessageId } from '../messages/useT';
+import type { PlainMessageId } from '../messages/useT';
 import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
 
 interface Registration {
   readonly value: GstRegistration;
-  readonly label: MessageId;
+  readonly label: PlainMessageId;
 }
 
 export const gstRegistrations: readonly Registration[] = [

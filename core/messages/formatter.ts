@@ -1,6 +1,6 @@
 import { IntlMessageFormat } from 'intl-messageformat';
 import type { Locale } from './locales';
-import type { Formatter, Values } from './useT';
+import type { Formatter, T, Values } from './useT';
 
 export type Catalogue = Readonly<Record<string, string>>;
 
@@ -30,7 +30,7 @@ export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter
   }
 
   return {
-    t,
+    t: t as T,
     date(date, options) {
       const key = JSON.stringify(options);
       const format = dates.get(key) ?? new Intl.DateTimeFormat(tag, options);

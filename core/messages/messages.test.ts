@@ -10,13 +10,12 @@ import { messages, missingKeys } from './messages';
 const en = createFormatter('en', messages.en);
 const hi = createFormatter('hi', messages.hi);
 
-// Passes as long as texts are unwritten; the last one written turns it red, and then `.fails` goes.
-test.fails('every text is written, and the Hindi one asks for the same values', () => {
+test('every text is written, and the Hindi one asks for the same values', () => {
   expect(Object.fromEntries(faults())).toEqual({});
 });
 
 test('a new text comes in both languages: the old gap does not grow', () => {
-  expect(Object.keys(english).length - Object.keys(supplement).length).toBe(4132);
+  expect(Object.keys(english).length - Object.keys(supplement).length).toBe(4131);
   const missing = missingKeys('hi');
   expect(missing).toHaveLength(705);
   expect(missing).toContain('scan_torch');
@@ -67,8 +66,12 @@ test('an id without a text comes back, so that callers can show a general one', 
   expect(en.t(codeId('perm', 'sales.invoice'))).toBe('Make sale invoices');
 });
 
-test('a text whose value was forgotten does not take the screen with it', () => {
-  expect(en.t(codeId('items', 'itemCount'))).toBe('items_itemCount');
+test('a text whose value was forgotten does not compile, nor take the screen with it', () => {
+  // @ts-expect-error
+  expect(en.t('items_itemCount')).toBe('items_itemCount');
+  const either = 'upd_available' as 'upd_available' | 'items_itemCount' | 'save';
+  // @ts-expect-error
+  expect(en.t(either, { count: 1 })).toBe('upd_available');
 });
 
 test('only the two languages, written exactly, are locales', () => {

@@ -16,19 +16,18 @@ export type PlainMessageId = {
   [Id in MessageId]: English[Id] extends `${string}{${string}` ? never : Id;
 }[MessageId];
 
+type ValuesOf<Id> = Id extends PlainMessageId ? never : Id extends MessageId ? ValuesIn<English[Id]> : never;
+
 type All<Union> = (Union extends unknown ? (each: Union) => void : never) extends (all: infer Each) => void
   ? Each
   : never;
 
-type ValuesFor<Id> = Id extends MessageId
-  ? 'TODO' extends English[Id]
-    ? [values?: Values]
-    : [Id] extends [PlainMessageId]
-      ? []
-      : [MessageId] extends [Id]
-        ? [values: Values]
-        : [values: All<Id extends MessageId ? ValuesIn<English[Id]> : never>]
-  : [values?: Values];
+/** An id chosen among several takes the values of each of their texts. */
+type ValuesFor<Id> = [Id] extends [PlainMessageId]
+  ? []
+  : [Id] extends [MessageId]
+    ? [values: [MessageId] extends [Id] ? Values : All<ValuesOf<Id>>]
+    : [values?: Values];
 
 /** The text of an id in the active language. An id without a text comes back as it is. */
 export type T = <Id extends MessageId | CodeId>(id: Id, ...values: ValuesFor<Id>) => string;

@@ -1,17 +1,17 @@
 import { useRef, useState } from 'react';
 import { toUserError } from '@/core/api/userError';
-import { type MessageId, type T, useT, type Values } from '@/core/messages/useT';
+import { type MessageId, type PlainMessageId, type T, useT, type Values } from '@/core/messages/useT';
 import { snackbar } from '@/ui/snackbar';
 
-/** How an action of the user ended, and what to tell them. */
-export interface ActionResult {
+/** How an action of the user ended, and what to tell them. A message with placeholders comes with their values. */
+export type ActionResult = {
   readonly ok: boolean;
-  readonly message?: MessageId | null;
-  /** For the placeholders of the message. */
-  readonly values?: Values;
   readonly detail?: string | null;
   readonly undo?: () => Promise<Ending>;
-}
+} & (
+  | { readonly message?: PlainMessageId | null; readonly values?: Values }
+  | { readonly message: MessageId; readonly values: Values }
+);
 
 /** An action that has nothing to tell gives nothing back. */
 // biome-ignore lint/suspicious/noConfusingVoidType: most undos are plain writes
@@ -21,8 +21,7 @@ type Ending = ActionResult | undefined | void;
 export function showResult(t: T, { ok, message, values, undo }: ActionResult) {
   if (!message) return;
   const action = undo && { label: t('undo'), onPress: () => void settle(t, undo) };
-  const text: (id: MessageId, values?: Values) => string = t;
-  snackbar.show(text(message, values), { tone: ok ? 'success' : 'danger', action });
+  snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action });
 }
 
 async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) {

@@ -23,7 +23,6 @@ export default {
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_over_allocated: 'The links were undone on this device. Open the payment-in and link the bills again.',
   rej_fix_over_linked: 'The link was undone on this device. Open the bill, press Link Payment and link again.',
-  rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   rej_fix_payment:
     'The payment-in was undone on this device and its bills read unpaid again. Enter it again if the money was received.',
   rej_fix_paymentEdit: 'The payment-in kept its earlier version. Open it and make the change again.',

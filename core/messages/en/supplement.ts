@@ -1,4 +1,5 @@
-// Texts that only some shells show: the strip of open forms, the question before quitting, a firm's kind of business.
+// Texts that came later: the strip of open forms, a firm's kind of business, a refused opening balance, the question
+// before quitting.
 export default {
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',
@@ -23,5 +24,6 @@ export default {
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
   platform_electron: 'Desktop app',
+  rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   settings_askBeforeQuit: 'Ask before quitting',
 } as const;

@@ -22,5 +22,6 @@ export default {
   firm_type_service: 'सर्विस',
   firm_type_wholesale: 'होलसेल',
   platform_electron: 'डेस्कटॉप ऐप',
+  rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
 };
