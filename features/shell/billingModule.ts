@@ -7,6 +7,7 @@ import { paths } from '@/core/navigation/paths';
 import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
 import type { DocType } from '@/domain/documentTypes';
 import { Perm } from '@/domain/permissions';
+import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 import { type SaleSettings, useSaleSettings } from '../shared/saleSettings';
 
 /** A part of the business that a product can turn on, as the shell meets it. */
@@ -15,30 +16,59 @@ export interface ShellModule {
   readonly useRuntime: () => ShellModuleRuntime;
 }
 
+/** Open a new record in the strip of editors; null where editors open as pages. */
+interface TabOpeners {
+  readonly document: ReturnType<typeof useOpenNewSaleTab>;
+  readonly payment: ReturnType<typeof useOpenNewPaymentTab>;
+  readonly item: ReturnType<typeof useOpenNewItemTab>;
+}
+
 interface NewRecord {
-  /** Also the id of its shortcut. */
   readonly id: string;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  readonly perm: Perm;
-  readonly href: string;
+  /** Absent for what everybody is offered. */
+  readonly perm?: Perm;
   /** Offered only while the company uses documents of this type. */
   readonly docType?: DocType;
+  readonly href: string;
+  readonly openTab: (openers: TabOpeners) => void;
 }
 
-const document = (docType: DocType, id: string, label: PlainMessageId, perm: Perm): NewRecord => {
-  return { id, label, icon: 'file-text', perm, href: docPaths(docType).create, docType };
-};
+const document = (docType: DocType, id: string, label: PlainMessageId, perm: Perm): NewRecord => ({
+  id,
+  label,
+  icon: 'file-text',
+  perm,
+  docType,
+  href: docPaths(docType).create,
+  openTab: (openers) => openers.document?.(docType),
+});
 
 const newRecords: readonly NewRecord[] = [
-  { id: 'sale.new', label: 'sc_newSale', icon: 'receipt', perm: Perm.salesInvoice, href: paths.saleNew },
-  { id: 'payment.new', label: 'sc_newPayment', icon: 'wallet', perm: Perm.paymentsIn, href: paths.paymentNew },
+  {
+    id: 'sale.new',
+    label: 'sc_newSale',
+    icon: 'receipt',
+    perm: Perm.salesInvoice,
+    href: paths.saleNew,
+    openTab: (openers) => openers.document?.('sale'),
+  },
+  {
+    id: 'payment.new',
+    label: 'sc_newPayment',
+    icon: 'wallet',
+    perm: Perm.paymentsIn,
+    href: paths.paymentNew,
+    openTab: (openers) => openers.payment?.(),
+  },
   {
     id: 'purchase.new',
     label: 'sc_newPurchase',
     icon: 'shopping-cart',
     perm: Perm.purchasesCreate,
     href: paths.purchaseNew,
+    openTab: (openers) => openers.document?.('purchase'),
   },
   {
     id: 'paymentOut.new',
@@ -46,6 +76,7 @@ const newRecords: readonly NewRecord[] = [
     icon: 'wallet',
     perm: Perm.paymentsOut,
     href: paths.paymentOutNew,
+    openTab: (openers) => openers.payment?.({ kind: 'out' }),
   },
   document('sale_order', 'saleOrder.new', 'sc_newSaleOrder', Perm.salesEstimate),
   document('estimate', 'estimate.new', 'sc_newEstimate', Perm.salesEstimate),
@@ -54,26 +85,38 @@ const newRecords: readonly NewRecord[] = [
   document('purchase_order', 'purchaseOrder.new', 'sc_newPurchaseOrder', Perm.purchasesCreate),
   document('credit_note', 'creditNote.new', 'sc_newCreditNote', Perm.salesReturn),
   document('debit_note', 'debitNote.new', 'sc_newDebitNote', Perm.purchasesReturn),
+  {
+    id: 'item.new',
+    label: 'newItem',
+    icon: 'plus',
+    href: paths.itemNew,
+    openTab: (openers) => openers.item?.('goods'),
+  },
 ];
 
-function billingCommands(can: (permission: string) => boolean, documents: SaleSettings['documents']) {
-  const offered = newRecords.filter(({ perm, docType }) => can(perm) && (!docType || documents[docType] === true));
-  return [
-    ...offered.map(({ id, label, icon, href }): ShellCommand => {
-      return { id, label, icon, group: 'actions', shortcut: id, href };
-    }),
-    { id: 'item.new', label: 'newItem', icon: 'plus', group: 'actions', href: paths.itemNew } as const,
-  ];
+/** The editor of an item has no shortcut of its own: "record.new" opens it. */
+const shortcutOf = (id: string) => (id === 'item.new' ? undefined : id);
+
+function billingCommands(can: (permission: string) => boolean, { documents }: SaleSettings, openers: TabOpeners) {
+  return newRecords
+    .filter(({ perm, docType }) => (!perm || can(perm)) && (!docType || documents[docType] === true))
+    .map(({ id, label, icon, href, openTab }): ShellCommand => {
+      const way = openers.document ? { action: () => openTab(openers) } : { href };
+      return { id, label, icon, group: 'actions', shortcut: shortcutOf(id), ...way };
+    });
 }
 
 export function useBillingModule(): ShellModuleRuntime {
   const { can } = usePermissions();
-  const { documents, godowns, itemsEnabled } = useSaleSettings();
-  const commands = useMemo(() => billingCommands(can, documents), [can, documents]);
-  return useMemo(
-    () => ({ id: billingModule.id, commands, documents, godowns, itemsEnabled }),
-    [commands, documents, godowns, itemsEnabled],
-  );
+  const settings = useSaleSettings();
+  const document = useOpenNewSaleTab();
+  const payment = useOpenNewPaymentTab();
+  const item = useOpenNewItemTab();
+  return useMemo(() => {
+    const { documents, godowns, itemsEnabled } = settings;
+    const commands = billingCommands(can, settings, { document, payment, item });
+    return { id: billingModule.id, commands, documents, godowns, itemsEnabled };
+  }, [can, settings, document, payment, item]);
 }
 
 export const billingModule: ShellModule = { id: 'billing', useRuntime: useBillingModule };

@@ -1,19 +1,21 @@
 // @vitest-environment happy-dom
 import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { kelvara } from '@/core/products/kelvara';
 import type { ProductManifest } from '@/core/products/manifest';
 import { ProductProvider } from '@/core/products/productProvider';
+import { constant } from '@/core/testing';
 import { addSetting } from '@/data/testing/company';
+import { appEditorTabs } from '../shared/editorTabs/appEditorTabs';
 import { phoneTabs } from './phoneTabs';
 import { ShellProvider, useShell } from './useShell';
 
 afterEach(cleanup);
 
-async function openShell(product: ProductManifest = kelvara, role = 'owner') {
-  const { data, core, wrapper: Company } = await openTestScope({ role });
+async function openShell(product: ProductManifest = kelvara, scope: Parameters<typeof openTestScope>[0] = {}) {
+  const { data, core, wrapper: Company } = await openTestScope(scope);
   const wrapper = ({ children }: { children?: ReactNode }) =>
     createElement(
       Company,
@@ -46,6 +48,19 @@ test('the company’s settings decide at once what new documents are offered', a
   await waitFor(() => expect(result.current.nav.map(({ id }) => id)).not.toContain('items'));
 });
 
+test('new documents open as pages, and in the strip of editors where a window is wide enough for it', async () => {
+  const wide = { kind: 'web', viewportWidth: constant(1280) } as const;
+  const paymentOut = async (platform = {}) =>
+    (await openShell(kelvara, { platform })).result.current.commands.find(({ id }) => id === 'paymentOut.new');
+  expect(await paymentOut()).toMatchObject({ href: '/purchases/payments/new' });
+
+  const command = await paymentOut(wide);
+  expect(command?.href).toBeUndefined();
+  const open = vi.spyOn(appEditorTabs, 'open');
+  command?.action?.();
+  expect(open.mock.calls[0]?.[0]).toEqual({ entity: 'payment', kind: 'out', id: null });
+});
+
 test('a product without billing has no billing commands', async () => {
   const { commands } = await openShell({ ...kelvara, modules: [] });
   expect(commands()).toEqual([]);
@@ -61,7 +76,7 @@ test('the frame remembers on the device how it was set', async () => {
 });
 
 test('the phone’s bar keeps a place for every tab, with a button for whoever may open it', async () => {
-  const { result } = await openShell(kelvara, 'custom');
+  const { result } = await openShell(kelvara, { role: 'custom' });
   const tabs = phoneTabs({ phoneBar: ['dashboard', 'items', 'gone'] }, result.current.nav);
   expect(tabs.map(({ name, shown }) => [name, shown])).toEqual([
     ['index', false],
