@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/decimal';
 import { Fifo } from '@/domain/fifo';
 import { Hlc } from '../clock';
-import type { SqlValue } from '../database';
+import type { LineInput } from '../finalizer/documentInput';
 import { StockRepository } from '../stockRepository';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addRow, shop } from '../testing/company';
@@ -55,26 +55,16 @@ test('opening stock, purchases, sales and adjustments value the stock that is le
 });
 
 test('tax that gives no credit is part of what a purchase cost, in the company’s currency', async () => {
-  const { db, events } = await openCosts();
-  const bill = (id: string, more: Record<string, SqlValue>, itc: string | null = null) =>
-    Promise.all([
-      addRow(db, 'invoices', { id, doc_type: 'purchase', status: 'finalized', doc_date: id, ...more }),
-      addRow(db, 'invoice_lines', {
-        id,
-        invoice_id: id,
-        item_id: soap,
-        base_qty: '1',
-        taxable: '10',
-        cgst: '0.9',
-        sgst: '0.9',
-        itc,
-      }),
-    ]);
-  await bill('regular', { exchange_rate: '83' }, 'input');
-  await bill('blocked', {}, 'ineligible_others');
-  expect(await events()).toEqual(['purchase 1 worth 11.8 on blocked', 'purchase 1 worth 830 on regular']);
+  const { db, finalizer, events } = await openCosts();
+  const buy = (more: Partial<LineInput>, currency = {}) =>
+    finalizer.finalizeNew(
+      documentInput('purchase', { lines: [{ ...line('soap', '1', { unitPrice: '10' }), ...more }], ...currency }),
+    );
+  await buy({ itc: 'input' }, { currency: 'USD', exchangeRate: toDecimal('83') });
+  await buy({ itc: 'ineligible_other' });
+  expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 830 on 2025-06-15']);
   await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE is_default = 1");
-  expect(await events()).toEqual(['purchase 1 worth 11.8 on blocked', 'purchase 1 worth 979.4 on regular']);
+  expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 979.4 on 2025-06-15']);
 });
 
 test('a purchase price that includes tax stands in without it', async () => {

@@ -26,12 +26,13 @@ export interface ItemCostData {
 /**
  * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
  *
- * The pluses keep the database from reading every line of the inventory account for each adjustment.
+ * The pluses keep the database from reading every line of the inventory account for each adjustment. Lines come without
+ * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
  */
 function query(companyId: string, itemId: string): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
-      l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc, i.exchange_rate,
+      l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc, NULL AS exchange_rate,
       NULL AS value_minor, NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty,
       NULL AS opening_price, NULL AS gst_registration
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
