@@ -24,6 +24,18 @@ test('each system role holds its number of keys, and other names hold none', () 
   }
 });
 
+test.each([
+  ['admin', 'secondary_admin'],
+  ['staff', 'biller_salesman'],
+  ['viewer', 'accountant'],
+  // Also the name of an older role, which could change the books.
+  ['accountant', 'accountant'],
+  ['custom', 'custom'],
+  ['constructor', 'constructor'],
+])('a member stored as "%s" is "%s"', (stored, role) => {
+  expect(roles.normalizeRole(stored)).toBe(role);
+});
+
 test('a custom role holds known keys only, and never the owner’s', () => {
   const keys = ['reports.view', 'company.manage', 'foo.bar', 'reports.view', 'sales.invoice'];
   expect(roles.memberPermissions('custom', keys)).toEqual(new Set(['reports.view', 'sales.invoice']));

@@ -27,10 +27,7 @@ export const roleOrder: readonly Role[] = [
   Role.accountantEdit,
 ];
 
-/**
- * Names from before the system roles and what they stand for now. Ask `isSystemRole` first: "accountant" is a role of
- * today as well, and read through this map its members, who may only look, could change the books.
- */
+/** Names from before the system roles and what they stand for now. Read a stored name with `normalizeRole`. */
 export const legacyRoleMap: Readonly<Record<string, Role>> = {
   admin: Role.secondaryAdmin,
   accountant: Role.accountantEdit,
@@ -99,6 +96,15 @@ const permissionsOfRole: ReadonlyMap<string, readonly string[]> = new Map<Role, 
 
 export function isSystemRole(role: string): role is Role {
   return permissionsOfRole.has(role);
+}
+
+/**
+ * The role of today that a stored name stands for. "accountant" is a role of today as well as an older name: read as the
+ * older one, its members, who may only look, could change the books.
+ */
+export function normalizeRole(name: string): string {
+  if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;
+  return legacyRoleMap[name] ?? name;
 }
 
 /** Empty for any name that is no system role. */

@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 import { jsonTexts } from '@/data/jsonText';
-import { isSystemRole, legacyRoleMap, memberPermissions } from '@/domain/roles';
+import { memberPermissions, normalizeRole } from '@/domain/roles';
 import type { SignedIn } from './auth/sessions';
 import { type RowData, readRow } from './companyRows';
 import { Problem } from './problem';
@@ -22,8 +22,7 @@ export function membershipOf(store: Store, companyId: string, userId: string): M
   const member = store.get<{ data: string }>(MEMBER_SQL, userId, companyId);
   if (!member) return null;
   const data: RowData = JSON.parse(member.data);
-  const named = `${data.role}`;
-  const role = named === 'custom' || isSystemRole(named) ? named : (legacyRoleMap[named] ?? named);
+  const role = normalizeRole(`${data.role}`);
   const custom = role === 'custom' ? readRow(store, companyId, 'roles', `${data.custom_role_id}`) : null;
   const keys = custom?.deleted_at === null ? jsonTexts(`${custom.permissions}`) : null;
   return { companyId, userId, role, permissions: memberPermissions(role, keys) };

@@ -3,22 +3,10 @@ import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/permissions';
-import { normalizeRole, useCan, usePermissions } from './permissions';
+import { useCan, usePermissions } from './permissions';
 import { openTestScope } from './testing';
 
 afterEach(cleanup);
-
-test.each([
-  ['admin', 'secondary_admin'],
-  ['staff', 'biller_salesman'],
-  ['viewer', 'accountant'],
-  // Also the name of an older role, which could change the books.
-  ['accountant', 'accountant'],
-  ['custom', 'custom'],
-  ['constructor', 'constructor'],
-])('a member stored as "%s" is "%s"', (stored, role) => {
-  expect(normalizeRole(stored)).toBe(role);
-});
 
 test('rights follow the member’s row as soon as it is there, and every change of the custom role', async () => {
   const { data, wrapper } = await openTestScope({ role: 'viewer' });

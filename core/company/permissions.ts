@@ -1,21 +1,17 @@
 import { useMemo } from 'react';
 import { RoleQueries } from '@/data/roles/roleQueries';
-import { isSystemRole, legacyRoleMap, memberPermissions } from '@/domain/roles';
+import { memberPermissions, normalizeRole } from '@/domain/roles';
 import { useSession } from '../accessors';
 import { useCompanyData } from './companyContext';
 import { useRepoQuery } from './useRepoQuery';
+
+export { normalizeRole };
 
 export interface MemberPermissions {
   readonly role: string;
   readonly customRoleName: string | null;
   readonly perms: ReadonlySet<string>;
   readonly can: (permission: string) => boolean;
-}
-
-/** The role of today that a stored name stands for. "accountant" is one of today too, and may not turn into an older one. */
-export function normalizeRole(name: string): string {
-  if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;
-  return legacyRoleMap[name] ?? name;
 }
 
 /** What the signed-in user may do in the open company. */
