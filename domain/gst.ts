@@ -3,16 +3,9 @@ import { GstCalculationError } from './gstCalculationError';
 import { allocateDiscount, discountFromPct } from './gstDiscount';
 import { type GstDocInput, GstDocResult, type GstLineResult, type TaxAmounts } from './gstDocument';
 import { computeLine, paysIgst } from './gstLine';
-import {
-  blockedItc,
-  firmStateFor,
-  itcClaimable,
-  purchaseRegistration,
-  sides,
-  stateOfSupplyPrefill,
-  supplierIssued,
-} from './gstSides';
+import { firmStateFor, purchaseRegistration, sides, stateOfSupplyPrefill, supplierIssued } from './gstSides';
 import type { TaxMode } from './gstTerms';
+import { blockedItc, itcClaimable } from './inputTaxCredit';
 import { Rounding } from './rounding';
 import { roundTotal } from './roundOff';
 
