@@ -1,3 +1,5 @@
+import { memberOf } from './memberOf';
+
 /** The codes are stored, synced and used as keys by numbering, conversion, posting, stock and printing. */
 export const DocType = {
   sale: 'sale',
@@ -13,11 +15,10 @@ export const DocType = {
 } as const;
 export type DocType = (typeof DocType)[keyof typeof DocType];
 
-const docTypes: ReadonlySet<string> = new Set(Object.values(DocType));
-
 export function parseDocType(text: string): DocType {
-  if (!docTypes.has(text)) throw new Error(`unknown doc_type: ${text}`);
-  return text as DocType;
+  const docType = memberOf(DocType, text);
+  if (!docType) throw new Error(`unknown doc_type: ${text}`);
+  return docType;
 }
 
 export interface DocTypeSpec {

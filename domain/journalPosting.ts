@@ -1,6 +1,6 @@
 import { Accounts } from './accounts';
 import { Builder } from './journalBuilder';
-import { type ChequeAccount, groupRows, type MoneyRow, paymentRows, refuseAdvance, settledOnBill } from './moneyRows';
+import { type ChequeAccount, groupRows, type MoneyRow, noAdvance, paymentRows, settledOnBill } from './moneyRows';
 import {
   type CompleteTotals,
   completeTotals,
@@ -115,7 +115,7 @@ function postExpense(entry: Builder, doc: Posting): void {
 
 /** Only the money taken or given on an order is posted, as an advance. */
 function postOrder(entry: Builder, { totals }: Posting, chequeAccount: ChequeAccount, advanceAccount: string): void {
-  refuseAdvance(totals, 'advance_on_order');
+  noAdvance(totals, 'advance_on_order');
   for (const row of settledOnBill(totals, 'credit', totals.grandTotalMinor, chequeAccount)) {
     entry.debit(row.accountCode, row.amountMinor, row);
   }
@@ -150,14 +150,14 @@ export function post(input: PostingInput): PostingResult {
       postSale(entry, doc, chqUndeposited);
       break;
     case 'credit_note':
-      refuseAdvance(doc.totals, 'advance_on_return');
+      noAdvance(doc.totals, 'advance_on_return');
       postSale(entry, doc, chqUnwithdrawn);
       break;
     case 'purchase':
       postPurchase(entry, doc, chqUnwithdrawn);
       break;
     case 'debit_note':
-      refuseAdvance(doc.totals, 'advance_on_return');
+      noAdvance(doc.totals, 'advance_on_return');
       postPurchase(entry, doc, chqUndeposited);
       break;
     case 'expense':

@@ -82,7 +82,7 @@ export function paymentRows(
 }
 
 /** Only a bill takes up an advance: on a return or an order it would vanish from the party's side of the books. */
-export function refuseAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: string): void {
+export function noAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: string): void {
   const unsplit = receivedMode === ADVANCE_MODE && receivedMinor !== 0n;
   if (unsplit || receipts.some(({ mode }) => mode === ADVANCE_MODE)) throw new PostingError(code);
 }

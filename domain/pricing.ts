@@ -1,4 +1,4 @@
-import { Decimal, quotient } from './decimal';
+import { Decimal, quotient, zero } from './decimal';
 import { Rounding } from './rounding';
 
 export const DiscountType = { percent: 'percent', amount: 'amount' } as const;
@@ -25,8 +25,6 @@ export interface PriceInput {
   readonly discountType?: DiscountType;
   readonly discount?: Decimal | null;
 }
-
-const zero = new Decimal(0);
 
 /** What turns a price without tax into one with tax: 1.18 at 18 %. */
 export function taxFactor(rate: Decimal, cess?: Decimal | null): Decimal {

@@ -1,4 +1,4 @@
-import { Decimal, toDecimal } from './decimal';
+import { Decimal, toDecimal, zero } from './decimal';
 import { taxFactor } from './pricing';
 import { Rounding } from './rounding';
 
@@ -17,10 +17,10 @@ export interface SavedLine {
 }
 
 function belowMrp(line: SavedLine): Decimal {
-  if (line.kind !== 'item' || line.mrp === null) return new Decimal(0);
+  if (line.kind !== 'item' || line.mrp === null) return zero;
   const factor = line.inclusive ? 1 : taxFactor(toDecimal(line.gstRate), toDecimal(line.cessRate));
   const saved = toDecimal(line.mrp).minus(toDecimal(line.unitPrice).times(factor));
-  return saved.gt(0) ? saved.times(toDecimal(line.qty)) : new Decimal(0);
+  return saved.gt(0) ? saved.times(toDecimal(line.qty)) : zero;
 }
 
 /** What a buyer saved: all discounts, and what the items cost less than their MRP. */

@@ -1,17 +1,5 @@
+import { DefaultDocTitles } from '../documentTitle';
 import { settingsOf } from './settingDef';
-
-const docTitles = {
-  sale: 'Tax Invoice',
-  purchase: 'Purchase',
-  estimate: 'Estimate',
-  proforma: 'Proforma Invoice',
-  sale_order: 'Sale Order',
-  purchase_order: 'Purchase Order',
-  challan: 'Delivery Challan',
-  credit_note: 'Credit Note',
-  debit_note: 'Debit Note',
-  expense: 'Expense',
-};
 
 export const printDefs = settingsOf('print', [
   { key: 'print.theme', type: 'enum', defaultValue: 'modern', options: ['modern', 'gst'] },
@@ -33,7 +21,7 @@ export const printDefs = settingsOf('print', [
     options: ['single', 'original_duplicate', 'original_duplicate_triplicate'],
   },
   { key: 'print.top_space_mm', type: 'int', defaultValue: 0, min: 0, max: 60 },
-  { key: 'print.doc_titles', type: 'string', defaultValue: JSON.stringify(docTitles) },
+  { key: 'print.doc_titles', type: 'string', defaultValue: JSON.stringify(DefaultDocTitles) },
   { key: 'print.bill_of_supply_auto', type: 'bool', defaultValue: true },
   { key: 'print.show_logo', type: 'bool', defaultValue: true },
   { key: 'print.show_address', type: 'bool', defaultValue: true },

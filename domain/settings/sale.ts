@@ -1,3 +1,4 @@
+import { roundOffMultiples } from '../roundOff';
 import { settingsOf } from './settingDef';
 
 const paymentTerms = [
@@ -39,7 +40,7 @@ export const saleDefs = settingsOf('sale', [
     key: 'sale.round_off_to',
     type: 'enum',
     defaultValue: '1',
-    options: ['1', '10', '50', '100', '1000'],
+    options: roundOffMultiples,
     requires: 'sale.round_off',
   },
   { key: 'sale.columns', type: 'string', defaultValue: '' },
