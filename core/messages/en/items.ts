@@ -1,5 +1,5 @@
 export default {
-  items_activate: 'Make active',
+  items_activate: 'Mark active',
   items_activated: '{name} is active again',
   items_adjustCostHelp:
     'What one unit costs you. It tells what the stock you add or remove is worth. You can leave it empty.',
@@ -19,7 +19,7 @@ export default {
   items_copySuffix: '(copy)',
   items_customerPays: 'With GST: {amount}',
   items_customFieldHelp: 'A field your business added. You can change these fields in Settings.',
-  items_deactivate: 'Make inactive',
+  items_deactivate: 'Mark inactive',
   items_deactivated: '{name} is now inactive',
   items_decimalsN: '{count, plural, =0 {No decimals} one {# decimal} other {# decimals}}',
   items_deletedNamed: '{name} deleted',

@@ -5,6 +5,6 @@ export default {
   nav_cashBank: 'Cash & Bank',
   nav_cashInHand: 'Cash In Hand',
   nav_cheques: 'Cheques',
-  nav_itemDetails: 'Item Details',
+  nav_itemDetails: 'Item List',
   nav_users: 'Users & roles',
 } as const;

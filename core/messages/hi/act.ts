@@ -26,6 +26,6 @@ export default {
   act_member_invite: '{user} ने {email} को बुलाया, रोल: {role}',
   act_member_invite_resend: '{user} ने इनवाइट फिर से भेजा',
   act_member_invite_revoke: '{user} ने एक इनवाइट रद्द किया',
-  act_member_remove: '{user} ने एक सदस्य को कंपनी से हटाया',
-  act_member_role_change: '{user} ने एक सदस्य का रोल बदला: {role}',
+  act_member_remove: '{user} ने एक यूज़र को कंपनी से हटाया',
+  act_member_role_change: '{user} ने एक यूज़र का रोल बदला: {role}',
 };

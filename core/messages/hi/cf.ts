@@ -8,7 +8,7 @@ export default {
   cf_condition: 'शर्त',
   cf_contains: 'जिसमें हो',
   cf_date: 'तारीख',
-  cf_deleted: '“{name}” हटाया गया',
+  cf_deleted: '“{name}” को हटा दिया गया',
   cf_edit: 'फ़ील्ड बदलें',
   cf_emptyBody: 'जो जानकारी आपके काम की है उसे जोड़ें, जैसे वारंटी या गाड़ी का नंबर।',
   cf_emptyBodyParty: 'पार्टी के बारे में जो याद रखना है उसे जोड़ें, जैसे जन्मदिन या रूट।',

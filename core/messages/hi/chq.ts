@@ -14,7 +14,7 @@ export default {
   chq_receivedFrom: 'किससे मिला',
   chq_ref: 'चेक का रेफ़रेंस नंबर',
   chq_reopen: 'फिर से खोलें',
-  chq_reopenBody: 'क्या यह चेक फिर से खोलना है?',
+  chq_reopenBody: 'यह चेक फिर से खोलना है?',
   chq_reopenTitle: 'चेक फिर से खोलें',
   chq_reopenToEdit: 'यह लेन-देन बदलने के लिए पहले चेक फिर से खोलें',
   chq_search: 'नाम या रेफ़रेंस नंबर से खोजें',

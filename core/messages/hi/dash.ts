@@ -10,7 +10,7 @@ export default {
   dash_lastSyncNever: 'अभी नहीं हुआ',
   dash_lowStockCaption: 'खत्म होने को है, जल्द मँगा लें',
   dash_lowStockEmpty: 'सब ठीक है। हर आइटम का स्टॉक काफ़ी है।',
-  dash_lowStockMore: '{count} और आइटम का स्टॉक कम है',
+  dash_lowStockMore: '{count, plural, other {# और आइटम का स्टॉक कम है}}',
   dash_lowStockOk: 'हर आइटम का स्टॉक काफ़ी है',
   dash_minStock: 'कम से कम {qty}',
   dash_needAttention: 'ध्यान दें',

@@ -7,7 +7,7 @@ export default {
   docType_document_link: 'किससे बना',
   docType_estimate: 'एस्टीमेट',
   docType_expense: 'खर्च',
-  docType_other: 'दस्तावेज़',
+  docType_other: 'एंट्री',
   docType_party_opening: 'शुरुआती बैलेंस',
   docType_payment_in: 'पेमेंट-इन',
   docType_payment_out: 'पेमेंट-आउट',

@@ -15,7 +15,7 @@ export default {
   firm_businessName: 'बिज़नेस का नाम',
   firm_businessNameHelp: 'बिल पर सबसे ऊपर छपता है।',
   firm_businessType: 'बिज़नेस का टाइप',
-  firm_businessTypeHelp: 'आपका काम कैसा है: रिटेल, होलसेल या सर्विस।',
+  firm_businessTypeHelp: 'आपका काम कैसा है: रिटेल, थोक या सर्विस।',
   firm_defaultAllToast: '{name} अब आपके सभी डिवाइस पर मुख्य फ़र्म है',
   firm_defaultDeviceToast: '{name} अब इस डिवाइस पर मुख्य फ़र्म है',
   firm_description: 'बिज़नेस के बारे में',

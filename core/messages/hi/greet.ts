@@ -1,5 +1,5 @@
 export default {
   greet_afternoon: 'नमस्ते, {name}',
-  greet_evening: 'शुभ संध्या, {name}',
-  greet_morning: 'सुप्रभात, {name}',
+  greet_evening: 'गुड ईवनिंग, {name}',
+  greet_morning: 'गुड मॉर्निंग, {name}',
 };

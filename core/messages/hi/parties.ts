@@ -102,7 +102,7 @@ export default {
   parties_shippingAddresses: 'डिलीवरी के पते',
   parties_shippingN: 'डिलीवरी का पता {n}',
   parties_showDetailed: 'पता अलग-अलग लिखें',
-  parties_showing: '{count} पार्टी',
+  parties_showing: '{count, plural, other {# पार्टी}}',
   parties_sortName: 'नाम, A से Z',
   parties_sortRecent: 'हाल में बदली हुई',
   parties_sortToPay: 'सबसे ज़्यादा देना है',

@@ -23,7 +23,7 @@ export default {
   pay_dateHelp: 'जिस दिन पैसे आए।',
   pay_delete: 'पेमेंट-इन हटाएँ',
   pay_deleted: 'पेमेंट-इन {number} हटा दिया गया',
-  pay_deleteFailed: 'यह पेमेंट-इन हटाया नहीं जा सका।',
+  pay_deleteFailed: 'यह पेमेंट-इन नहीं हटा।',
   pay_deleteNotice:
     'यह पेमेंट-इन और इसका सारा असर हट जाएगा। इससे चुकाए गए बिल फिर से बाकी हो जाएँगे। इसका नंबर दोबारा इस्तेमाल नहीं होगा। हटाना है?',
   pay_deleteTitle: '{number} हटाना है?',
@@ -78,7 +78,7 @@ export default {
   pay_select: 'देखने के लिए कोई पेमेंट-इन चुनें',
   pay_selectOut: 'देखने के लिए कोई पेमेंट-आउट चुनें',
   pay_settleBills: 'बिल चुकाएँ (सबसे पुराने पहले)',
-  pay_showing: '{count} पेमेंट',
+  pay_showing: '{count, plural, other {# पेमेंट}}',
   pay_statusCancelled: 'रद्द',
   pay_statusSettled: 'बिलों में लगा',
   pay_statusUnused: 'बचा हुआ',

@@ -9,7 +9,7 @@ export default {
   payPrint_discount: 'छूट',
   payPrint_mode: 'पेमेंट का तरीका',
   payPrint_notes: 'नोट',
-  payPrint_paidTo: 'किसको दिया',
+  payPrint_paidTo: 'किसे दिया',
   payPrint_receiptNo: 'रसीद नंबर',
   payPrint_receivedFrom: 'किससे मिला',
   payPrint_reference: 'रेफ़रेंस',

@@ -1,6 +1,6 @@
 export default {
   printer_desktopOnly: 'रसीद के प्रिंटर के लिए डेस्कटॉप या फ़ोन वाला ऐप चाहिए।',
-  printer_deviceOnly: 'सिर्फ़ इसी डिवाइस के लिए।',
+  printer_deviceOnly: 'सिर्फ़ इस डिवाइस के लिए।',
   printer_err_host: 'प्रिंटर का IP पता लिखें, जैसे 192.168.1.50',
   printer_err_port: 'पोर्ट 1 से 65535 के बीच की संख्या होनी चाहिए',
   printer_failed: 'प्रिंटर से जवाब नहीं मिला। देखें कि वह चालू है और IP पता सही है।',

@@ -24,7 +24,7 @@ export default {
   settingOption_Letter: 'Letter',
   settingOption_magenta: 'रानी',
   settingOption_manjal: 'मंजल · हल्दी',
-  settingOption_manufacturer: 'मैन्युफैक्चरर (1%)',
+  settingOption_manufacturer: 'मैन्युफ़ैक्चरर (1%)',
   settingOption_medium: 'बीच का',
   settingOption_mm_yy: 'mm/yy',
   settingOption_modern: 'मॉडर्न',

@@ -9,7 +9,7 @@ export default {
   xferStock_dateHelp: 'जिस दिन माल भेजा गया।',
   xferStock_delete: 'हटाएँ',
   xferStock_deleteBody: 'माल वापस उसी गोदाम में गिना जाएगा जहाँ से आया था।',
-  xferStock_deleted: 'स्टॉक ट्रांसफ़र हटाया गया',
+  xferStock_deleted: 'स्टॉक ट्रांसफ़र हटा दिया गया',
   xferStock_deletedBadge: 'हटाया गया',
   xferStock_deleteTitle: 'यह ट्रांसफ़र हटाना है?',
   xferStock_dontShow: 'दोबारा न पूछें',
