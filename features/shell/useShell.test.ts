@@ -56,9 +56,10 @@ test('new documents open as pages, and in the strip of editors where a window is
 
   const command = await paymentOut(wide);
   expect(command?.href).toBeUndefined();
-  const open = vi.spyOn(appEditorTabs, 'open');
+  const open = vi.spyOn(appEditorTabs, 'open').mockReturnValue('opened');
   command?.action?.();
   expect(open.mock.calls[0]?.[0]).toEqual({ entity: 'payment', kind: 'out', id: null });
+  open.mockRestore();
 });
 
 test('a product without billing has no billing commands', async () => {
