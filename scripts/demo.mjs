@@ -43,7 +43,8 @@ try {
   });
   await close();
   say('');
-  console.log(`${name} is open. Sign in at ${baseUrl} with ${email} and the password "${password}".`);
+  const start = runs ? '' : 'Start the app with "npm start", then ';
+  console.log(`${name} is open. ${start || 'Now '}sign in at ${baseUrl} with ${email} and the password "${password}".`);
 } catch (error) {
   say('');
   const taken = error.code === 'EMAIL_TAKEN';
