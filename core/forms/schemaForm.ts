@@ -23,6 +23,11 @@ export function formErrors<Schema extends FormSchema>(
   return Object.fromEntries(first) as FormErrors<v.InferInput<Schema>>;
 }
 
+/** A text field on the screen. */
+interface Control {
+  focus(): void;
+}
+
 const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
 
 /** What a form holds. The rules are a schema whose messages are message ids. */
@@ -30,6 +35,7 @@ export function createSchemaForm<Schema extends FormSchema>(schema: Schema, init
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
   const store = createStore(() => ({ ...pristine, values: initial, baseline: initial }));
+  const controls = new Map<keyof Fields, Control>();
 
   return {
     store,
@@ -43,11 +49,24 @@ export function createSchemaForm<Schema extends FormSchema>(schema: Schema, init
     reset(next?: Fields) {
       store.setState(({ baseline }) => ({ ...pristine, values: next ?? baseline, baseline: next ?? baseline }));
     },
-    /** The values in their final form, or null while a rule is broken. From here on every field shows its error. */
+    /** Keeps hold of the control of a field, as its `ref`. */
+    control: (field: keyof Fields) => (control: Control | null) => {
+      if (control) controls.set(field, control);
+      else controls.delete(field);
+    },
+    focus: (field: keyof Fields) => controls.get(field)?.focus(),
+    /**
+     * The values in their final form, or null while a rule is broken. From here on every field shows its error, and the
+     * first of them is gone to: on a small screen it may be out of sight.
+     */
     validate(): v.InferOutput<Schema> | null {
       store.setState({ submitted: true });
-      const result = v.safeParse(schema, store.getState().values);
-      return result.success ? result.output : null;
+      const { values } = store.getState();
+      const result = v.safeParse(schema, values);
+      if (result.success) return result.output;
+      const wrong = Object.keys(formErrors(schema, values)).find((field) => controls.has(field));
+      if (wrong) controls.get(wrong)?.focus();
+      return null;
     },
   };
 }

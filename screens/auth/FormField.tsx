@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
-import type { PlainMessageId } from '@/core/messages/useT';
-import { useT } from '@/core/messages/useT';
+import type { ReactNode, Ref } from 'react';
+import type { TextInputInstance } from 'react-native';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { FieldWithHelp, type FieldWithHelpProps } from '@/ui/FieldWithHelp';
 
 interface TextForm<Name extends string> {
@@ -8,9 +8,11 @@ interface TextForm<Name extends string> {
   set(field: Name, value: string): void;
   touch(field: Name): void;
   visibleError(field: Name): PlainMessageId | null;
+  control(field: Name): (control: TextInputInstance | null) => void;
 }
 
 interface FieldInput {
+  readonly ref: Ref<TextInputInstance>;
   readonly value: string;
   readonly onChangeText: (text: string) => void;
   readonly onBlur: () => void;
@@ -31,6 +33,7 @@ export function FormField<Name extends string>({ form, name, children, ...frame 
   return (
     <FieldWithHelp {...frame} error={error ? t(error) : undefined}>
       {children({
+        ref: form.control(name),
         value: form.values[name],
         onChangeText: (text) => form.set(name, text),
         onBlur: () => form.touch(name),

@@ -1,5 +1,3 @@
-import { useRef } from 'react';
-import type { TextInputInstance } from 'react-native';
 import { useResetPasswordForm } from '@/core/forms/accountForms';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
@@ -27,8 +25,6 @@ interface ResetCodeFormProps {
 export function ResetCodeForm({ email, again }: ResetCodeFormProps) {
   const t = useT();
   const { form, busy, error, submit, done } = useResetPasswordForm(email);
-  const password = useRef<TextInputInstance>(null);
-  const confirm = useRef<TextInputInstance>(null);
   const frame = {
     narrow: true,
     top: <Logo />,
@@ -56,24 +52,24 @@ export function ResetCodeForm({ email, again }: ResetCodeFormProps) {
             textContentType="oneTimeCode"
             returnKeyType="next"
             submitBehavior="submit"
-            onSubmitEditing={() => password.current?.focus()}
+            onSubmitEditing={() => form.focus('password')}
           />
         )}
       </FormField>
       <FormField form={form} name="password" label={t('auth_newPassword')}>
-        {({ onChangeText, ...input }) => (
+        {({ ref, onChangeText, ...input }) => (
           <PasswordField
             newPassword
             {...input}
-            inputRef={password}
+            inputRef={ref}
             onChange={onChangeText}
-            onSubmit={() => confirm.current?.focus()}
+            onSubmit={() => form.focus('confirm')}
           />
         )}
       </FormField>
       <FormField form={form} name="confirm" label={t('auth_confirmPassword')}>
-        {({ onChangeText, ...input }) => (
-          <PasswordField newPassword {...input} inputRef={confirm} onChange={onChangeText} onSubmit={submit} />
+        {({ ref, onChangeText, ...input }) => (
+          <PasswordField newPassword {...input} inputRef={ref} onChange={onChangeText} onSubmit={submit} />
         )}
       </FormField>
       <Button label={t('auth_setPassword')} icon="check" size="lg" busy={busy} onPress={submit} />

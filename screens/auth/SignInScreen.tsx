@@ -1,6 +1,5 @@
 import { useRouter } from 'expo-router';
-import { useRef } from 'react';
-import { type TextInputInstance, View } from 'react-native';
+import { View } from 'react-native';
 import { useSignInForm } from '@/core/forms/accountForms';
 import { useSignupOpen } from '@/core/forms/serviceAnswers';
 import { useT } from '@/core/messages/useT';
@@ -34,7 +33,6 @@ export function SignInScreen() {
   const t = useT();
   const { form, busy, error, submit } = useSignInForm();
   const signupOpen = useSignupOpen();
-  const password = useRef<TextInputInstance>(null);
   return (
     <Screen
       narrow
@@ -58,13 +56,13 @@ export function SignInScreen() {
             autoFocus
             returnKeyType="next"
             submitBehavior="submit"
-            onSubmitEditing={() => password.current?.focus()}
+            onSubmitEditing={() => form.focus('password')}
           />
         )}
       </FormField>
       <FormField form={form} name="password" label={t('password')}>
-        {({ onChangeText, ...input }) => (
-          <PasswordField {...input} inputRef={password} onChange={onChangeText} onSubmit={submit} />
+        {({ ref, onChangeText, ...input }) => (
+          <PasswordField {...input} inputRef={ref} onChange={onChangeText} onSubmit={submit} />
         )}
       </FormField>
       <ForgotLink email={form.values.email} />

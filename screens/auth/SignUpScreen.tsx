@@ -1,5 +1,3 @@
-import { useRef } from 'react';
-import type { TextInputInstance } from 'react-native';
 import { useSignUpForm } from '@/core/forms/accountForms';
 import { useSignupOpen } from '@/core/forms/serviceAnswers';
 import { useT } from '@/core/messages/useT';
@@ -37,8 +35,6 @@ function SignUpClosed() {
 function SignUpForm() {
   const t = useT();
   const { form, busy, error, submit, accountTypes } = useSignUpForm();
-  const email = useRef<TextInputInstance>(null);
-  const password = useRef<TextInputInstance>(null);
   return (
     <Screen
       narrow
@@ -57,7 +53,7 @@ function SignUpForm() {
             autoCapitalize="words"
             returnKeyType="next"
             submitBehavior="submit"
-            onSubmitEditing={() => email.current?.focus()}
+            onSubmitEditing={() => form.focus('email')}
           />
         )}
       </FormField>
@@ -66,16 +62,15 @@ function SignUpForm() {
           <Input
             {...input}
             {...emailInput}
-            ref={email}
             returnKeyType="next"
             submitBehavior="submit"
-            onSubmitEditing={() => password.current?.focus()}
+            onSubmitEditing={() => form.focus('password')}
           />
         )}
       </FormField>
       <FormField form={form} name="password" label={t('password')} hint={t('err_weakPassword')}>
-        {({ onChangeText, ...input }) => (
-          <PasswordField newPassword {...input} inputRef={password} onChange={onChangeText} onSubmit={submit} />
+        {({ ref, onChangeText, ...input }) => (
+          <PasswordField newPassword {...input} inputRef={ref} onChange={onChangeText} onSubmit={submit} />
         )}
       </FormField>
       <Button label={t('signUp')} icon="check" size="lg" busy={busy} onPress={submit} />

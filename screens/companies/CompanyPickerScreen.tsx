@@ -29,14 +29,16 @@ const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
     borderRadius: radius.md,
     backgroundColor: colors.primarySoft,
   },
+  // Its row has the tile's own colour.
+  currentTile: { backgroundColor: colors.surface },
   letter: { color: colors.onPrimarySoft, fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
 }));
 
-function Initial({ of: name }: { readonly of: string }) {
+function Initial({ of: name, current }: { readonly of: string; readonly current: boolean }) {
   const styles = useStyles(pickerStyles);
   const [first = ''] = name.trim();
   return (
-    <View style={styles.tile}>
+    <View style={[styles.tile, current && styles.currentTile]}>
       <Text aria-hidden style={styles.letter}>
         {first.toUpperCase()}
       </Text>
@@ -86,7 +88,7 @@ export function CompanyPickerScreen() {
                   title={companyName}
                   subtitle={t(roleLabel(role))}
                   selected={current}
-                  left={<Initial of={companyName} />}
+                  left={<Initial of={companyName} current={current} />}
                   right={
                     current ? (
                       <StatusBadge tone="primary" icon="check" label={t('companies_current')} />

@@ -56,7 +56,7 @@ export function InviteScreen() {
   if (state.kind === 'invalid') {
     return (
       <Screen narrow top={<Logo />} title={t('invite_notFound')}>
-        <Text variant="muted">{t(state.message)}</Text>
+        {state.message !== 'invite_notFound' && <Text variant="muted">{t(state.message)}</Text>}
         <Button label={t('invite_openApp')} onPress={() => startAt(paths.dashboard)} />
       </Screen>
     );

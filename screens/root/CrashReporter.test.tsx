@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+import { reportCrashes } from './CrashReporter';
+
+test('a crash is reported, and then left to whoever handled it before, also when reporting fails', () => {
+  const log: unknown[] = [];
+  const former = (error: unknown) => log.push(error);
+  let handler: (error: unknown, isFatal?: boolean) => void = former;
+  const setGlobalHandler = (next: typeof handler) => {
+    handler = next;
+  };
+  const errors = {
+    report: vi.fn(({ level, message }) => void log.push([level, message])),
+    flush: vi.fn(async () => void log.push('flush')),
+  };
+  const stop = reportCrashes(errors, { getGlobalHandler: () => handler, setGlobalHandler });
+  const crash = new RangeError('too deep');
+  handler(crash, true);
+  handler(crash, false);
+  expect(log.splice(0)).toEqual([
+    ['error', 'RangeError: too deep'],
+    'flush',
+    crash,
+    ['warn', 'RangeError: too deep'],
+    'flush',
+    crash,
+  ]);
+
+  errors.report.mockImplementation(() => {
+    throw new Error('no room');
+  });
+  handler(crash, true);
+  expect(log).toEqual([crash]);
+  stop();
+  expect(handler).toBe(former);
+});
