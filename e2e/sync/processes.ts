@@ -17,7 +17,9 @@ export class Machines {
   async startService(port?: number) {
     const at = port ?? (await freePort());
     const env = { ...process.env, KELVARA_PORT: `${at}`, KELVARA_DATA: join(this.folder, 'service') };
-    const start = `import('./service/main.ts').then(({ startService }) => startService())`;
+    // Its input ends with this process, however that ends: nothing else would stop a service left behind.
+    const start = `process.stdin.resume().on('end', () => process.exit());
+      import('./service/main.ts').then(({ startService }) => startService())`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
     service.stderr?.pipe(process.stderr);
     await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
