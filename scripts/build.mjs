@@ -57,8 +57,11 @@ export function buildWeb() {
   bundle('web', 'dist');
 
   const files = below('dist').filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
-  for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const paths = ['/', ...files.map((file) => file.slice('dist'.length).replaceAll('\\', '/'))];
+  const texts = ['english', 'hindi'].map((name) => [name, paths.find((path) => path.includes(`/${name}-`))]);
+  const page = readFileSync('dist/index.html', 'utf8');
+  writeFileSync('dist/index.html', page.replace('texts = {}', `texts = ${JSON.stringify(Object.fromEntries(texts))}`));
+  for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const offline = readFileSync('scripts/offline.js', 'utf8')
     .replace('[]', JSON.stringify(paths))
     .replace('BUILD', `${newest}`);
