@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useApi, useSession } from '../accessors';
+import { ApiError } from '../api/errors';
 import type { AccountType } from '../api/records';
 import type { IconName } from '../icons';
 import type { PlainMessageId } from '../messages/useT';
@@ -33,8 +34,12 @@ export function useSignInForm() {
   };
 }
 
+const isTaken = (error: unknown) => error instanceof ApiError && error.code === 'EMAIL_TAKEN';
+
 export function useSignUpForm() {
   const signUp = useSession((session) => session.signUp);
+  const signIn = useSession((session) => session.signIn);
+  const tried = useRef<string | null>(null);
   const form = useSchemaForm(signUpRules, { name: '', email: '', password: '', accountType: 'seller' });
   const { busy, error, run } = useSubmission();
   return {
@@ -44,7 +49,20 @@ export function useSignUpForm() {
     accountTypes,
     async submit() {
       const account = form.validate();
-      if (account) await run(() => signUp(account));
+      if (!account) return;
+      await run(async () => {
+        const again = tried.current === account.email;
+        try {
+          await signUp(account);
+        } catch (error) {
+          if (!isTaken(error)) tried.current = account.email;
+          if (!isTaken(error) || !again) throw error;
+          // The first try has made the account, and only its answer got lost.
+          await signIn(account).catch((failure) => {
+            throw failure instanceof ApiError ? error : failure;
+          });
+        }
+      });
     },
   };
 }

@@ -6,7 +6,7 @@ import { usePrefs } from '../accessors';
 import { CoreProvider } from '../context';
 import '../messages/messages';
 import { fakeService, reply, type SentCall, testPlatform } from '../testing';
-import { useForgotPasswordForm, useSignInForm } from './accountForms';
+import { useForgotPasswordForm, useSignInForm, useSignUpForm } from './accountForms';
 import { resetPasswordRules, signInRules, signUpRules } from './accountRules';
 import { newCompanyRules, useNewCompanyForm } from './newCompany';
 import { formErrors } from './schemaForm';
@@ -88,6 +88,26 @@ test('two presses send once, and a failure is shown until the next try', async (
   answers['POST /v1/auth/password/forgot'] = () => reply(204);
   await act(() => form.current.submit());
   expect(form.current).toMatchObject({ error: null, sent: 'ravi@shop.in' });
+});
+
+test('a new account whose answer got lost is signed in to by the next press', async () => {
+  const tokens = { access_token: 'a', refresh_token: 'r' };
+  const taken = () => reply(409, { status: 409, code: 'EMAIL_TAKEN' });
+  const answers: Answers = { 'POST /v1/auth/signup': taken, 'POST /v1/auth/login': () => reply(200, tokens) };
+  const { form, calls } = await show(useSignUpForm, answers);
+  for (const field of ['name', 'email', 'password'] as const) act(() => form.current.form.set(field, ravi[field]));
+  await act(() => form.current.submit());
+  expect(form.current.error?.message).toBe('err_emailTaken');
+  answers['POST /v1/auth/signup'] = () => reply(200, tokens);
+  await act(() => form.current.submit());
+  expect(form.current.error?.message).toBe('err_network');
+
+  answers['POST /v1/auth/signup'] = taken;
+  answers['GET /v1/auth/me'] = () =>
+    reply(200, { user: { ...ravi, id: 'u', account_type: 'seller' }, memberships: [] });
+  await act(() => form.current.submit());
+  expect(form.current.error).toBeNull();
+  expect(calls().filter((call) => call === 'POST /v1/auth/login')).toHaveLength(1);
 });
 
 test('a first company brings its organisation along, and the GSTIN names its state', async () => {
