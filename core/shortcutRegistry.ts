@@ -79,10 +79,11 @@ export function resolveShortcut(
   candidates: readonly string[],
   { kind, mac, inInput }: { kind: PlatformKind; mac: boolean; inInput: boolean },
 ): string | null {
-  const hit = candidates.map(shortcutDef).find((shortcut) => {
+  const hit = candidates.find((id) => {
+    const shortcut = shortcutDef(id);
     return (shortcut.inInputs || !inInput) && matchesKeys(effectiveKeys(shortcut, kind), event, mac);
   });
-  return hit?.id ?? null;
+  return hit ?? null;
 }
 
 export function findShortcutClashes(list: readonly ShortcutDef[]): string[] {

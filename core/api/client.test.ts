@@ -67,6 +67,13 @@ describe('an access token that has run out', () => {
     expect(heard.onUpdateRequired).toHaveBeenCalledWith({ minVersion: '2.0', downloadUrl: 'https://store/app' });
     expect(await keptTokens()).toEqual(['a1', 'r1']);
   });
+
+  test.each([503, 200])('stays when the service answers %s and has no new one', async (status) => {
+    const { api } = connect({ [orgs]: () => reply(401), [refresh]: () => reply(status) });
+    await expect(api.listOrgs()).rejects.not.toThrow(SessionExpiredError);
+    expect(heard.onSessionExpired).not.toHaveBeenCalled();
+    expect(await keptTokens()).toEqual(['a1', 'r1']);
+  });
 });
 
 test('two pages of one browser renew the session that they share only once', async () => {

@@ -142,7 +142,8 @@ export class ApiClient {
     return this.changeTokens(async () => {
       // Who signed out meanwhile must stay signed out, and who signed in keeps their own tokens.
       if ((await tokens.readRefresh()) !== sent) return false;
-      if (renewed) {
+      // An answer without tokens fails here, and leaves those that are kept.
+      if (renewed !== null) {
         await this.storeTokens(renewed);
         return true;
       }

@@ -1,6 +1,5 @@
 import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
-import { optionalText } from './records';
 
 export interface Org {
   readonly id: string;
@@ -38,7 +37,7 @@ export const toCompany = (wire: WireCompany): ApiCompany => ({
   stateCode: wire.state_code,
   baseCurrency: wire.base_currency,
   gstRegistration: wire.gst_registration,
-  ...optionalText('gstin', wire.gstin),
+  ...(wire.gstin == null ? {} : { gstin: wire.gstin }),
 });
 
 export interface ApiBranch {

@@ -38,8 +38,8 @@ export class GarvelConnector implements SyncConnector {
     const { api, companyId, deviceId, appVersion } = this.options;
     const transaction = await db.getNextCrudTransaction();
     if (!transaction) return false;
-    const { transactionId = 0, crud } = transaction;
-    const ops = crud.map((change) => uploadOp(transactionId, change));
+    const { transactionId, crud } = transaction;
+    const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
     await api.uploadOps(companyId, deviceId, appVersion, ops);
     await transaction.complete();
     return true;

@@ -17,6 +17,8 @@ import {
 } from './rejectionKinds';
 import { useRepoQuery } from './useRepoQuery';
 
+export { buildDraftFromRejected, insertStatement } from '@/data/rejections/draftFromRejected';
+
 /** A change that the server sent back, in words. */
 export interface RejectionRow {
   readonly id: string;

@@ -58,7 +58,7 @@ export const newCompanyRules = v.pipe(
 type NewCompany = Pick<ApiCompany, 'name' | 'stateCode' | 'gstRegistration' | 'gstin'>;
 
 const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
-  JSON.stringify([name, stateCode, gstRegistration, gstin]);
+  JSON.stringify([name, stateCode, gstRegistration, gstin || null]);
 
 /**
  * Creates a company in the user's organisation, and gives its id. Asked again for the same one, after whatever went wrong
