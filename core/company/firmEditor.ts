@@ -2,8 +2,9 @@ import { useRef, useState } from 'react';
 import type { FirmInput, FirmRecord } from '@/data/firms/firmRepository';
 import { firmBusinessTypes, firmLimits } from '@/domain/firmValidation';
 import { Perm } from '@/domain/permissions';
-import { gstStates, isGstStateCode } from '@/domain/stateCodes';
+import { gstStates } from '@/domain/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
+import { typedGstin } from '../typedGstin';
 import { useCompanyData } from './companyContext';
 import { firmBusinessTypeLabel, firmErrors, firmInputOf } from './firms';
 import { useCan } from './permissions';
@@ -21,16 +22,11 @@ const blank: FirmInput = {
   businessCategory: '',
 };
 
-const GSTIN_LENGTH = 15;
 /** The fields that may be out of sight, by the names under which problems are reported. */
 const furtherFields = ['pincode', 'state', 'description', 'business_type'];
 
-/** A GSTIN begins with the code of its state. */
 export function withFirmField(values: FirmInput, field: keyof FirmInput, value: string): FirmInput {
-  if (field !== 'gstin') return { ...values, [field]: value };
-  const gstin = value.toUpperCase().replace(/\s/g, '').slice(0, GSTIN_LENGTH);
-  const state = gstin.slice(0, 2);
-  return { ...values, gstin, ...(isGstStateCode(state) && { stateCode: state }) };
+  return { ...values, ...(field === 'gstin' ? typedGstin(value) : { [field]: value }) };
 }
 
 interface Editing {

@@ -6,6 +6,7 @@ import { useApi, usePrefs, useSession } from '../accessors';
 import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';
 import type { PlainMessageId } from '../messages/useT';
+import { typedGstin } from '../typedGstin';
 import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
@@ -20,8 +21,6 @@ export const gstRegistrations: readonly Registration[] = [
   { value: 'composition', label: 'gstReg_composition' },
   { value: 'unregistered', label: 'gstReg_unregistered' },
 ];
-
-const GSTIN_LENGTH = 15;
 
 interface TaxIdentity {
   readonly gstRegistration: GstRegistration;
@@ -95,11 +94,10 @@ export function useNewCompanyForm(onCreated: () => void) {
     registrations: gstRegistrations,
     busy,
     error,
-    /** The first two digits of a GSTIN name the state, which saves choosing it. */
     setGstin(text: string) {
-      const gstin = text.toUpperCase().replace(/\s/g, '').slice(0, GSTIN_LENGTH);
+      const { gstin, stateCode } = typedGstin(text);
       form.set('gstin', gstin);
-      if (isGstStateCode(gstin.slice(0, 2))) form.set('stateCode', gstin.slice(0, 2));
+      if (stateCode) form.set('stateCode', stateCode);
     },
     async submit() {
       const company = form.validate();
