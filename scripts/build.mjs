@@ -18,6 +18,9 @@ const sources = [
   'package-lock.json',
   'scripts/build.mjs',
   'scripts/offline.js',
+  'public/index.html',
+  'public/icon.png',
+  'public/fonts',
 ];
 const changed = (path) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 const below = (folder) => readdirSync(folder, { recursive: true }).map((file) => join(folder, file));

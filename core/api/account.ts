@@ -24,6 +24,17 @@ interface SignUp extends Credentials {
   readonly accountType: AccountType;
 }
 
+/** On a dead connection a call can wait for minutes, and somebody who hands the phone on wants to be out of it. */
+const SIGN_OUT_WAIT_MS = 3000;
+
+async function atMost(timeoutMs: number, work: Promise<unknown>): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeout = new Promise((resolve) => {
+    timer = setTimeout(resolve, timeoutMs);
+  });
+  await Promise.race([work, timeout]).finally(() => clearTimeout(timer));
+}
+
 /** Sign-in, account and app. */
 export const accountCalls = (client: ApiClient) => {
   const signIn = async (call: string, body: object) =>
@@ -45,11 +56,13 @@ export const accountCalls = (client: ApiClient) => {
 
     /** Ends the session here in any case; the service is told when it can be reached. */
     async logout() {
+      const tell = async () => {
+        if (!(await client.refreshToken())) return;
+        const body = async () => ({ refresh_token: await client.refreshToken() });
+        await client.request({ method: 'POST', path: '/v1/auth/logout', body });
+      };
       try {
-        if (await client.refreshToken()) {
-          const body = async () => ({ refresh_token: await client.refreshToken() });
-          await client.request({ method: 'POST', path: '/v1/auth/logout', body });
-        }
+        await atMost(SIGN_OUT_WAIT_MS, tell());
       } catch {
         // A session that the service still holds runs out by itself.
       } finally {

@@ -143,6 +143,16 @@ test('signing out works without a network, and without a session', async () => {
   expect(calls()).toEqual([logout]);
 });
 
+test('signing out does not wait for a service that stays silent', async () => {
+  vi.useFakeTimers();
+  const { api } = connect({ [logout]: () => new Promise(() => {}) });
+  const out = api.logout();
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  await out;
+  expect(await keptTokens()).toEqual([null, null]);
+});
+
 test('public calls carry no token and renew nothing', async () => {
   const { api, sent } = connect({ 'GET /v1/healthz': () => reply(204), 'POST /v1/auth/login': () => reply(401) });
   expect(await api.reachable()).toBe(true);
