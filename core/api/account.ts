@@ -27,12 +27,11 @@ interface SignUp extends Credentials {
 /** On a dead connection a call can wait for minutes, and somebody who hands the phone on wants to be out of it. */
 const SIGN_OUT_WAIT_MS = 3000;
 
-async function atMost(timeoutMs: number, work: Promise<unknown>): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const timeout = new Promise((resolve) => {
-    timer = setTimeout(resolve, timeoutMs);
+function atMost(timeoutMs: number, work: Promise<unknown>): Promise<unknown> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(resolve, timeoutMs);
+    work.then(resolve, reject).finally(() => clearTimeout(timer));
   });
-  await Promise.race([work, timeout]).finally(() => clearTimeout(timer));
 }
 
 /** Sign-in, account and app. */
