@@ -5,6 +5,7 @@ import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { Touchable, type TouchableProps } from './Touchable';
 import { themed, useStyles } from './useStyles';
+import { useIconScale } from './useTextScale';
 
 export type ButtonVariant = 'primary' | 'success' | 'danger' | 'secondary' | 'soft' | 'ghost';
 
@@ -17,6 +18,8 @@ export interface ButtonProps extends Omit<TouchableProps, 'children' | 'style'> 
   readonly disabled?: boolean;
   readonly style?: StyleProp<ViewStyle>;
 }
+
+const ICON = 20;
 
 const inkOf = {
   primary: 'onPrimary',
@@ -63,6 +66,7 @@ export function Button({
 }: ButtonProps) {
   const styles = useStyles(buttonStyles);
   const ink = useTheme().colors[inkOf[variant]];
+  const spinner = ICON * useIconScale();
   return (
     <Touchable
       accessibilityRole="button"
@@ -80,9 +84,9 @@ export function Button({
       {...rest}
     >
       {busy ? (
-        <ActivityIndicator aria-hidden size={20} color={ink} />
+        <ActivityIndicator aria-hidden size={spinner} color={ink} />
       ) : (
-        icon && <Icon name={icon} size={20} color={ink} />
+        icon && <Icon name={icon} size={ICON} color={ink} />
       )}
       {label !== undefined && <Text style={[styles.label, styles[`${size}Label`], { color: ink }]}>{label}</Text>}
     </Touchable>

@@ -6,6 +6,7 @@ import { AssistantLaunchButton } from './AssistantLaunch';
 import { SyncPill } from './SyncPill';
 import { Text } from './Text';
 import { themed, useStyles } from './useStyles';
+import { useLargeText } from './useTextScale';
 
 const headerStyles = themed(({ space }) => ({
   header: { gap: space[1] },
@@ -17,6 +18,7 @@ const headerStyles = themed(({ space }) => ({
 export function CompanyHeader({ title }: { readonly title: string }) {
   const styles = useStyles(headerStyles);
   const t = useT();
+  const lines = useLargeText() ? 2 : 1;
   const company = useCurrentMembership();
   const { state, pending, label } = useSyncIndicator();
   return (
@@ -28,7 +30,7 @@ export function CompanyHeader({ title }: { readonly title: string }) {
         <SyncPill state={state} pending={pending} label={t(label)} />
       </View>
       <View style={styles.row}>
-        <Text variant="title" numberOfLines={1} accessibilityRole="header" style={styles.text}>
+        <Text variant="title" numberOfLines={lines} accessibilityRole="header" style={styles.text}>
           {title}
         </Text>
         <AssistantLaunchButton />

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
+import { BottomRoomProvider } from './bottomRoom';
 
 export interface DialogProps {
   /** Names the dialog to a screen reader. */
@@ -20,7 +21,7 @@ export function Dialog({ title, onClose, children }: DialogProps) {
       onRequestClose={onClose}
       aria-label={title}
     >
-      {children}
+      <BottomRoomProvider value={null}>{children}</BottomRoomProvider>
     </Modal>
   );
 }

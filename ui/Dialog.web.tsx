@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
+import { BottomRoomProvider } from './bottomRoom';
 import type { DialogProps } from './Dialog';
 import { useEnter } from './enter.web';
 
@@ -51,7 +52,7 @@ export function Dialog({ title, onClose, children }: DialogProps) {
   return (
     <Modal transparent animationType="none" onRequestClose={CloseWatcher ? undefined : onClose} aria-label={title}>
       <View ref={whole as never} style={styles.whole} {...quiet}>
-        {children}
+        <BottomRoomProvider value={null}>{children}</BottomRoomProvider>
       </View>
     </Modal>
   );

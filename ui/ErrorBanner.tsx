@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import type { UserError } from '@/core/api/userError';
 import { useT } from '@/core/messages/useT';
-import { Icon } from './Icon';
+import { LineIcon } from './LineIcon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { Touchable } from './Touchable';
@@ -25,12 +25,12 @@ const bannerStyles = themed(({ colors, fontWeight, radius, space }) => ({
 /** A failure that stops a whole page. */
 export function ErrorBanner({ error }: { readonly error: UserError }) {
   const styles = useStyles(bannerStyles);
-  const { colors } = useTheme();
+  const { colors, fontSize } = useTheme();
   const t = useT();
   const [open, setOpen] = useState(false);
   return (
     <View accessibilityRole="alert" style={styles.banner}>
-      <Icon name="alert" size={20} color={colors.danger} />
+      <LineIcon beside={fontSize.body} name="alert" size={20} color={colors.danger} />
       <View style={styles.texts}>
         <Text style={styles.message}>{t(error.message)}</Text>
         {error.detail && (

@@ -2,6 +2,7 @@ import { type ReactNode, useId, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { FieldContext } from './FieldContext';
 import { Icon } from './Icon';
+import { LineIcon } from './LineIcon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { Touchable } from './Touchable';
@@ -20,6 +21,7 @@ export interface FieldWithHelpProps {
 const fieldStyles = themed(({ colors, space }) => ({
   field: { gap: space[1] + 2 },
   row: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
+  note: { flexDirection: 'row', gap: space[1] + 2 },
   label: { flexShrink: 1 },
   star: { color: colors.danger },
   help: { color: colors.textMuted },
@@ -29,7 +31,7 @@ const fieldStyles = themed(({ colors, space }) => ({
 /** The frame of one form field. */
 export function FieldWithHelp({ label, help, error, hint, required = false, children }: FieldWithHelpProps) {
   const styles = useStyles(fieldStyles);
-  const { colors } = useTheme();
+  const { colors, fontSize } = useTheme();
   const [helping, setHelping] = useState(false);
   const note = error || hint;
   const noteId = useId();
@@ -65,8 +67,8 @@ export function FieldWithHelp({ label, help, error, hint, required = false, chil
       )}
       <FieldContext value={field}>{children}</FieldContext>
       {error ? (
-        <View style={styles.row} accessibilityLiveRegion="polite">
-          <Icon name="alert" size={14} color={colors.danger} />
+        <View style={styles.note} accessibilityLiveRegion="polite">
+          <LineIcon beside={fontSize.caption} name="alert" size={14} color={colors.danger} />
           <Text id={noteId} variant="caption" style={styles.error}>
             {error}
           </Text>

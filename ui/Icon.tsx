@@ -1,6 +1,7 @@
 import type { IconName } from '@/core/icons';
 import { glyphs } from './glyphs';
 import { useTheme } from './ThemeProvider';
+import { useIconScale } from './useTextScale';
 
 export interface IconProps {
   readonly name: IconName;
@@ -13,5 +14,5 @@ export interface IconProps {
 export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
   const { colors } = useTheme();
   const Glyph = glyphs[name].default;
-  return <Glyph size={size} color={color ?? colors.textMuted} strokeWidth={strokeWidth} />;
+  return <Glyph size={size * useIconScale()} color={color ?? colors.textMuted} strokeWidth={strokeWidth} />;
 }

@@ -2,15 +2,17 @@ import { createElement, type SVGAttributes } from 'react';
 import { glyphs } from './glyphs';
 import type { IconProps } from './Icon';
 import { useTheme } from './ThemeProvider';
+import { useIconScale } from './useTextScale';
 
 type Shape = readonly [tag: string, attributes: SVGAttributes<SVGElement>];
 
 /** The browser's own drawing: through the phone's library, icons took most of the time of a row. */
 export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
   const { colors } = useTheme();
+  const side = size * useIconScale();
   const look = {
-    width: size,
-    height: size,
+    width: side,
+    height: side,
     viewBox: '0 0 24 24',
     fill: 'none',
     stroke: color ?? colors.textMuted,

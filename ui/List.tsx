@@ -1,6 +1,7 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, type Ref, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Platform, useWindowDimensions, View, type ViewInstance, type ViewProps } from 'react-native';
+import { useBottomRoom } from './bottomRoom';
 import { PAGE_WIDTH } from './pageWidth';
 import { RowPlaceholder } from './RowPlaceholder';
 import { useTheme } from './ThemeProvider';
@@ -27,7 +28,7 @@ export interface ListProps<Row> {
   readonly footer?: ReactElement | null;
   /** Stands in for the rows when there are none. */
   readonly empty?: ReactElement | null;
-  /** Lets the last row clear a floating button or a bar. */
+  /** Lets the last row clear a floating button or a bar of the page's own. */
   readonly bottom?: number;
 }
 
@@ -46,6 +47,7 @@ const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
 export function List<Row>(props: ListProps<Row>) {
   const { total, rowAt, renderRow, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
   const { space } = useTheme();
+  const room = useBottomRoom() + space[8];
   const window = useWindowDimensions();
   const [width, setWidth] = useState(window.width);
   const side = space[4] + Math.max(0, (width - PAGE_WIDTH) / 2);
@@ -90,7 +92,7 @@ export function List<Row>(props: ListProps<Row>) {
       ListFooterComponent={footer}
       ListEmptyComponent={empty}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      contentContainerStyle={{ paddingHorizontal: side, paddingBottom: bottom }}
+      contentContainerStyle={{ paddingHorizontal: side, paddingBottom: Math.max(bottom, room) }}
       CellRendererComponent={Cell}
       renderItem={renderItem}
     />

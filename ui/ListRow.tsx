@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Text } from './Text';
 import { Touchable } from './Touchable';
-import { useLargeText } from './useLargeText';
 import { themed, useStyles } from './useStyles';
+import { useLargeText } from './useTextScale';
 
 export interface ListRowProps {
   readonly title: string;

@@ -7,6 +7,7 @@ import { Sheet } from './Sheet';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { themed, useStyles } from './useStyles';
+import { useIconScale } from './useTextScale';
 
 export interface MultiOptionSheetProps {
   readonly open: boolean;
@@ -28,8 +29,6 @@ export interface MultiOptionSheetProps {
 
 const boxStyles = themed(({ colors, radius }) => ({
   box: {
-    width: 22,
-    height: 22,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,
@@ -43,8 +42,9 @@ const boxStyles = themed(({ colors, radius }) => ({
 function TickBox({ ticked }: { ticked: boolean }) {
   const styles = useStyles(boxStyles);
   const { colors } = useTheme();
+  const side = 22 * useIconScale();
   return (
-    <View style={[styles.box, ticked && styles.ticked]}>
+    <View style={[styles.box, { width: side, height: side }, ticked && styles.ticked]}>
       {ticked && <Icon name="check" size={14} strokeWidth={3} color={colors.onPrimary} />}
     </View>
   );

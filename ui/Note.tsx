@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import type { IconName } from '@/core/icons';
-import { Icon } from './Icon';
+import { LineIcon } from './LineIcon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { toneColors } from './tones';
@@ -15,19 +15,16 @@ export interface NoteProps {
 
 const noteStyles = themed(({ fontSize, radius, space }) => ({
   note: { flexDirection: 'row', gap: space[2], padding: space[3], borderRadius: radius.md },
-  // Stands beside the first line of the text.
-  icon: { paddingTop: 2 },
   text: { flex: 1, fontSize: fontSize.sm },
 }));
 
 export function Note({ icon, tone = 'neutral', children }: NoteProps) {
   const styles = useStyles(noteStyles);
-  const { bg, fg } = toneColors(useTheme(), tone);
+  const theme = useTheme();
+  const { bg, fg } = toneColors(theme, tone);
   return (
     <View style={[styles.note, { backgroundColor: bg }]}>
-      <View style={styles.icon}>
-        <Icon name={icon} size={16} color={fg} />
-      </View>
+      <LineIcon beside={theme.fontSize.sm} name={icon} size={16} color={fg} />
       <Text variant="caption" style={[styles.text, { color: fg }]}>
         {children}
       </Text>

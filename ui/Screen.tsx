@@ -3,6 +3,7 @@ import { KeyboardAvoidingView, ScrollView, type ScrollViewInstance, useWindowDim
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { UserError } from '@/core/api/userError';
 import { breakpoints } from '@/core/theme/tokens';
+import { useBottomRoom } from './bottomRoom';
 import { ErrorBanner } from './ErrorBanner';
 import { FORM_WIDTH, PAGE_WIDTH } from './pageWidth';
 import { Text } from './Text';
@@ -40,7 +41,10 @@ const screenStyles = themed(({ colors, space }) => ({
 export function Screen({ title, subtitle, top, children, footer, error, narrow = false }: ScreenProps) {
   const styles = useStyles(screenStyles);
   const { space } = useTheme();
-  const insets = useSafeAreaInsets();
+  const { top: inset } = useSafeAreaInsets();
+  const room = useBottomRoom();
+  // A browser scrolls to the field that gets the focus, and has to know what covers the page's end.
+  const view: object = { scrollPaddingBottom: room };
   // A form in the middle of a large window does not stick to its upper edge.
   const above = useWindowDimensions().width > breakpoints.medium && narrow ? space[16] : space[4];
   const scroll = useRef<ScrollViewInstance>(null);
@@ -52,10 +56,11 @@ export function Screen({ title, subtitle, top, children, footer, error, narrow =
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
+        style={view}
         contentContainerStyle={[
           styles.content,
           narrow && styles.narrow,
-          { paddingTop: insets.top + above, paddingBottom: insets.bottom + space[8] },
+          { paddingTop: inset + above, paddingBottom: room + space[8] },
         ]}
       >
         {top}

@@ -4,8 +4,8 @@ import { Icon } from './Icon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
 import { Touchable } from './Touchable';
-import { useLargeText } from './useLargeText';
 import { themed, useStyles } from './useStyles';
+import { useLargeText } from './useTextScale';
 
 export interface SegmentOption<Id extends string | number = string | number> {
   readonly id: Id;

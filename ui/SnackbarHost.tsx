@@ -2,6 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from './Button';
+import { useBottomRoom } from './bottomRoom';
 import { Icon } from './Icon';
 import { SlideIn } from './SlideIn';
 import { type SnackbarMessage, snackbar } from './snackbar';
@@ -80,9 +81,12 @@ export interface SnackbarHostProps {
   readonly bottom?: number;
 }
 
+const MARGIN = 16;
+
 /** Where the app's message shows; every screen and every sheet over it has one. */
-export function SnackbarHost({ bottom = 16 }: SnackbarHostProps) {
+export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
   const styles = useStyles(hostStyles);
+  const clear = Math.max(bottom, useBottomRoom() + MARGIN);
   const message = useSyncExternalStore(snackbar.subscribe, snackbar.current, snackbar.current);
 
   useEffect(() => {
@@ -95,7 +99,7 @@ export function SnackbarHost({ bottom = 16 }: SnackbarHostProps) {
   // What is wrong with a form is said while its keyboard is still up.
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.host}>
-      {message && <Bar key={message.id} message={message} bottom={bottom} />}
+      {message && <Bar key={message.id} message={message} bottom={clear} />}
     </KeyboardAvoidingView>
   );
 }

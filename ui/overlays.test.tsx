@@ -4,8 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
+import { BottomRoomProvider } from './bottomRoom';
 import { MultiOptionSheet } from './MultiOptionSheet';
 import { OptionSheet } from './OptionSheet';
+import { Screen } from './Screen';
 import { Sheet } from './Sheet';
 import { SnackbarHost } from './SnackbarHost';
 import { snackbar } from './snackbar';
@@ -50,6 +52,20 @@ test('an undo that has something to say is not cut short', () => {
   expect(screen.getByText('Could not be undone')).toBeTruthy();
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   expect(snackbar.current()).toBeNull();
+});
+
+test('what floats over the end of a page hides neither its last line nor a message', () => {
+  show(
+    <BottomRoomProvider value={240}>
+      <Screen>
+        <p>Log out</p>
+      </Screen>
+      <SnackbarHost />
+    </BottomRoomProvider>,
+  );
+  act(() => snackbar.show('Not saved'));
+  expect(screen.getByText('Log out').parentElement?.style.paddingBottom).toBe('272px');
+  expect(screen.getByRole('alert').style.marginBottom).toBe('256px');
 });
 
 function Levels({ depth }: { depth: number }) {

@@ -25,6 +25,8 @@ function dayOf(text: string, date: Formatter['date']): string {
   return Number.isNaN(day.getTime()) ? text : date(day, { day: 'numeric', month: 'short', timeZone: 'UTC' });
 }
 
+export type UpdateNotice = NonNullable<ReturnType<typeof useUpdateNotice>>;
+
 export function useUpdateNotice() {
   const { t, date } = useFormatter();
   const { ids } = useProduct();

@@ -4,6 +4,7 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
 import { useCurrentMembership, usePrefs, useSession } from '@/core/accessors';
 import { guardRedirect } from '@/core/navigation/guard';
+import { BottomRoomProvider } from '@/ui/bottomRoom';
 import { useTheme } from '@/ui/ThemeProvider';
 import { UpdateBanner } from '../shell/UpdateBanner';
 import { MissingParts } from './MissingParts';
@@ -22,6 +23,7 @@ export function Guarded() {
   const status = usePrefs(({ hydrated }) => hydrated) ? session : 'loading';
   const hasCompany = useCurrentMembership() !== null;
   const [leaving, setLeaving] = useState(false);
+  const [covered, setCovered] = useState(0);
 
   // Before the page is painted: what the guard refuses is never seen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
@@ -46,15 +48,17 @@ export function Guarded() {
     <>
       <StatusBar barStyle={mode === 'dark' ? 'light-content' : 'dark-content'} />
       {status !== 'loading' && (
-        <Stack
-          screenOptions={{
-            headerShown: false,
-            animation: 'slide_from_right',
-            contentStyle: { backgroundColor: colors.bg },
-          }}
-        />
+        <BottomRoomProvider value={covered || null}>
+          <Stack
+            screenOptions={{
+              headerShown: false,
+              animation: 'slide_from_right',
+              contentStyle: { backgroundColor: colors.bg },
+            }}
+          />
+        </BottomRoomProvider>
       )}
-      {status === 'signedIn' && <UpdateBanner />}
+      {status === 'signedIn' && <UpdateBanner onCover={setCovered} />}
       <MissingParts />
       {(status === 'loading' || leaving) && waiting}
     </>

@@ -5,6 +5,7 @@ import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
 import { phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
+import { BottomRoomProvider, useBottomRoom } from '@/ui/bottomRoom';
 import { FitText } from '@/ui/FitText';
 import { Icon } from '@/ui/Icon';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -27,12 +28,13 @@ const tabStyles = themed(({ fontWeight, space }) => ({
   beside: { marginLeft: space[2] },
 }));
 
-/** A fifth of a phone's width is little for a word in large letters. */
+/** A fifth of a phone's width has no room for large letters: only the icons grow, and all words keep one size. */
 function TabLabel({ color, position, children }: TabLabelProps) {
   const styles = useStyles(tabStyles);
   return (
     <FitText
       variant="caption"
+      allowFontScaling={false}
       style={[styles.label, position === 'beside-icon' && styles.beside, { color: String(color) }]}
     >
       {children}
@@ -44,34 +46,39 @@ function TabLabel({ color, position, children }: TabLabelProps) {
 export function AppTabs() {
   const { colors, borderWidth } = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const height = BAR_HEIGHT + bottom;
+  // What floats over the bar reaches less far over the pages above it.
+  const room = Math.max(0, useBottomRoom() - height);
   const t = useT();
   const tabs = phoneTabs(useProduct(), useShell().nav);
   return (
-    <Tabs
-      screenOptions={{
-        headerShown: false,
-        tabBarActiveTintColor: colors.primary,
-        tabBarInactiveTintColor: colors.textSubtle,
-        tabBarStyle: {
-          height: BAR_HEIGHT + bottom,
-          paddingTop: 6,
-          paddingBottom: bottom,
-          backgroundColor: colors.surface,
-          borderTopColor: colors.border,
-          borderTopWidth: borderWidth,
-        },
-        tabBarLabel: (label) => <TabLabel {...label} />,
-        sceneStyle: { backgroundColor: colors.bg },
-      }}
-    >
-      {tabs.map(({ name, label, icon, shown }) => (
-        <Tabs.Screen
-          key={name}
-          name={name}
-          options={{ title: t(label), tabBarIcon: tabIcon(icon), ...(!shown && { href: null }) }}
-        />
-      ))}
-      <Tabs.Screen name="more" options={{ title: t('more'), tabBarIcon: tabIcon('more') }} />
-    </Tabs>
+    <BottomRoomProvider value={room}>
+      <Tabs
+        screenOptions={{
+          headerShown: false,
+          tabBarActiveTintColor: colors.primary,
+          tabBarInactiveTintColor: colors.textSubtle,
+          tabBarStyle: {
+            height,
+            paddingTop: 6,
+            paddingBottom: bottom,
+            backgroundColor: colors.surface,
+            borderTopColor: colors.border,
+            borderTopWidth: borderWidth,
+          },
+          tabBarLabel: (label) => <TabLabel {...label} />,
+          sceneStyle: { backgroundColor: colors.bg },
+        }}
+      >
+        {tabs.map(({ name, label, icon, shown }) => (
+          <Tabs.Screen
+            key={name}
+            name={name}
+            options={{ title: t(label), tabBarIcon: tabIcon(icon), ...(!shown && { href: null }) }}
+          />
+        ))}
+        <Tabs.Screen name="more" options={{ title: t('more'), tabBarIcon: tabIcon('more') }} />
+      </Tabs>
+    </BottomRoomProvider>
   );
 }

@@ -1,16 +1,20 @@
-import { Linking, View } from 'react-native';
+import { useEffect } from 'react';
+import { Linking, ScrollView, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUpdateWatcher } from '@/core/accessors';
 import { useT } from '@/core/messages/useT';
-import { useUpdateNotice } from '@/features/shell/updateNotice';
+import { type UpdateNotice, useUpdateNotice } from '@/features/shell/updateNotice';
 import { Button } from '@/ui/Button';
-import { Icon } from '@/ui/Icon';
+import { LineIcon } from '@/ui/LineIcon';
 import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
 import { themed, useStyles } from '@/ui/useStyles';
 
 /** Clear of the tab bar, which is 72 high. */
 const BOTTOM = 84;
+
+/** In large letters the text would fill a small screen, and the shop could not go on billing: it scrolls instead. */
+const MOST_OF_SCREEN = 0.25;
 
 const bannerStyles = themed(({ borderWidth, radius, space }) => ({
   banner: {
@@ -22,6 +26,7 @@ const bannerStyles = themed(({ borderWidth, radius, space }) => ({
     borderRadius: radius.lg,
     borderWidth,
   },
+  scroll: { flexGrow: 0 },
   line: { flexDirection: 'row', gap: space[2] },
   text: { flex: 1 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space[2] },
@@ -33,18 +38,22 @@ const looks = {
   available: { ink: 'text', ground: 'surface' },
 } as const;
 
-/** Floats over all screens while there is a newer version of the app, and keeps asking whether there is one. */
-export function UpdateBanner() {
-  useUpdateWatcher();
+interface UpdateBannerProps {
+  /** Hears how far the notice reaches up from the screen's lower edge; 0 once it is gone. */
+  readonly onCover?: (height: number) => void;
+}
+
+function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: UpdateNotice }) {
   const styles = useStyles(bannerStyles);
-  const { colors } = useTheme();
+  const { colors, fontSize } = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const maxHeight = useWindowDimensions().height * MOST_OF_SCREEN;
   const t = useT();
-  const notice = useUpdateNotice();
-  if (!notice) return null;
   const { urgency, text, action, address, storePage, later } = notice;
   const { ink, ground } = looks[urgency];
   const required = urgency === 'required';
+  const above = BOTTOM + bottom;
+  useEffect(() => () => onCover?.(0), [onCover]);
 
   async function update() {
     try {
@@ -57,16 +66,24 @@ export function UpdateBanner() {
   return (
     <View
       accessibilityRole={required ? 'alert' : 'summary'}
-      style={[styles.banner, { bottom: BOTTOM + bottom, borderColor: colors[ink], backgroundColor: colors[ground] }]}
+      onLayout={({ nativeEvent }) => onCover?.(above + nativeEvent.layout.height)}
+      style={[styles.banner, { bottom: above, borderColor: colors[ink], backgroundColor: colors[ground] }]}
     >
-      <View style={styles.line}>
-        <Icon name={required ? 'alert' : 'refresh'} size={20} color={colors[ink]} />
+      <ScrollView style={[styles.scroll, { maxHeight }]} contentContainerStyle={styles.line}>
+        <LineIcon beside={fontSize.body} name={required ? 'alert' : 'refresh'} size={20} color={colors[ink]} />
         <Text style={[styles.text, { color: colors[ink] }]}>{text}</Text>
-      </View>
+      </ScrollView>
       <View style={styles.buttons}>
         {later && <Button label={t('upd_later')} variant="ghost" onPress={later} />}
         <Button label={action} icon="refresh" variant={required ? 'danger' : 'primary'} onPress={() => void update()} />
       </View>
     </View>
   );
+}
+
+/** Floats over all screens while there is a newer version of the app, and keeps asking whether there is one. */
+export function UpdateBanner({ onCover }: UpdateBannerProps) {
+  useUpdateWatcher();
+  const notice = useUpdateNotice();
+  return notice && <Notice notice={notice} onCover={onCover} />;
 }
