@@ -1,4 +1,6 @@
 import { useId } from 'react';
+import { Platform } from 'react-native';
+import { useField } from './FieldContext';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';
@@ -37,9 +39,14 @@ const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => 
 export function PickerField({ label, value, placeholder, onPress, disabled = false }: PickerFieldProps) {
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
-  const valueId = useId();
-  // The label hides the value from screen readers, which hear of it here.
-  const spoken: object = { 'aria-describedby': valueId };
+  const field = useField();
+  const [id, valueId] = [useId(), useId()];
+  // A browser takes a label for the whole name: without its value, who cannot see the field would never hear what it holds.
+  const spoken: object | false = Platform.OS === 'web' && {
+    id,
+    'aria-labelledby': value ? `${id} ${valueId}` : undefined,
+    'aria-describedby': field?.note && field.noteId,
+  };
   return (
     <Touchable
       accessibilityRole="button"

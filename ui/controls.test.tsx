@@ -65,15 +65,14 @@ test('a field says what is wrong in place of its hint, and opens its help', () =
   expect(onBlur).toHaveBeenCalledOnce();
 });
 
-test('a picker that is locked does not open', () => {
+test('a picker says what it holds, and does not open while it is locked', () => {
   const onPress = vi.fn();
   const field = { label: 'Unit', value: '', placeholder: 'Choose', onPress };
   const { rerender } = render(<PickerField {...field} />);
   fireEvent.click(screen.getByRole('button', { name: 'Unit' }));
   rerender(<PickerField {...field} disabled value="Kilogram" />);
-  fireEvent.click(screen.getByRole('button', { name: 'Unit' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Unit Kilogram' }));
   expect(onPress).toHaveBeenCalledOnce();
-  expect(screen.getByText('Kilogram')).toBeTruthy();
 });
 
 const options = ['Cash', 'UPI', 'Bank', 'Card'].map((label) => ({ id: label, label }));
