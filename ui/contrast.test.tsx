@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
@@ -15,6 +15,9 @@ import { samples } from './gallery/samples';
 import { Words } from './gallery/Words';
 import { SnackbarHost } from './SnackbarHost';
 import { ThemeContext } from './ThemeProvider';
+
+// Icons hold no text, and would be a good part of what is drawn.
+vi.mock('./Icon', () => ({ Icon: () => null }));
 
 /** A look in which each role has a colour of its own: what is drawn then tells which roles meet. */
 const marked = Object.fromEntries(colorRoles.map((role, index) => [role, `rgb(1, 2, ${index})`])) as unknown as Palette;

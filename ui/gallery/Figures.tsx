@@ -1,6 +1,5 @@
 // internal to this floor
 import { View } from 'react-native';
-import { iconNames } from '@/core/icons';
 import { AmountText } from '../AmountText';
 import { BigAction } from '../BigAction';
 import { Card } from '../Card';
@@ -11,7 +10,6 @@ import { RowPlaceholder } from '../RowPlaceholder';
 import { StatCard } from '../StatCard';
 import { useRowEdge } from '../useRowEdge';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 const ignore = () => undefined;
 
@@ -52,11 +50,6 @@ export function Figures({ texts }: { texts: Samples }) {
           action={{ label: texts.newSale, icon: 'plus', onPress: ignore }}
         />
       </Card>
-      <Wrap>
-        {iconNames.map((name) => (
-          <Icon key={name} name={name} />
-        ))}
-      </Wrap>
     </>
   );
 }

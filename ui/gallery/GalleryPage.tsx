@@ -1,11 +1,13 @@
 // internal to this floor
 import { useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useMemo, useState } from 'react';
+import { iconNames } from '@/core/icons';
 import { type Locale, locales } from '@/core/messages/locales';
 import { MessagesProvider } from '@/core/messages/provider';
 import { nativeTheme } from '@/core/theme/nativeTheme';
 import { type Accent, accents, defaultAccent, type ResolvedThemeMode } from '@/core/theme/tokens';
 import { HubTabs } from '../HubTabs';
+import { Icon } from '../Icon';
 import { Screen } from '../Screen';
 import { Segmented } from '../Segmented';
 import { SnackbarHost } from '../SnackbarHost';
@@ -18,6 +20,7 @@ import { Pickers } from './Pickers';
 import { Statuses } from './Statuses';
 import { samples } from './samples';
 import { Words } from './Words';
+import { Wrap } from './Wrap';
 
 const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly ResolvedThemeMode[];
 const scales = [1, 1.5, 2] as const;
@@ -69,6 +72,11 @@ export function GalleryPage() {
               <Choices texts={texts} />
               <Statuses texts={texts} />
               <Figures texts={texts} />
+              <Wrap>
+                {iconNames.map((name) => (
+                  <Icon key={name} name={name} />
+                ))}
+              </Wrap>
               <Overlays texts={texts} />
               <Pickers texts={texts} />
             </Screen>
