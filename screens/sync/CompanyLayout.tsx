@@ -48,7 +48,8 @@ function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry
   );
 }
 
-function CompanyScreens() {
+/** What closes together with the books. */
+export function CompanyScreens() {
   const { colors } = useTheme();
   // The undo in a message would write to the books that were just closed.
   useEffect(() => snackbar.hide, []);

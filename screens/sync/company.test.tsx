@@ -1,7 +1,16 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
+import { snackbar } from '@/ui/snackbar';
+import { CompanyScreens } from './CompanyLayout';
 import { FirstSyncScreen } from './FirstSyncScreen';
+
+test('an undo goes with the books that it would write to', () => {
+  const { unmount } = render(<CompanyScreens />);
+  snackbar.show('Item deleted', { action: { label: 'Undo', onPress: () => undefined } });
+  unmount();
+  expect(snackbar.current()).toBeNull();
+});
 
 test.each([
   [{ percent: 40, waiting: false }, '40', /^Only the first time/],
