@@ -21,6 +21,8 @@ export interface CalendarButtonProps {
 const calendarStyles = themed(({ colors, fontWeight, radius, target }) => ({
   head: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
+  // Months of four to six weeks: the arrows stay under the thumb that turns the pages.
+  weeks: { minHeight: 6 * target.min },
   row: { flexDirection: 'row' },
   place: { flex: 1, minHeight: target.min, alignItems: 'center', justifyContent: 'center', borderRadius: radius.md },
   weekday: { flex: 1, textAlign: 'center' },
@@ -72,19 +74,21 @@ function Calendar({ picker }: { picker: DatePicker }) {
           </Text>
         ))}
       </View>
-      {rows.map((cells, row) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place in the grid
-        <View key={row} style={styles.row}>
-          {cells.map((cell, column) =>
-            cell ? (
-              <Cell key={cell.iso} cell={cell} picker={picker} />
-            ) : (
-              // biome-ignore lint/suspicious/noArrayIndexKey: an empty place has nothing else
-              <View key={column} style={styles.place} />
-            ),
-          )}
-        </View>
-      ))}
+      <View style={picker.mode === 'day' && styles.weeks}>
+        {rows.map((cells, row) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place in the grid
+          <View key={row} style={styles.row}>
+            {cells.map((cell, column) =>
+              cell ? (
+                <Cell key={cell.iso} cell={cell} picker={picker} />
+              ) : (
+                // biome-ignore lint/suspicious/noArrayIndexKey: an empty place has nothing else
+                <View key={column} style={styles.place} />
+              ),
+            )}
+          </View>
+        ))}
+      </View>
     </View>
   );
 }
