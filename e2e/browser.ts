@@ -21,8 +21,6 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Pa
   const context = await (await browser).newContext({
     viewport: { width: 412, height: 915 },
     locale: 'en-IN',
-    // Else a closed sheet still fades, and its texts are found twice.
-    reducedMotion: 'reduce',
     ...options,
   });
   return context.newPage();

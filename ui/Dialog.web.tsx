@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { BottomRoomProvider } from './bottomRoom';
 import type { DialogProps } from './Dialog';
-import { useEnter, useFadeOut } from './enter.web';
+import { useEnter } from './enter.web';
 
 interface Watcher {
   onclose: (() => void) | null;
@@ -48,7 +48,6 @@ function useFocus() {
 export function Dialog({ title, onClose, children }: DialogProps) {
   const whole = useFocus();
   useEnter(whole, clear);
-  useFadeOut(whole);
   useCloseRequests(onClose);
   return (
     <Modal transparent animationType="none" onRequestClose={CloseWatcher ? undefined : onClose} aria-label={title}>
