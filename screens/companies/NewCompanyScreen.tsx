@@ -1,4 +1,3 @@
-import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useNewCompanyForm } from '@/core/forms/newCompany';
@@ -14,13 +13,12 @@ import { Screen } from '@/ui/Screen';
 import { themed, useStyles } from '@/ui/useStyles';
 import { FormField } from '../auth/FormField';
 import { useStartAt } from '../root/useStartAt';
+import { BackButton } from '../shared/BackButton';
 import { RadioTile } from '../shared/RadioTile';
 
 const SAMPLE_GSTIN = '33AAAAA0000A1Z5';
 
 const formStyles = themed(({ space }) => ({
-  // The arrow, not the invisible edge of its button, stands above the page's lines.
-  top: { flexDirection: 'row', marginLeft: -space[4] },
   tiles: { gap: space[2] },
   gstin: { fontFamily: 'Menlo', letterSpacing: 1 },
 }));
@@ -28,7 +26,6 @@ const formStyles = themed(({ space }) => ({
 export function NewCompanyScreen() {
   const t = useT();
   const styles = useStyles(formStyles);
-  const router = useRouter();
   const startAt = useStartAt();
   const [choosingState, chooseState] = useState(false);
   const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() =>
@@ -40,16 +37,7 @@ export function NewCompanyScreen() {
   return (
     <Screen
       narrow
-      top={
-        <View style={styles.top}>
-          <Button
-            variant="ghost"
-            icon="arrow-left"
-            label={t('back')}
-            onPress={() => (router.canGoBack() ? router.back() : router.replace(paths.companies))}
-          />
-        </View>
-      }
+      top={<BackButton otherwise={paths.companies} />}
       title={t('newCompany')}
       subtitle={t('newCompany_subtitle')}
       error={error}

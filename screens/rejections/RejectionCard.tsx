@@ -3,10 +3,11 @@ import type { RejectionRow } from '@/core/company/rejections';
 import { useT } from '@/core/messages/useT';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
-import { Icon } from '@/ui/Icon';
+import { LineIcon } from '@/ui/LineIcon';
 import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
 import { themed, useStyles } from '@/ui/useStyles';
+import { Wrap } from '@/ui/Wrap';
 
 const cardStyles = themed(({ colors, fontWeight, radius, space }) => ({
   card: { gap: space[4] },
@@ -18,7 +19,6 @@ const cardStyles = themed(({ colors, fontWeight, radius, space }) => ({
   reason: { color: colors.danger, fontWeight: fontWeight.semibold },
   fix: { flexDirection: 'row', gap: space[2] },
   note: { color: colors.textMuted },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
 }));
 
 interface RejectionCardProps {
@@ -34,13 +34,13 @@ interface RejectionCardProps {
 /** One change that the server sent back: what it was, why, and what can be done. */
 export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: RejectionCardProps) {
   const styles = useStyles(cardStyles);
-  const { colors } = useTheme();
+  const { colors, fontSize } = useTheme();
   const t = useT();
   const { docType, number, when, reason, fix, serverNote, canRecreate, suggestDiscard, dismissOnly } = row;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
-        <Icon name="alert" color={colors.danger} />
+        <LineIcon beside={fontSize.lg} name="alert" color={colors.danger} />
         <View style={styles.texts}>
           <Text variant="heading" accessibilityRole="header" aria-level={2}>
             {docType}
@@ -52,7 +52,7 @@ export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: Re
       <View style={styles.why}>
         <Text style={styles.reason}>{reason}</Text>
         <View style={styles.fix}>
-          <Icon name="info" size={20} />
+          <LineIcon beside={fontSize.body} name="info" size={20} />
           <Text style={styles.texts}>{fix}</Text>
         </View>
         {serverNote !== null && (
@@ -61,7 +61,7 @@ export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: Re
           </Text>
         )}
       </View>
-      <View style={styles.buttons}>
+      <Wrap>
         {canRecreate && (
           <Button
             label={t('rejectionRecreate')}
@@ -79,7 +79,7 @@ export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: Re
           disabled={disabled}
           onPress={onDiscard}
         />
-      </View>
+      </Wrap>
     </Card>
   );
 }

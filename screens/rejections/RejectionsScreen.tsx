@@ -3,25 +3,23 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { type RejectionResult, type RejectionRow, useRejections } from '@/core/company/rejections';
 import { useT } from '@/core/messages/useT';
-import { paths } from '@/core/navigation/paths';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';
 import { RowPlaceholder } from '@/ui/RowPlaceholder';
 import { Screen } from '@/ui/Screen';
 import { Sheet } from '@/ui/Sheet';
+import { SideBySide } from '@/ui/SideBySide';
 import { SnackbarHost } from '@/ui/SnackbarHost';
 import { StatusBadge } from '@/ui/StatusBadge';
 import { snackbar } from '@/ui/snackbar';
 import { Text } from '@/ui/Text';
 import { themed, useStyles } from '@/ui/useStyles';
+import { BackButton } from '../shared/BackButton';
 import { RejectionCard } from './RejectionCard';
 
-const screenStyles = themed(({ space }) => ({
+const screenStyles = themed(() => ({
   page: { flex: 1 },
-  // The arrow stands over the title, not the button's edge.
-  back: { alignSelf: 'flex-start', marginLeft: -space[4] },
-  button: { flex: 1 },
 }));
 
 interface DiscardSheetProps {
@@ -31,7 +29,6 @@ interface DiscardSheetProps {
 }
 
 function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
-  const styles = useStyles(screenStyles);
   const t = useT();
   if (!row) return null;
   return (
@@ -40,10 +37,10 @@ function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
       title={t('rej_discardTitle', { doc: row.title })}
       onClose={onClose}
       footer={
-        <>
-          <Button label={t('cancel')} variant="secondary" style={styles.button} onPress={onClose} />
-          <Button label={t('rejectionDiscard')} variant="danger" style={styles.button} onPress={() => onDiscard(row)} />
-        </>
+        <SideBySide>
+          <Button label={t('cancel')} variant="secondary" onPress={onClose} />
+          <Button label={t('rejectionDiscard')} variant="danger" onPress={() => onDiscard(row)} />
+        </SideBySide>
       }
     >
       <Text>{t('rej_discardBody')}</Text>
@@ -70,14 +67,9 @@ export function RejectionsScreen() {
     void settle(confirmDiscard(row));
   }
 
-  const leave = () => (router.canGoBack() ? router.back() : router.replace(paths.dashboard));
   return (
     <View style={styles.page}>
-      <Screen
-        top={<Button label={t('back')} icon="arrow-left" variant="ghost" style={styles.back} onPress={leave} />}
-        title={t('rejections')}
-        subtitle={t('rej_subtitle')}
-      >
+      <Screen top={<BackButton />} title={t('rejections')} subtitle={t('rej_subtitle')}>
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
         {isLoading && <RowPlaceholder first last />}
         {!isLoading && count === 0 && (

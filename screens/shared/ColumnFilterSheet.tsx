@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { ColumnFilter, FilterColumn } from '@/features/shared/columnFilters';
@@ -8,8 +7,10 @@ import { Chip } from '@/ui/Chip';
 import { FieldWithHelp } from '@/ui/FieldWithHelp';
 import { Input, type InputProps } from '@/ui/Input';
 import { Sheet } from '@/ui/Sheet';
+import { SideBySide } from '@/ui/SideBySide';
 import { Text } from '@/ui/Text';
 import { themed, useStyles } from '@/ui/useStyles';
+import { Wrap } from '@/ui/Wrap';
 
 export interface ColumnFilterSheetProps {
   /** The column being filtered; the sheet is closed without one. */
@@ -23,10 +24,6 @@ export interface ColumnFilterSheetProps {
 type Form = ReturnType<typeof useColumnFilterForm>;
 
 const filterStyles = themed(({ colors, space }) => ({
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  // Of the room that they share, neither of two fields or buttons takes more.
-  fields: { flexDirection: 'row', gap: space[3] },
-  half: { flex: 1 },
   condition: { gap: space[2] },
   error: { color: colors.danger },
 }));
@@ -40,32 +37,28 @@ const keyboards: Readonly<Record<keyof typeof valueIds, InputProps>> = {
   text: {},
 };
 
-function Chips({ children }: { children: ReactNode }) {
-  return <View style={useStyles(filterStyles).chips}>{children}</View>;
-}
-
 function Choices({ form }: { form: Form }) {
   const t = useT();
   const { kind, options, value, values, setValue, toggle } = form;
   if (kind === 'status') {
     return (
-      <Chips>
+      <Wrap>
         <Chip on={!value} label={t('cf_all')} onPress={() => setValue('')} />
         {options.map(({ id, label }) => (
           <Chip key={id} on={id === value} label={label} onPress={() => setValue(id)} />
         ))}
-      </Chips>
+      </Wrap>
     );
   }
   if (options.length === 0) return <Text variant="muted">{t('cf_noChoices')}</Text>;
   return (
-    <Chips>
+    <Wrap>
       {options.map(({ id, label }) => {
         const chosen = values.includes(id);
         const icon = chosen ? 'check' : undefined;
         return <Chip key={id} on={chosen} icon={icon} label={label} onPress={() => toggle(id)} />;
       })}
-    </Chips>
+    </Wrap>
   );
 }
 
@@ -85,26 +78,22 @@ function Condition({ form, kind }: { form: Form; kind: keyof typeof valueIds }) 
     <>
       <View style={styles.condition}>
         <Text variant="label">{t('cf_condition')}</Text>
-        <Chips>
+        <Wrap>
           {ops.map(({ id, label }) => (
             <Chip key={id} on={id === op} label={t(label)} onPress={() => setOp(id)} />
           ))}
-        </Chips>
+        </Wrap>
       </View>
-      <View style={styles.fields}>
-        <View style={styles.half}>
-          <FieldWithHelp label={t(isRange ? 'cf_from' : valueIds[kind])} error={isRange ? undefined : message}>
-            <Input autoFocus value={value} onChangeText={setValue} {...input} />
-          </FieldWithHelp>
-        </View>
+      <SideBySide>
+        <FieldWithHelp label={t(isRange ? 'cf_from' : valueIds[kind])} error={isRange ? undefined : message}>
+          <Input autoFocus value={value} onChangeText={setValue} {...input} />
+        </FieldWithHelp>
         {isRange && (
-          <View style={styles.half}>
-            <FieldWithHelp label={t('cf_to')}>
-              <Input value={to} onChangeText={setTo} {...input} />
-            </FieldWithHelp>
-          </View>
+          <FieldWithHelp label={t('cf_to')}>
+            <Input value={to} onChangeText={setTo} {...input} />
+          </FieldWithHelp>
         )}
-      </View>
+      </SideBySide>
       {isRange && message && (
         <Text variant="caption" accessibilityLiveRegion="polite" style={styles.error}>
           {message}
@@ -115,7 +104,6 @@ function Condition({ form, kind }: { form: Form; kind: keyof typeof valueIds }) 
 }
 
 function OpenFilterSheet({ col, current, onApply, onClose }: ColumnFilterSheetProps & { col: FilterColumn }) {
-  const styles = useStyles(filterStyles);
   const t = useT();
   const form = useColumnFilterForm(col, current, (filter) => {
     onApply(filter);
@@ -123,17 +111,10 @@ function OpenFilterSheet({ col, current, onApply, onClose }: ColumnFilterSheetPr
   });
   const { kind, label, active, canApply, apply, clear } = form;
   const footer = (
-    <>
-      <Button
-        style={styles.half}
-        variant="secondary"
-        icon="x"
-        label={t('cf_clear')}
-        disabled={!active}
-        onPress={clear}
-      />
-      <Button style={styles.half} icon="check" label={t('cf_apply')} disabled={!canApply} onPress={apply} />
-    </>
+    <SideBySide>
+      <Button variant="secondary" icon="x" label={t('cf_clear')} disabled={!active} onPress={clear} />
+      <Button icon="check" label={t('cf_apply')} disabled={!canApply} onPress={apply} />
+    </SideBySide>
   );
   return (
     <Sheet open title={t('cf_filterBy', { column: t(label) })} onClose={onClose} footer={footer}>

@@ -1,10 +1,10 @@
-import { usePathname, useRouter } from 'expo-router';
+import { usePathname } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { activeDestination, withProductDestinations } from '@/core/navigation/destinationRules';
-import { paths } from '@/core/navigation/paths';
 import { useProduct } from '@/core/products/productProvider';
+import { useGoBack } from '@/features/shared/useGoBack';
 import { EmptyState } from '@/ui/EmptyState';
 import { themed, useStyles } from '@/ui/useStyles';
 
@@ -16,19 +16,18 @@ const placeholderStyles = themed(({ colors }) => ({
 export function Placeholder() {
   const styles = useStyles(placeholderStyles);
   const t = useT();
-  const router = useRouter();
+  const goBack = useGoBack();
   // While this page slides out, the address is already the next one's.
   const [pathname] = useState(usePathname());
   const { navEntries = [] } = useProduct();
   const area = withProductDestinations(navEntries).find(({ id }) => id === activeDestination(pathname, navEntries));
-  const leave = () => (router.canGoBack() ? router.back() : router.replace(paths.dashboard));
   return (
     <View role="main" style={styles.page}>
       <EmptyState
         icon={area?.icon ?? 'wrench'}
         title={t(area?.label ?? 'dashboard')}
         body={t('dash_comingSoon')}
-        action={{ label: t('back'), icon: 'arrow-left', onPress: leave }}
+        action={{ label: t('back'), icon: 'arrow-left', onPress: goBack }}
       />
     </View>
   );

@@ -5,8 +5,8 @@ import { Chip } from '../Chip';
 import { HubTabs } from '../HubTabs';
 import { Section } from '../Section';
 import { Segmented } from '../Segmented';
+import { Wrap } from '../Wrap';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 const modes = [
   ['cash', 'banknote'],

@@ -7,6 +7,7 @@ import { EmptyState } from '../EmptyState';
 import { Icon } from '../Icon';
 import { ListRow } from '../ListRow';
 import { RowPlaceholder } from '../RowPlaceholder';
+import { SideBySide } from '../SideBySide';
 import { StatCard } from '../StatCard';
 import { useRowEdge } from '../useRowEdge';
 import type { Samples } from './samples';
@@ -34,8 +35,11 @@ function Rows({ texts }: { texts: Samples }) {
 export function Figures({ texts }: { texts: Samples }) {
   return (
     <>
-      <StatCard label={texts.receive} value="245300" icon="trending-up" tone="success" onPress={ignore} />
-      <StatCard label={texts.pay} value="18450.75" icon="trending-down" tone="danger" caption={texts.subtitle} />
+      <SideBySide>
+        <StatCard label={texts.receive} value="245300" icon="trending-up" tone="success" onPress={ignore} />
+        <StatCard label={texts.pay} value="18450.75" icon="trending-down" tone="danger" />
+      </SideBySide>
+      <StatCard label={texts.pay} value="18450.75" icon="trending-down" caption={texts.subtitle} />
       <StatCard label={texts.bills} value="128" kind="count" icon="receipt" />
       <BigAction label={texts.newSale} description={texts.newSaleBody} icon="receipt" onPress={ignore} />
       <BigAction label={texts.received} icon="wallet" tone="success" onPress={ignore} />

@@ -12,6 +12,7 @@ import { Screen } from '../Screen';
 import { Segmented } from '../Segmented';
 import { SnackbarHost } from '../SnackbarHost';
 import { ThemeContext, ThemeProvider } from '../ThemeProvider';
+import { Wrap } from '../Wrap';
 import { Choices } from './Choices';
 import { Figures } from './Figures';
 import { LongList } from './LongList';
@@ -20,7 +21,6 @@ import { Pickers } from './Pickers';
 import { Statuses } from './Statuses';
 import { samples } from './samples';
 import { Words } from './Words';
-import { Wrap } from './Wrap';
 
 const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly ResolvedThemeMode[];
 const scales = [1, 1.5, 2] as const;

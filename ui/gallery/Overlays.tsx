@@ -5,10 +5,11 @@ import { Input } from '../Input';
 import { MultiOptionSheet } from '../MultiOptionSheet';
 import { OptionSheet } from '../OptionSheet';
 import { Sheet } from '../Sheet';
+import { SideBySide } from '../SideBySide';
 import { snackbar } from '../snackbar';
 import { Text } from '../Text';
+import { Wrap } from '../Wrap';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 /** Opens one sheet over the other, as a stock adjustment does with its batches and their dates. */
 function Level({ texts, depth }: { texts: Samples; depth: number }) {
@@ -22,7 +23,12 @@ function Level({ texts, depth }: { texts: Samples; depth: number }) {
         title={title}
         snackbar
         onClose={() => setOpen(false)}
-        footer={<Button style={{ flex: 1 }} label={texts.save} onPress={() => snackbar.show(texts.saved)} />}
+        footer={
+          <SideBySide>
+            <Button variant="secondary" label={texts.delete} onPress={() => setOpen(false)} />
+            <Button label={texts.save} onPress={() => snackbar.show(texts.saved)} />
+          </SideBySide>
+        }
       >
         <Text>{texts.paragraph}</Text>
         <Input placeholder={texts.name} />

@@ -9,8 +9,8 @@ import { CalendarButton } from '../CalendarButton';
 import { CameraScanner } from '../CameraScanner';
 import { FieldWithHelp } from '../FieldWithHelp';
 import { Input } from '../Input';
+import { Wrap } from '../Wrap';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 /** A device whose owner has decided about the camera. */
 function deviceWith(status: ScannerPermission['status']): CoreServices {

@@ -3,8 +3,8 @@ import { ErrorBanner } from '../ErrorBanner';
 import { Note } from '../Note';
 import { StatusBadge } from '../StatusBadge';
 import { SyncPill } from '../SyncPill';
+import { Wrap } from '../Wrap';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 export function Statuses({ texts }: { texts: Samples }) {
   return (

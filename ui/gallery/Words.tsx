@@ -7,8 +7,8 @@ import { Icon } from '../Icon';
 import { Input } from '../Input';
 import { PickerField } from '../PickerField';
 import { Text } from '../Text';
+import { Wrap } from '../Wrap';
 import type { Samples } from './samples';
-import { Wrap } from './Wrap';
 
 const variants = ['primary', 'success', 'danger', 'secondary', 'soft', 'ghost'] as const;
 
