@@ -1,4 +1,5 @@
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/batchSerial';
+import { isDateShaped } from '@/domain/dateShape';
 import type { Decimal } from '@/domain/decimal';
 import type { DbReader } from './database';
 import { bool, str, text } from './rowReaders';
@@ -49,7 +50,6 @@ export type BatchSerialProblem =
 /** Longest model number and size. */
 const batchFieldMax = 50;
 const unsignedDecimal = /^\d+(\.\d+)?$/;
-const dateShape = /^\d{4}-\d{2}-\d{2}$/;
 
 const trimmedOrNull = (value: string | null | undefined) => value?.trim() || null;
 const codePoints = (value: string) => [...value].length;
@@ -127,7 +127,7 @@ function batchProblem(batch: LineBatch, item: Tracking): BatchSerialProblem | nu
   if (codePoints(batchNo) > BATCH_NO_MAX) return 'batch_no_too_long';
   if (codePoints(modelNo) > batchFieldMax || codePoints(size) > batchFieldMax) return 'batch_field_too_long';
   if (mrp !== null && !unsignedDecimal.test(mrp)) return 'batch_mrp_invalid';
-  if ([mfgDate, expDate].some((date) => date !== null && !dateShape.test(date))) return 'batch_date_invalid';
+  if ([mfgDate, expDate].some((date) => date !== null && !isDateShaped(date))) return 'batch_date_invalid';
   return null;
 }
 

@@ -3,6 +3,7 @@ import { type Hlc, mapMeta, type RowMeta } from './clock';
 import type { CompanyDatabase, Row } from './database';
 import { nowIso } from './nowIso';
 import { bool, int, str, text } from './rowReaders';
+import { insertStamp } from './rowStamp';
 import { insertRows, type SqlQuery } from './sql';
 import { watchQuery } from './watchQuery';
 
@@ -164,12 +165,9 @@ export class CompanyRepository {
 
   async createBranch(input: GodownInput): Promise<string> {
     const id = this.uuid();
-    const now = nowIso();
     await insertRows(this.db, 'branches', [
       {
         id,
-        org_id: input.orgId,
-        company_id: input.companyId,
         name: input.name.trim(),
         code: (input.code ?? '').trim().toUpperCase(),
         is_default: 0,
@@ -179,10 +177,7 @@ export class CompanyRepository {
         phone: input.phone.trim(),
         email: input.email.trim(),
         gstin: input.gstin.trim().toUpperCase(),
-        hlc: this.hlc.next(),
-        sync_status: 'pending',
-        created_at: now,
-        updated_at: now,
+        ...insertStamp(input, { hlc: this.hlc, now: nowIso() }),
       },
     ]);
     return id;

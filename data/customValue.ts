@@ -1,8 +1,8 @@
 import type { DbTransaction, SqlValue } from './database';
 import type { WriteContext } from './journalWriter';
 import { text } from './rowReaders';
-import { tableColumns } from './schema';
-import { insertRows, updateSql } from './sql';
+import { insertStamp, updateRow } from './rowStamp';
+import { insertRows } from './sql';
 
 export interface CustomValueInput {
   readonly orgId: string;
@@ -32,36 +32,23 @@ export async function writeCustomValue(
 ): Promise<void> {
   const field = await tx.getOptional('SELECT type FROM custom_field_defs WHERE id = ?', [input.fieldId]);
   if (!field) return;
-  const columns = {
-    ...valueColumns(text(field, 'type'), input.value),
-    hlc: ctx.hlc.next(),
-    sync_status: 'pending',
-    updated_at: ctx.now,
-  };
+  const columns = valueColumns(text(field, 'type'), input.value);
   const stored = await tx.getOptional('SELECT id FROM custom_field_values WHERE field_id = ? AND entity_id = ?', [
     input.fieldId,
     input.entityId,
   ]);
   if (stored) {
-    const { sql, params } = updateSql(
-      'custom_field_values',
-      text(stored, 'id'),
-      columns,
-      tableColumns.custom_field_values,
-    );
-    await tx.execute(sql, params);
+    await updateRow(tx, 'custom_field_values', text(stored, 'id'), columns, ctx);
     return;
   }
   await insertRows(tx, 'custom_field_values', [
     {
       id: ctx.uuid(),
-      org_id: input.orgId,
-      company_id: input.companyId,
       field_id: input.fieldId,
       entity: input.entity,
       entity_id: input.entityId,
       ...columns,
-      created_at: ctx.now,
+      ...insertStamp(input, ctx),
     },
   ]);
 }

@@ -1,6 +1,7 @@
 import type { Hlc } from './clock';
 import type { DbTransaction } from './database';
 import { str, text } from './rowReaders';
+import { insertStamp } from './rowStamp';
 import { insertRows, sqlInt } from './sql';
 
 /** What the shared writers need to stamp rows. */
@@ -37,14 +38,8 @@ export interface JournalInput {
 /** Writes one entry with its lines and gives its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {
   const id = ctx.uuid();
-  const meta = () => ({
-    org_id: input.orgId,
-    company_id: input.companyId,
-    hlc: ctx.hlc.next(),
-    sync_status: 'pending',
-    created_at: ctx.now,
-    updated_at: ctx.now,
-  });
+  // Stamped by the clock, also when the operation was given a time of its own.
+  const stamps = { hlc: ctx.hlc, now: ctx.now };
   await insertRows(tx, 'journal_entries', [
     {
       id,
@@ -54,7 +49,7 @@ export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: 
       source_id: input.sourceId,
       narration: input.narration,
       device_id: ctx.deviceId,
-      ...meta(),
+      ...insertStamp(input, stamps),
     },
   ]);
   const accountIds = await accountIdsOf(tx, input);
@@ -69,7 +64,7 @@ export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: 
     bank_account_id: line.bankAccountId ?? null,
     debit_minor: sqlInt(line.debit),
     credit_minor: sqlInt(line.credit),
-    ...meta(),
+    ...insertStamp(input, stamps),
   }));
   await insertRows(tx, 'journal_lines', lines);
   return id;

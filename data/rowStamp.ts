@@ -1,5 +1,6 @@
 import type { Hlc } from './clock';
-import type { DbTransaction } from './database';
+import type { DbTransaction, Row } from './database';
+import { text } from './rowReaders';
 import { type TableName, tableColumns } from './schema';
 import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from './sql';
 
@@ -13,6 +14,11 @@ interface Stamps {
 interface RowOwner {
   readonly orgId: string;
   readonly companyId: string;
+}
+
+/** Whose a row is: what is written because of it belongs to the same. */
+export function ownerOf(row: Row): RowOwner {
+  return { orgId: text(row, 'org_id'), companyId: text(row, 'company_id') };
 }
 
 /** Marks a changed row for upload. Take it anew for each row: no two rows share a clock value. */

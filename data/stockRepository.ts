@@ -7,12 +7,12 @@ import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } fr
 import type { Hlc } from './clock';
 import type { CompanyDatabase, DbTransaction } from './database';
 import type { RowWriter } from './finalizer/records';
-import { type JournalInput, type JournalLineInput, writeJournal } from './journalWriter';
+import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './journalWriter';
 import { LedgerQueries, type StockPlace } from './ledgerQueries';
 import { nowIso } from './nowIso';
 import { dec, minor, str, text } from './rowReaders';
-import { tableColumns } from './schema';
-import { insertRows, updateSql } from './sql';
+import { insertStamp, updateRow } from './rowStamp';
+import { insertRows } from './sql';
 import {
   godownMovesQuery,
   type ItemMovement,
@@ -137,16 +137,12 @@ export class StockRepository {
           await this.writeJournal(tx, { ...entry, date: asOf });
         }
       }
-      const columns = {
+      const stated = {
         opening_qty: qty.toString(),
         opening_price: costPerUnit.toString(),
         opening_as_of: dateOnly(asOf),
-        hlc: this.hlc.next(),
-        sync_status: 'pending',
-        updated_at: nowIso(),
       };
-      const { sql, params } = updateSql('items', itemId, columns, tableColumns.items);
-      await tx.execute(sql, params);
+      await updateRow(tx, 'items', itemId, stated, this.context());
     });
   }
 
@@ -267,28 +263,23 @@ export class StockRepository {
     await writeJournal(tx, { ...input, date: dateOnly(input.date) }, this.context());
   }
 
-  private context() {
+  private context(): WriteContext {
     return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now: nowIso() };
   }
 
   private async writeMovements(tx: DbTransaction, movements: readonly StockMovementInput[]): Promise<string[]> {
-    const writer = this.writer();
+    const ctx = this.context();
     const rows = movements.map((movement) => ({
-      id: writer.uuid(),
-      org_id: movement.orgId,
-      company_id: movement.companyId,
+      id: ctx.uuid(),
       branch_id: movement.branchId,
       item_id: movement.itemId,
       qty_delta: movement.qtyDelta.toString(),
       source_type: movement.sourceType,
       source_id: movement.sourceId,
       moved_at: movement.at.toISOString(),
-      device_id: writer.deviceId,
-      hlc: writer.hlc(),
-      sync_status: 'pending',
-      created_at: writer.now,
-      updated_at: writer.now,
+      device_id: ctx.deviceId,
       batch_id: movement.batchId ?? null,
+      ...insertStamp(movement, ctx),
     }));
     await insertRows(tx, 'stock_movements', rows);
     return rows.map((row) => row.id);

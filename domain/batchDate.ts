@@ -1,13 +1,13 @@
+import { isDateShaped } from './dateShape';
+
 /** Whether a batch's dates are kept to the day or to the month. */
 export type BatchDateForm = 'dd_mm_yy' | 'mm_yy';
-
-const isDate = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text);
 
 /** A date kept to the month is stored as the first of it, so that a batch has one id whichever day was picked. */
 export function storedDate(text: string | null, form: BatchDateForm): string | null {
   const date = text?.trim();
   if (!date) return null;
-  if (!isDate(date)) throw new Error(`batch date must be YYYY-MM-DD: ${text}`);
+  if (!isDateShaped(date)) throw new Error(`batch date must be YYYY-MM-DD: ${text}`);
   return form === 'mm_yy' ? `${date.slice(0, 8)}01` : date;
 }
 
@@ -20,7 +20,7 @@ function lastDay(year: number, month: number): number {
 /** The last day on which a batch is good. */
 export function expiresOn(text: string, form: BatchDateForm): string {
   const date = text.trim();
-  if (!isDate(date)) throw new Error(`expiry date must be YYYY-MM-DD: ${text}`);
+  if (!isDateShaped(date)) throw new Error(`expiry date must be YYYY-MM-DD: ${text}`);
   if (form === 'dd_mm_yy') return date;
   return `${date.slice(0, 8)}${lastDay(Number(date.slice(0, 4)), Number(date.slice(5, 7)))}`;
 }

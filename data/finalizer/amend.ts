@@ -3,19 +3,11 @@ import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import { sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
+import { insertStamp, ownerOf, updateRow } from '../rowStamp';
 import { insertRows } from '../sql';
 import { assertChequesKept, billWhen, storedBillMoney } from './cheques';
 import { compute } from './compute';
-import {
-  assertOpenDates,
-  type FinalizerContext,
-  firmOf,
-  liveInvoice,
-  readSettings,
-  type Seller,
-  sellerOf,
-} from './context';
+import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from './context';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
@@ -27,6 +19,7 @@ import { settleLoyalty } from './loyalty';
 import { moveNumber } from './numbers';
 import { post, reversePostings } from './posting';
 import type { FinalizeResult } from './records';
+import { assertOpenDates, readSettings } from './settings';
 import { advanceOf, inputBillRows, receivedOf } from './splits';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
@@ -119,7 +112,7 @@ async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Ro
       snapshot: JSON.stringify({ invoice: stored, lines }),
       changed_by: ctx.userId,
       changed_at: ctx.now,
-      ...insertStamp({ orgId: text(stored, 'org_id'), companyId: text(stored, 'company_id') }, ctx),
+      ...insertStamp(ownerOf(stored), ctx),
     },
   ]);
 }

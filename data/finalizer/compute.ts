@@ -9,11 +9,12 @@ import { parseRoundOffMode } from '@/domain/roundOff';
 import { type ResolvedBatchSerial, resolveBatchSerials } from '../batches';
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
-import { minorUnits, type Seller, type Settings, settingBool, settingString } from './context';
+import { minorUnits, type Seller } from './context';
 import { checkDocument } from './documentChecks';
 import type { DocumentInput, LineInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { type LoyaltyUse, loyaltyUse } from './loyalty';
+import { type Settings, settingBool, settingString } from './settings';
 import { isReceiptMode, receivedMode, receivedOf } from './splits';
 
 /** A checked document with everything that its rows and postings are made from. */

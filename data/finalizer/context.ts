@@ -2,7 +2,6 @@ import { v7 } from 'uuid';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import { int, str, text } from '../rowReaders';
-import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import type { RowWriter } from './records';
 
@@ -79,83 +78,6 @@ export async function minorUnits(tx: DbTransaction, currency: string): Promise<n
   const row = await tx.getOptional('SELECT minor_units FROM currencies WHERE code = ?', [currency]);
   const units = row && int(row, 'minor_units');
   return Number.isInteger(units) ? Number(units) : 2;
-}
-
-/** An expense's own number, which no series gives. */
-export function expenseNumberOf(input: DocumentInput): string | null {
-  return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
-}
-
-const settingKeys = [
-  'tax.lock_before',
-  'sale.round_off',
-  'sale.round_off_mode',
-  'sale.round_off_to',
-  'loyalty.enabled',
-  'loyalty.earn_amount_per_point',
-  'loyalty.min_invoice_to_earn',
-  'loyalty.expiry_days',
-  'loyalty.redeem_value_per_point',
-  'loyalty.max_redeem_pct',
-  'loyalty.min_invoice_to_redeem',
-  'godown.enabled',
-  'godown.block_negative_transfer',
-  'item.qty_decimals',
-] as const;
-type SettingKey = (typeof settingKeys)[number];
-
-export type Settings = ReadonlyMap<string, unknown>;
-
-const SETTINGS_SQL = `SELECT key, value FROM company_settings
-  WHERE company_id = ? AND key IN (${settingKeys.map((key) => `'${key}'`).join(', ')})
-  ORDER BY updated_at, hlc`;
-
-/** All settings that the write path knows, in one statement: in a browser each one is a message to a worker. */
-export async function readSettings(tx: DbTransaction, companyId: string): Promise<Settings> {
-  const rows = await tx.getAll(SETTINGS_SQL, [companyId]);
-  // Two devices may have made a row each for one key: the later one wins.
-  return new Map(rows.map((row) => [text(row, 'key'), parsed(text(row, 'value'))]));
-}
-
-function parsed(json: string): unknown {
-  try {
-    return JSON.parse(json);
-  } catch {
-    return undefined;
-  }
-}
-
-export function settingValue(settings: Settings, key: SettingKey): unknown {
-  return settings.get(key);
-}
-
-export function settingBool(settings: Settings, key: SettingKey, fallback: boolean): boolean {
-  const value = settings.get(key);
-  return typeof value === 'boolean' ? value : fallback;
-}
-
-export function settingString(settings: Settings, key: SettingKey): string {
-  const value = settings.get(key);
-  return typeof value === 'string' ? value : '';
-}
-
-export function settingMinor(settings: Settings, key: SettingKey, fallback: bigint): bigint {
-  const value = settings.get(key);
-  return Number.isInteger(value) ? BigInt(value as number) : fallback;
-}
-
-/** Refuses the first of the dates that lies in the locked past. */
-export function assertOpenDates(settings: Settings, dates: readonly string[]) {
-  const lockDate = settingString(settings, 'tax.lock_before');
-  const locked = dates.find((date) => date < lockDate);
-  if (locked !== undefined) {
-    throw new FinalizeException(`period_locked: ${locked} is before the lock date ${lockDate}`);
-  }
-}
-
-/** `assertOpenDates` for operations that need no other setting. */
-export async function assertUnlocked(tx: DbTransaction, companyId: string, dates: readonly string[]) {
-  assertOpenDates(await readSettings(tx, companyId), dates);
 }
 
 /** A stored document that may still change. */

@@ -1,9 +1,9 @@
+import { isDateShaped } from '@/domain/dateShape';
 import { Firms } from '@/domain/firmLinks';
 import { Numbering } from '@/domain/numbering';
 import { ADVANCE_MODE } from '@/domain/posting';
 import type { DbTransaction } from '../database';
 import { str, text } from '../rowReaders';
-import { expenseNumberOf } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { noteTypes, orderTypes } from './kinds';
@@ -13,16 +13,18 @@ import { isReceiptMode, receivedOf } from './splits';
 /** Where a document of another module came from: "service.job", say. */
 export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
 
-/** The shape only: which days a month has is the date picker's business. */
-export const dateRe = /^\d{4}-\d{2}-\d{2}$/;
-
 /** Longest number of another's bill, and longest reference of a payment. */
-export const referenceMax = 40;
+const referenceMax = 40;
 
 export function assertValidSource(source: DocumentInput['source']) {
   if (!source) return;
   if (!sourceTypeRe.test(source.type)) throw new FinalizeException('source_type_invalid');
   if (!source.id) throw new FinalizeException('source_id_required');
+}
+
+/** An expense's own number, which no series gives. */
+export function expenseNumberOf(input: DocumentInput): string | null {
+  return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
 }
 
 /** Money changes hands on a bill only while the rest stays open; a paid bill takes its whole total at once. */
@@ -67,14 +69,14 @@ function checkReceivedRow(docType: string, row: SplitRow) {
 /** The texts of a money row, of a bill and of a payment alike. */
 export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
   if (reference.length > referenceMax) throw new FinalizeException('reference_too_long');
-  if (chequeDate && !dateRe.test(chequeDate)) throw new FinalizeException('cheque_date_invalid');
+  if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');
 }
 
 /** The bill that a credit or debit note returns. */
 export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { refInvoiceId, refInvoiceNumber = '', refInvoiceDate } = input;
   if (refInvoiceNumber.trim().length > referenceMax) throw new FinalizeException('ref_invoice_number_too_long');
-  if (refInvoiceDate && !dateRe.test(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
+  if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
   if (!refInvoiceId) return;
   if (amendedId) {
     // A return stays as good as it was when its bill is cancelled later.

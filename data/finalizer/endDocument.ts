@@ -2,7 +2,7 @@ import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
 import { updateRow } from '../rowStamp';
 import { assertChequesKept, storedBillMoney } from './cheques';
-import { assertOpenDates, type FinalizerContext, liveInvoice, readSettings } from './context';
+import { type FinalizerContext, liveInvoice } from './context';
 import { writeBackAdvance } from './conversion';
 import { FinalizeException } from './failures';
 import { assertOrderAdvanceKept } from './invoiceLinks';
@@ -10,6 +10,7 @@ import { noteTypes, title } from './kinds';
 import { unlinkBill } from './links';
 import { settleLoyalty } from './loyalty';
 import { reversePostings } from './posting';
+import { assertOpenDates, readSettings } from './settings';
 
 /** `reason` as `cancelReason` gives it. */
 export async function cancelInvoice(

@@ -3,7 +3,7 @@ import { BillLinks } from '@/domain/billLinks';
 import { Rounding } from '@/domain/rounding';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, str, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
+import { insertStamp, ownerOf, updateRow } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { billStates } from './billState';
 import type { FinalizerContext } from './context';
@@ -39,13 +39,18 @@ export async function checkLinkTargets(
     if (amountMinor <= state.ownMinor) continue;
     if (!isLive(bill)) throw new FinalizeException('link_bill_not_open');
     const settles = (kind.billTypes as readonly string[]).includes(text(bill, 'doc_type'));
-    if (!settles || bill.payment_mode !== 'credit') throw new FinalizeException(kind.notCredit);
+    if (!settles || !isOnCredit(bill)) throw new FinalizeException(kind.notCredit);
     if (amountMinor > state.openMinor) throw new FinalizeException('link_exceeds_balance');
   }
 }
 
 function isLive(bill: Row): boolean {
   return bill.status === 'finalized' && bill.deleted_at === null;
+}
+
+/** Whether a bill stays open until it is settled. One that names no mode does. */
+export function isOnCredit(bill: Row): boolean {
+  return (str(bill, 'payment_mode') ?? 'credit') === 'credit';
 }
 
 /** Amounts of one company as the text that the `amount_fx` columns hold. */
@@ -86,7 +91,6 @@ export async function writeLinks(
       await updateRow(tx, 'payment_allocations', text(row, 'id'), columns(amount), ctx);
     }
   }
-  const owner = { orgId: text(payment, 'org_id'), companyId: text(payment, 'company_id') };
   await insertRows(
     tx,
     'payment_allocations',
@@ -96,7 +100,7 @@ export async function writeLinks(
       invoice_id: invoiceId,
       ...columns(amount),
       fx_diff_minor: 0,
-      ...insertStamp(owner, ctx),
+      ...insertStamp(ownerOf(payment), ctx),
     })),
   );
 }
@@ -172,7 +176,6 @@ export async function writeBillLinks(
       await updateRow(tx, 'bill_links', text(row, 'id'), { amount_minor: sqlInt(amount) }, ctx);
     }
   }
-  const owner = { orgId: text(bill, 'org_id'), companyId: text(bill, 'company_id') };
   await insertRows(
     tx,
     'bill_links',
@@ -182,7 +185,7 @@ export async function writeBillLinks(
       receivable_invoice_id: side === 'receivable' ? billId : otherId,
       payable_invoice_id: side === 'receivable' ? otherId : billId,
       amount_minor: sqlInt(amount),
-      ...insertStamp(owner, ctx),
+      ...insertStamp(ownerOf(bill), ctx),
     })),
   );
 }

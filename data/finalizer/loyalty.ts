@@ -2,11 +2,12 @@ import { Loyalty, type LoyaltyRules } from '@/domain/loyalty';
 import type { DbTransaction, Row } from '../database';
 import { loyaltyBalanceQuery, mapPointRows } from '../loyalty/loyaltyQueries';
 import { minor, text } from '../rowReaders';
-import { insertStamp } from '../rowStamp';
+import { insertStamp, ownerOf } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
-import { type FinalizerContext, type Settings, settingBool, settingMinor } from './context';
+import type { FinalizerContext } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
+import { type Settings, settingBool, settingMinor } from './settings';
 
 /** The points that a document redeems, in hundredths, and what they are worth. */
 export interface LoyaltyUse {
@@ -128,7 +129,7 @@ export async function settleLoyalty(
       expires_at: kind !== 'redeem' && pointsC > 0n ? Loyalty.expiresOn(rulesOf(settings), date) : null,
       note: '',
       created_by: ctx.userId,
-      ...insertStamp({ orgId: text(document, 'org_id'), companyId: text(document, 'company_id') }, ctx),
+      ...insertStamp(ownerOf(document), ctx),
     })),
   );
 }

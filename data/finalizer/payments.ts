@@ -7,7 +7,8 @@ import { int, minor, text } from '../rowReaders';
 import { insertStamp, updateRow } from '../rowStamp';
 import { type ColumnRecord, insertRows, sqlInt } from '../sql';
 import { assertChequesKept } from './cheques';
-import { assertUnlocked, type FinalizerContext, firmOf } from './context';
+import { type FinalizerContext, firmOf } from './context';
+import { checkMoneyTexts } from './documentChecks';
 import { FinalizeException } from './failures';
 import { kindOf, paymentKinds } from './kinds';
 import { amountText, checkLinkTargets, writeLinks } from './links';
@@ -15,6 +16,7 @@ import { fiscalYearOf, takeNumber } from './numbers';
 import type { PaymentInput } from './paymentInput';
 import { reversePostings, writePosting } from './posting';
 import type { PaymentResult } from './records';
+import { assertUnlocked } from './settings';
 import {
   inputPaymentRows,
   isReceiptMode,
@@ -26,9 +28,6 @@ import {
   sumOf,
 } from './splits';
 
-const referenceMax = 40;
-const dateShape = /^\d{4}-\d{2}-\d{2}$/;
-
 function checkPaymentInput(input: PaymentInput): void {
   const { partyId, rows, amountMinor, discountMinor = 0n, links } = input;
   if (partyId === '') throw new FinalizeException('a receipt needs a party');
@@ -36,8 +35,7 @@ function checkPaymentInput(input: PaymentInput): void {
   for (const row of rows ?? []) {
     assertReceiptMode(row.mode);
     if (row.amountMinor <= 0n) throw new FinalizeException('received_negative');
-    if ((row.reference ?? '').length > referenceMax) throw new FinalizeException('reference_too_long');
-    if (row.chequeDate && !dateShape.test(row.chequeDate)) throw new FinalizeException('cheque_date_invalid');
+    checkMoneyTexts(row);
   }
   if (rows?.length && sumOf(rows) !== amountMinor) throw new FinalizeException('received_split_mismatch');
   if (discountMinor < 0n) throw new FinalizeException('discount_negative');

@@ -8,7 +8,7 @@ import { ensureSerials, serialReversal, writeSerialMovements } from '../batchWri
 import type { DbTransaction, Row } from '../database';
 import { writeJournal } from '../journalWriter';
 import { minor, realDec, str, text } from '../rowReaders';
-import { insertStamp } from '../rowStamp';
+import { insertStamp, ownerOf } from '../rowStamp';
 import { insertRows } from '../sql';
 import { type ComputedDocument, factorOf, stockItemOf } from './compute';
 import type { FinalizerContext } from './context';
@@ -16,8 +16,6 @@ import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';
 import { posts, title } from './kinds';
 import { modeTakesBank, receivedBank, receivedMode, receivedOf } from './splits';
-
-const ownerOf = (record: Row) => ({ orgId: text(record, 'org_id'), companyId: text(record, 'company_id') });
 
 /** Puts a document into the books: journal, stock and serial numbers. */
 export async function post(

@@ -1,20 +1,15 @@
+import { isDateShaped } from '@/domain/dateShape';
 import { type Decimal, zero } from '@/domain/decimal';
 import { Rounding } from '@/domain/rounding';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stockTransferCheck';
 import type { DbTransaction, Row } from '../database';
 import { dec, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
+import { insertStamp, ownerOf, updateRow } from '../rowStamp';
 import { insertRows } from '../sql';
 import { StockRepository } from '../stockRepository';
-import {
-  assertOpenDates,
-  type CreateOptions,
-  type FinalizerContext,
-  readSettings,
-  settingBool,
-  settingValue,
-} from './context';
+import type { CreateOptions, FinalizerContext } from './context';
 import { FinalizeException, type ShortLine, StockTransferException } from './failures';
+import { assertOpenDates, readSettings, settingBool, settingValue } from './settings';
 import type { StockTransferInput, StockTransferLine } from './transferInput';
 
 export interface StockTransferOptions extends CreateOptions {
@@ -22,7 +17,6 @@ export interface StockTransferOptions extends CreateOptions {
   readonly confirmShort?: boolean;
 }
 
-const dateShape = /^\d{4}-\d{2}-\d{2}$/;
 const rounded = (qty: Decimal) => Rounding.round(qty, Rounding.line);
 
 /** The least that a godown holds of an item on a date or later, so that sales already on file keep their goods. */
@@ -56,7 +50,7 @@ export async function saveStockTransfer(
   const { companyId, fromGodownId, toGodownId, date } = input;
   const settings = await readSettings(tx, companyId);
   if (!settingBool(settings, 'godown.enabled', false)) throw new FinalizeException('godown_off');
-  if (!dateShape.test(date)) throw new FinalizeException('transfer_date_invalid');
+  if (!isDateShaped(date)) throw new FinalizeException('transfer_date_invalid');
   assertOpenDates(settings, [date]);
   const godownIds = [fromGodownId, toGodownId].filter((godownId) => godownId !== '');
   const godowns = await liveRows(tx, 'branches', companyId, godownIds);
@@ -155,7 +149,6 @@ async function writeTransferMoves(
   lines: readonly StockTransferLine[],
   sign: 1 | -1,
 ): Promise<void> {
-  const owner = { orgId: text(transfer, 'org_id'), companyId: text(transfer, 'company_id') };
   const moves = lines.flatMap(({ itemId, qty }) => {
     const delta = rounded(qty).times(sign);
     return [
@@ -175,7 +168,7 @@ async function writeTransferMoves(
       source_id: text(transfer, 'id'),
       moved_at: `${text(transfer, 'transfer_date')}T00:00:00.000Z`,
       device_id: ctx.deviceId,
-      ...insertStamp(owner, ctx),
+      ...insertStamp(ownerOf(transfer), ctx),
     })),
   );
 }

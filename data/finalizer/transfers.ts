@@ -5,10 +5,11 @@ import { int, text } from '../rowReaders';
 import { insertStamp, updateRow } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { assertChequeOpen } from './cheques';
-import { assertUnlocked, type FinalizerContext } from './context';
+import type { FinalizerContext } from './context';
 import { FinalizeException } from './failures';
 import { transferNarrations } from './kinds';
 import { reversePostings, writePosting } from './posting';
+import { assertUnlocked } from './settings';
 import type { CashTransferInput } from './transferInput';
 
 function transferLines({ kind, amountMinor, fromBankAccountId, toBankAccountId }: CashTransferInput): JournalLine[] {
