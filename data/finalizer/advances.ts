@@ -8,7 +8,7 @@ import { billStates } from './billState';
 import { type FinalizerContext, liveInvoice } from './context';
 import { FinalizeException } from './failures';
 import { paymentKinds } from './kinds';
-import { amountText, writeLinks } from './links';
+import { amountText, isOnCredit, writeLinks } from './links';
 
 const kindBySettledType = new Map(
   (['in', 'out'] as const).flatMap((kind) => paymentKinds[kind].billTypes.map((docType) => [`${docType}`, kind])),
@@ -19,7 +19,7 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
   const bill = await liveInvoice(tx, billId);
   const kind = kindBySettledType.get(text(bill, 'doc_type'));
   const partyId = text(bill, 'party_id');
-  if (!kind || bill.payment_mode !== 'credit' || !partyId) return 0n;
+  if (!kind || !isOnCredit(bill) || !partyId) return 0n;
   const open = (await billStates(tx, [billId])).get(billId)?.openMinor ?? 0n;
   if (open <= 0n) return 0n;
 
@@ -36,8 +36,10 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
     const take = smaller(unused, left);
     if (take <= 0n) continue;
+    // Two phones may each have allocated the payment to one bill: only their sum keeps what it settles there.
     const links = await tx.getAll(
-      'SELECT invoice_id, amount_minor FROM payment_allocations WHERE payment_id = ? AND deleted_at IS NULL',
+      `SELECT invoice_id, SUM(amount_minor) AS amount_minor FROM payment_allocations
+       WHERE payment_id = ? AND deleted_at IS NULL GROUP BY invoice_id`,
       [text(payment, 'id')],
     );
     const settled = new Map(links.map((link) => [text(link, 'invoice_id'), minor(link, 'amount_minor')]));

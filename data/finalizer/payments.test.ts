@@ -177,14 +177,20 @@ test('unused money settles a bill, the oldest payment first, within its firm', a
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('plain', '0.5')] }), { id: 'small' });
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(documentInput('sale', { paymentMode: 'cash' }), { id: 'cash' });
+  await db.execute(`UPDATE invoices SET payment_mode = NULL WHERE id = 'small'`);
+  // Two phones each settled a part of one bill with the same payment.
+  for (const id of ['one', 'two']) {
+    await addRow(db, 'payment_allocations', { id, payment_id: 'c-newer', invoice_id: 'twice', amount_minor: 500 });
+  }
   expect(await finalizer.applyAdvance('cash')).toBe(0n);
   expect(await finalizer.applyAdvance('small')).toBe(5_900n);
-  expect(await finalizer.applyAdvance('bill')).toBe(8_100n);
+  expect(await finalizer.applyAdvance('bill')).toBe(7_100n);
   expect((await allocations(db)).map((row) => `${row.link} ${row.amount_minor}`)).toEqual([
     'a-same-day small 3000',
     'b-same-day small 2000',
-    'c-newer bill 8100',
+    'c-newer bill 7100',
     'c-newer small 900',
+    'c-newer twice 1000',
   ]);
 });
 
