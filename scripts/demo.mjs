@@ -43,8 +43,8 @@ try {
   });
   await close();
   say('');
-  const start = runs ? '' : 'Start the app with "npm start", then ';
-  console.log(`${name} is open. ${start || 'Now '}sign in at ${baseUrl} with ${email} and the password "${password}".`);
+  const next = runs ? 'Now' : 'Start the app with "npm start", then';
+  console.log(`${name} is open. ${next} sign in at ${baseUrl} with ${email} and the password "${password}".`);
 } catch (error) {
   say('');
   const taken = error.code === 'EMAIL_TAKEN';

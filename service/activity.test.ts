@@ -66,6 +66,14 @@ test('the log tells what was done to a record, not how it was stored', async () 
   ]);
 });
 
+test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {
+  const odd = await upload([
+    ['PUT', 'company_settings', 's1', { key: 'print.theme', value: 'no JSON' }],
+    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', qty_delta: 'some' }],
+  ]);
+  expect(odd.body).toEqual({ applied: 2, rejected: 0 });
+});
+
 test('a refused document is told with its reason', async () => {
   const bill = { doc_type: 'sale', status: 'finalized', number: 'INV1', firm_id: 'f', fy: '25-26', series_id: 's' };
   await upload([['PUT', 'invoices', 'first', bill]]);

@@ -55,20 +55,26 @@ export function membershipsOf(store: Store, userId: string): WireMembership[] {
   });
 }
 
-export function membershipOrProblem(store: Store, companyId: string, userId: string, permission?: string): Membership {
+/** Any one of the permissions suffices. Without a list, being a member does. */
+export function membershipOrProblem(
+  store: Store,
+  companyId: string,
+  userId: string,
+  ...anyOf: readonly string[]
+): Membership {
   const member = membershipOf(store, companyId, userId);
   // A company of others and one that does not exist look the same from outside.
   if (!member) throw new Problem(403, 'NOT_A_MEMBER', 'You are not a member of this company.');
-  if (permission && !member.permissions.has(permission)) {
-    throw new Problem(403, 'PERMISSION_DENIED', `This needs the permission ${permission}.`);
+  if (anyOf.length > 0 && !anyOf.some((permission) => member.permissions.has(permission))) {
+    throw new Problem(403, 'PERMISSION_DENIED', 'Your role does not allow this.');
   }
   return member;
 }
 
 /** For routes below `/companies/:company`, after `requireUser`: gives them `c.var.member`. */
-export const requireMember = (store: Store, permission?: string) =>
+export const requireMember = (store: Store, ...anyOf: readonly string[]) =>
   createMiddleware<{ Variables: SignedIn & { member: Membership } }>(async (c, next) => {
     const companyId = c.req.param('company') ?? '';
-    c.set('member', membershipOrProblem(store, companyId, c.var.user.id, permission));
+    c.set('member', membershipOrProblem(store, companyId, c.var.user.id, ...anyOf));
     await next();
   });

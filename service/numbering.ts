@@ -12,6 +12,7 @@ import { isInStep } from './presence';
 import { Problem } from './problem';
 import type { Store } from './store';
 import type { ReceivedUpload } from './sync/receive';
+import { billing } from './sync/rights';
 import { isNumberUsed, type NumberOwner } from './usedNumbers';
 
 export const openNumbering = (store: Store) =>
@@ -46,7 +47,8 @@ type Request = v.InferOutput<typeof Request>;
 export function numberingRoutes(store: Store) {
   const app = new Hono();
 
-  app.post('/companies/:company/series/next', requireUser(store), requireMember(store), async (c) => {
+  // Handing out a number uses it up, which is not for those who may only look.
+  app.post('/companies/:company/series/next', requireUser(store), requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
     return c.json(store.transaction(() => nextNumber(store, c.var.member.companyId, request)));
   });

@@ -27,11 +27,11 @@ const quotaBytes = 500 * mebibyte;
 const linkLifeMs = 3600_000;
 
 /** How a file of each kind begins. */
-const signatures: Readonly<Record<string, RegExp>> = {
-  'image/webp': /^RIFF.{4}WEBP/s,
-  'image/jpeg': /^\xff\xd8\xff/,
-  'image/png': /^\x89PNG\r\n/,
-};
+const signatures: ReadonlyMap<string, RegExp> = new Map([
+  ['image/webp', /^RIFF.{4}WEBP/s],
+  ['image/jpeg', /^\xff\xd8\xff/],
+  ['image/png', /^\x89PNG\r\n/],
+]);
 
 /** Links end with the process at the latest. */
 const secret = randomBytes(32);
@@ -58,7 +58,7 @@ export function pictureRoutes(store: Store) {
       maxBytes: 16 * mebibyte,
     });
     const data = Buffer.from(body.data, 'base64');
-    if (!signatures[body.content_type]?.test(data.toString('latin1', 0, 16))) {
+    if (!signatures.get(body.content_type)?.test(data.toString('latin1', 0, 16))) {
       throw new Problem(422, 'IMAGE_INVALID', 'This is no picture that the app can show.');
     }
     if (data.length > maxBytes) throw new Problem(413, 'IMAGE_TOO_LARGE', `At most ${maxBytes} bytes are taken.`);

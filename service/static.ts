@@ -15,10 +15,20 @@ const types: Record<string, string> = {
 /** Parts of the database worker: each start of the app loads them three times over. */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 
+/** Null for a path that no browser would ask for. */
+function decoded(path: string): string | null {
+  try {
+    return normalize(decodeURIComponent(path));
+  } catch {
+    return null;
+  }
+}
+
 /** Serves the built app: its files as they are, and its first page for every route of the app. */
 export function serveApp(folder: string) {
   return async (c: Context): Promise<Response> => {
-    const path = normalize(decodeURIComponent(c.req.path));
+    const path = decoded(c.req.path);
+    if (path === null) return c.notFound();
     const isFile = extname(path) !== '';
     const file = join(folder, isFile ? path : 'index.html');
     const packed = c.req.header('Accept-Encoding')?.includes('gzip')

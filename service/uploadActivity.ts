@@ -1,5 +1,7 @@
+import { readJson } from '@/data/jsonText';
+import { dec } from '@/data/rowReaders';
 import type { TableName } from '@/data/schema';
-import { sum, toDecimal } from '@/domain/decimal';
+import { sum, zero } from '@/domain/decimal';
 import { PartyOpeningSource } from '@/domain/openingBalance';
 import { recordActivity } from './activity';
 import { type RowData, readRow } from './companyRows';
@@ -68,7 +70,7 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   if (subject) return recordEntry(subject, change, after);
   switch (table) {
     case 'company_settings': {
-      const value = (row: RowData | null) => JSON.parse(`${row?.value ?? null}`);
+      const value = (row: RowData | null) => readJson(`${row?.value ?? ''}`) ?? null;
       const changed = { value: { from: value(before), to: value(after) } };
       return [{ action: 'setting.update', table, rowId, after: { label: after.key, changes: changed } }];
     }
@@ -120,15 +122,17 @@ function pictureVerb(before: RowData | null, after: RowData): string | null {
 function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const moved = changes.flatMap(({ table, after }) => {
     if (!after) return [];
-    if (table === 'stock_transfer_lines') return [{ verb: 'transfer', itemId: after.item_id, qty: after.qty }];
-    const { source_type: verb, item_id: itemId, qty_delta: qty } = after;
-    return table === 'stock_movements' && (verb === 'opening' || verb === 'adjustment') ? [{ verb, itemId, qty }] : [];
+    if (table === 'stock_transfer_lines') return [{ verb: 'transfer', itemId: after.item_id, qty: dec(after, 'qty') }];
+    const { source_type: verb, item_id: itemId } = after;
+    return table === 'stock_movements' && (verb === 'opening' || verb === 'adjustment')
+      ? [{ verb, itemId, qty: dec(after, 'qty_delta') }]
+      : [];
   });
   const byItem = Map.groupBy(moved, ({ verb, itemId }) => `${verb} ${itemId}`);
   return [...byItem.values()].flatMap((moves) => {
     const [first] = moves;
     if (!first) return [];
-    const facts = { qty: sum(moves.map(({ qty }) => toDecimal(`${qty}`))).toString() };
+    const facts = { qty: sum(moves.map(({ qty }) => qty ?? zero)).toString() };
     const after = { label: nameOf('items', first.itemId), facts };
     return { action: `stock.${first.verb}`, table: 'items', rowId: `${first.itemId}`, after } as const;
   });

@@ -15,7 +15,7 @@ test('the demo shop trades a year without a refusal, and the next device goes on
   const account = ['--email', 'demo@example.in', '--password', 'a long password'];
   const demo = ['--import', './scripts/resolve.mjs', 'scripts/demo.mjs', ...size, ...account];
   const { stdout } = await run(process.execPath, demo, { env: { ...process.env, KELVARA_PORT: `${port}` } });
-  expect(stdout).toContain(`Sign in at ${url} with demo@example.in`);
+  expect(stdout).toContain(`Now sign in at ${url} with demo@example.in`);
 
   const { do: phone } = machines.startDevice(url, 'phone001');
   await phone.signIn('demo@example.in');

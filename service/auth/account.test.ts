@@ -78,6 +78,16 @@ test('a lost answer does not sign a phone out, and a copied refresh token signs 
   expect(codeOf(await refresh(second.refresh_token))).toEqual([401, 'SESSION_REVOKED']);
 });
 
+test('who renews a copied token again and again, and uses nothing else, is found out too', async () => {
+  const { refresh_token } = await signUp();
+  const refresh = (token: string) => post('refresh', { refresh_token: token });
+  const copy = (await refresh(refresh_token)).body;
+  const next = (await refresh(copy.refresh_token)).body;
+  pass(2 * minute);
+  expect(codeOf(await refresh(refresh_token))).toEqual([401, 'SESSION_REVOKED']);
+  expect((await me(next.access_token)).status).toBe(401);
+});
+
 test('logging out ends one session', async () => {
   const phone = await signUp();
   const tablet = (await signIn()).body;

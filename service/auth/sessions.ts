@@ -43,7 +43,7 @@ export const sessionTables = [
     session_id TEXT NOT NULL REFERENCES sessions (id) ON DELETE CASCADE,
     kind TEXT NOT NULL,
     expires_ms INTEGER NOT NULL,
-    /** On an access token that was not used yet: the refresh token that it came for. */
+    /** On a token that was not used yet: the refresh token that it came for. */
     renews TEXT,
     /** On a refresh token: its successor has arrived, so only a thief would still use it. */
     renewed INTEGER NOT NULL DEFAULT 0
@@ -81,7 +81,7 @@ function issue(store: Store, sessionId: string, renews: string | null): WireToke
   const add = (kind: 'access' | 'refresh', lifeMs: number) => {
     const token = randomBytes(32).toString('base64url');
     const insert = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
-    store.run(insert, hashOf(token), sessionId, kind, now + lifeMs, kind === 'access' ? renews : null);
+    store.run(insert, hashOf(token), sessionId, kind, now + lifeMs, renews);
     return token;
   };
   return {
@@ -92,6 +92,16 @@ function issue(store: Store, sessionId: string, renews: string | null): WireToke
 }
 
 const TOKEN_SQL = 'SELECT session_id, expires_ms, renews, renewed FROM tokens WHERE hash = ? AND kind = ?';
+
+/** The first use of a token shows that it arrived, so the refresh token before it is done with. */
+function retireBefore(store: Store, hash: string, { renews }: Token): void {
+  if (!renews) return;
+  store.transaction(() => {
+    const end = Date.now() + overlapMs;
+    store.run('UPDATE tokens SET renewed = 1, expires_ms = ? WHERE hash = ? AND renewed = 0', end, renews);
+    store.run('UPDATE tokens SET renews = NULL WHERE hash = ?', hash);
+  });
+}
 
 /**
  * A new pair for a refresh token. The old token lives on until the new pair has been seen: a phone that lost the answer
@@ -107,7 +117,10 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
     const code = token.renewed ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';
     throw new Problem(401, code, 'This session has ended. Sign in again.');
   }
-  return store.transaction(() => issue(store, token.session_id, hash));
+  return store.transaction(() => {
+    retireBefore(store, hash, token);
+    return issue(store, token.session_id, hash);
+  });
 }
 
 export function sessionOfRefreshToken(store: Store, refreshToken: string): string | null {
@@ -126,13 +139,7 @@ function userOf(store: Store, accessToken: string): User | null {
   const hash = hashOf(accessToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'access');
   if (!token || token.expires_ms < Date.now()) return null;
-  if (token.renews) {
-    store.transaction(() => {
-      const end = Date.now() + overlapMs;
-      store.run('UPDATE tokens SET renewed = 1, expires_ms = ? WHERE hash = ?', end, token.renews);
-      store.run('UPDATE tokens SET renews = NULL WHERE hash = ?', hash);
-    });
-  }
+  retireBefore(store, hash, token);
   return store.get<User>(USER_SQL, token.session_id) ?? null;
 }
 

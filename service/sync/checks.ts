@@ -31,9 +31,12 @@ interface Judged {
   readonly changes: readonly Change[];
 }
 
+/** What may be noted on a record without changing it: that it was printed. */
+const notes = new Set(['printed_at', 'print_count', 'hlc', 'sync_status', 'updated_at']);
+
 /** Whether a change carries postings with it, which must not meet a record that another device has changed meanwhile. */
 export const changesBooks = ({ table, op, data }: Change) =>
-  isRecord(table) && (op === 'PUT' || ['revision', 'status', 'deleted_at'].some((column) => column in data));
+  isRecord(table) && (op === 'PUT' || Object.keys(data).some((column) => !notes.has(column)));
 
 /** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
 export function checkRecord(store: Store, { device, change, stored, row, changes }: Judged): void {
@@ -48,6 +51,7 @@ export function checkRecord(store: Store, { device, change, stored, row, changes
     if ('revision' in change.data && change.data.revision !== Number(stored.revision ?? 1) + 1) {
       throw new Refusal('validation_failed', 'It was changed on another device first.');
     }
+    if (isDraft(row) && !isDraft(stored)) throw new Refusal('validation_failed', 'It is on the books already.');
   }
   if (isDraft(row)) return;
   checkLock(store, device.companyId, table, [stored, row]);

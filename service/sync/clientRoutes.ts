@@ -59,6 +59,10 @@ function streamOf(
       if (done) controller.close();
       else controller.enqueue(encode(value));
     },
-    cancel: () => end.abort(),
+    async cancel() {
+      end.abort();
+      // Who leaves in the middle of a download asks for no further line, and would else count as connected for ever.
+      await documents.return(undefined);
+    },
   });
 }

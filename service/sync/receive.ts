@@ -4,6 +4,7 @@ import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Membership } from '../membership';
 import type { Store } from '../store';
 import { changesBooks, checkEnded, checkRecord, checkTies } from './checks';
+import { checkOnFile, mayRemove } from './onFile';
 import { Refusal, type RefusalReason, tellRefusal } from './refusals';
 import { maySave } from './rights';
 import { type Change, changesOf, type UploadBody } from './uploadBody';
@@ -61,11 +62,12 @@ export function receiveUpload(
 
     const changes = changesOf(store, companyId, body);
     const rowOf = (change: Change) => rowAfter(store, companyId, change);
+    const statesOf = (change: Change) => rowStates(store, companyId, change);
     let applied: AppliedChange[] = [];
     let refusal: Refusal | null = null;
     try {
       if (refuse) throw new Refusal(refuse, 'This refusal was asked for.');
-      if (!maySave(permissions, changes, rowOf)) {
+      if (!maySave(permissions, changes, statesOf)) {
         throw new Refusal('permission_denied', 'Your role does not allow this.');
       }
       applied = store.transaction(() => apply(store, device, changes));
@@ -86,6 +88,12 @@ function rowAfter(store: Store, companyId: string, { table, op, id, data }: Chan
   return op === 'PUT' ? data : { ...readRow(store, companyId, table, id), ...data };
 }
 
+/** A row as it stands, if it does, and as it would after the change. */
+function rowStates(store: Store, companyId: string, change: Change): RowData[] {
+  const stored = readRow(store, companyId, change.table, change.id);
+  return [...(stored ? [stored] : []), rowAfter(store, companyId, change)];
+}
+
 function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): AppliedChange[] {
   const { companyId } = device;
   const applied = changes.flatMap((change) => {
@@ -98,6 +106,7 @@ function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): 
     }
     const row = rowAfter(store, companyId, change);
     checkRecord(store, { device, change, stored, row, changes });
+    checkOnFile(store, companyId, change, stored ? [stored, row] : [row], changes);
     checkTies(store, companyId, change);
     if (op === 'PATCH' && !stored) return [];
     if (stored && !changesBooks(change) && isOlder(change.data, stored)) return [];
@@ -118,25 +127,6 @@ function isOlder({ hlc }: RowData, stored: RowData): boolean {
   return (
     typeof hlc === 'string' && typeof stored.hlc === 'string' && hlc < stored.hlc && stored.hlc.slice(0, 13) <= now
   );
-}
-
-/**
- * The app removes rows outright only to write a bill's lines or a draft anew, and to undo what was refused. Undoing may
- * name rows that were accepted just before, and those must stay on the books.
- */
-function mayRemove(
-  store: Store,
-  companyId: string,
-  { table }: Change,
-  stored: RowData,
-  changes: readonly Change[],
-): boolean {
-  if (table === 'invoices') return stored.status === 'draft';
-  if (table !== 'invoice_lines' && table !== 'invoice_taxes') return false;
-  const billId = `${stored.invoice_id}`;
-  const bill = readRow(store, companyId, 'invoices', billId);
-  if (!bill || bill.status === 'draft') return true;
-  return changes.some((change) => change.id === billId && change.op === 'PATCH' && changesBooks(change));
 }
 
 /**

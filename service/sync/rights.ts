@@ -3,6 +3,7 @@ import { DocTypeSpecs } from '@/domain/documentTypes';
 import { Perm } from '@/domain/permissions';
 import { Transfer } from '@/domain/transfer';
 import type { RowData } from '../companyRows';
+import { changesBooks } from './checks';
 import type { Change } from './uploadBody';
 
 /** Any one of the keys suffices; an empty list lets nobody pass. */
@@ -19,6 +20,15 @@ const serverOnly: ReadonlySet<TableName> = new Set<TableName>([
   'sync_rejections',
 ]);
 
+/** Whoever writes, changes or ends some kind of bill or payment. */
+export const billing: AnyOf = [
+  ...new Set(DocTypeSpecs.all.flatMap(({ perm, cancelPerm }) => [perm, cancelPerm])),
+  Perm.salesAmend,
+  Perm.purchasesAmend,
+  Perm.paymentsIn,
+  Perm.paymentsOut,
+];
+
 /** Tables whose rows are saved for their own sake. Who may save them in the app may upload them. */
 const ofTable: Partial<Record<TableName, AnyOf>> = {
   items: [Perm.itemsWrite],
@@ -30,6 +40,7 @@ const ofTable: Partial<Record<TableName, AnyOf>> = {
   units: [Perm.itemsWrite],
   unit_conversions: [Perm.itemsWrite],
   expense_items: [Perm.expensesWrite],
+  expenses: [Perm.expensesWrite],
   parties: [Perm.partiesWrite],
   party_groups: [Perm.partiesWrite],
   // Expense categories and banks have accounts as well.
@@ -42,10 +53,15 @@ const ofTable: Partial<Record<TableName, AnyOf>> = {
   company_assets: [Perm.companyManage, Perm.settingsManage],
   custom_field_defs: [Perm.settingsManage],
   doc_prefixes: [Perm.settingsManage],
+  doc_terms: [Perm.settingsManage],
+  exchange_rates: [Perm.settingsManage],
   tax_rates: [Perm.settingsManage],
   tax_groups: [Perm.settingsManage],
   tax_group_members: [Perm.settingsManage],
   stock_transfers: [Perm.stockAdjust],
+  ai_aliases: [Perm.assistantUse],
+  ai_preferences: [Perm.assistantUse],
+  ai_habits: [Perm.assistantUse],
 };
 
 const stock = [Perm.stockAdjust, Perm.itemsWrite];
@@ -55,9 +71,20 @@ const alone: Partial<Record<TableName, AnyOf>> = {
   stock_movements: stock,
   serial_movements: stock,
   journal_lines: [Perm.ledgerJournal],
+  stock_transfer_lines: stock,
+  item_batches: [...stock, ...billing],
+  item_serials: [...stock, ...billing],
+  item_code_series: [Perm.itemsWrite],
+  custom_field_values: [Perm.itemsWrite, Perm.partiesWrite, ...billing],
   loyalty_ledger: [Perm.loyaltyAdjust],
   payment_allocations: [Perm.paymentsIn, Perm.paymentsOut],
   bill_links: [Perm.salesAmend, Perm.purchasesAmend, Perm.paymentsIn, Perm.paymentsOut],
+  document_links: billing,
+  invoice_lines: billing,
+  invoice_taxes: billing,
+  invoice_revisions: billing,
+  number_series: billing,
+  party_item_rates: billing,
 };
 
 /** Entries that no record carries are openings, and belong to what they open. */
@@ -86,9 +113,8 @@ function ofDocument(change: Change, { doc_type: docType, status }: RowData): Any
   if (change.op === 'PUT') return [perm];
   // A draft is in no book yet. It is dropped by whoever may write such documents.
   if (status === 'draft' && !('status' in change.data)) return [perm];
+  if (!changesBooks(change)) return null;
   if (ends(change)) return [cancelPerm];
-  // Marks such as the time of printing change nothing in the books.
-  if (!('revision' in change.data)) return null;
   if (docType === 'expense') return [Perm.expensesWrite];
   return [cancelPerm === Perm.salesCancel ? Perm.salesAmend : Perm.purchasesAmend];
 }
@@ -96,25 +122,27 @@ function ofDocument(change: Change, { doc_type: docType, status }: RowData): Any
 function ofPayment(change: Change, kind: string): AnyOf | null {
   const out = kind === 'out';
   if (change.op === 'PUT') return [out ? Perm.paymentsOut : Perm.paymentsIn];
+  if (!changesBooks(change)) return null;
   if (ends(change)) return [out ? Perm.purchasesCancel : Perm.salesCancel];
-  return 'revision' in change.data ? [out ? Perm.purchasesAmend : Perm.salesAmend] : null;
+  return [out ? Perm.purchasesAmend : Perm.salesAmend];
 }
 
 function ofTransfer(kind: string): AnyOf {
   return [Transfer.isKind(kind) && Transfer.isAdjustment(kind) ? Perm.cashbankAdjust : Perm.cashbankTransfer];
 }
 
-function ofSetting(key: string): AnyOf | null {
-  if (editorSettings.has(key)) return null;
+function ofSetting(key: string): AnyOf {
+  if (editorSettings.has(key)) return billing;
   return key === 'tax.lock_before'
     ? [Perm.settingsManage, Perm.periodsLock]
     : [Perm.settingsManage, Perm.companyManage];
 }
 
 function neededFor(change: Change, row: RowData): AnyOf | null {
+  if (change.table === 'invoices') return ofDocument(change, row);
+  // Taking any other row away undoes what was refused; what is on file stays there whoever asks.
+  if (change.op === 'DELETE') return null;
   switch (change.table) {
-    case 'invoices':
-      return ofDocument(change, row);
     case 'payments':
       return ofPayment(change, `${row.kind}`);
     case 'cash_transfers':
@@ -126,16 +154,19 @@ function neededFor(change: Change, row: RowData): AnyOf | null {
   }
 }
 
-/** Whether a member may save this transaction. `rowOf` gives a row as it would stand after the change. */
+/**
+ * Whether a member may save this transaction. `statesOf` gives a row as it stands and as it would: judged by one alone, a
+ * change could first turn the row into something that its maker may touch.
+ */
 export function maySave(
   permissions: ReadonlySet<string>,
   changes: readonly Change[],
-  rowOf: (change: Change) => RowData,
+  statesOf: (change: Change) => readonly RowData[],
 ): boolean {
   if (changes.some(({ table }) => serverOnly.has(table))) return false;
-  // Taking a row away undoes what was refused; what is on file stays there whoever asks.
-  const saved = changes.filter(({ op }) => op !== 'DELETE');
-  const needed = saved.map((change) => neededFor(change, rowOf(change))).filter((keys) => keys !== null);
-  const asked = needed.length > 0 ? needed : neededAlone(saved);
+  const needed = changes
+    .flatMap((change) => statesOf(change).map((row) => neededFor(change, row)))
+    .filter((keys) => keys !== null);
+  const asked = needed.length > 0 ? needed : neededAlone(changes.filter(({ op }) => op !== 'DELETE'));
   return asked.every((keys) => keys.some((key) => permissions.has(key)));
 }

@@ -1,5 +1,6 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { readRows, replaceRow, writeRows } from '../companyRows';
+import { isInStep } from '../presence';
 import { openTestCompany } from '../testCompany';
 import { confirmedUpload, holdRow } from './uploads';
 
@@ -93,15 +94,32 @@ test('a device that comes back gets only what it lacks, and ends up with what a 
   expect(names).toEqual(['Cup', 'Soap 3']);
 });
 
-test('the stream of a removed member ends, and there is no new token', async () => {
+test('the stream of a removed member ends, even in the middle of a download, and there is no new token', async () => {
   const stream = await new Client().open();
   await stream.next();
+  const late = new Client('late');
+  const begun = await late.open();
   const [member] = readRows(company.store, company.companyId, 'company_members');
   writeRows(company.store, company.companyId, [
     { table: 'company_members', id: member?.id ?? '', data: { deleted_at: '2026-01-01' } },
   ]);
   expect(await stream.next()).toBe(null);
+  expect(await begun.next()).toBe(null);
+  expect(late.rows).toEqual(new Map());
   expect((await syncToken()).body.code).toBe('NOT_A_MEMBER');
+});
+
+test('a device that leaves in the middle of a download no longer counts as connected', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => {
+    vi.useRealTimers();
+  });
+  const inStep = () => isInStep(company.store, { companyId: company.companyId, deviceId: 'counter' });
+  const { close } = await new Client().open();
+  vi.setSystemTime(Date.now() + 5000);
+  expect(inStep()).toBe(true);
+  await close();
+  expect(inStep()).toBe(false);
 });
 
 test('only a sync token opens a stream', async () => {

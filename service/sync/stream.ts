@@ -69,9 +69,10 @@ export async function* syncLines(
   const stop = store.listen(companyId, change);
   const leave = enter(store, reader);
   signal.addEventListener('abort', change);
+  const mayRead = () => !signal.aborted && isReaderKnown(store, reader) && membershipOf(store, companyId, userId);
   let told = '';
   try {
-    while (!signal.aborted && isReaderKnown(store, reader) && membershipOf(store, companyId, userId)) {
+    while (mayRead()) {
       const seen = changes;
       const checkpoint = checkpointFor(store, reader);
       const state = JSON.stringify(checkpoint);
@@ -79,7 +80,11 @@ export async function* syncLines(
         yield { token_expires_in: Math.floor((reader.expiresMs - Date.now()) / 1000) };
       } else {
         yield { checkpoint };
-        yield* missing(store, companyId, positions, checkpoint.last_op_id);
+        for (const line of missing(store, companyId, positions, checkpoint.last_op_id)) {
+          // A first download takes long enough to remove a member meanwhile.
+          if (!mayRead()) return;
+          yield line;
+        }
         // A row that changed on the way left only a shell behind, so the device has not got this checkpoint whole.
         if (changes !== seen) continue;
         yield { checkpoint_complete: { last_op_id: checkpoint.last_op_id } };
@@ -114,7 +119,7 @@ function checkpointFor(store: Store, reader: SyncReader) {
   };
 }
 
-async function* missing(store: Store, companyId: string, positions: Positions, last: string) {
+function* missing(store: Store, companyId: string, positions: Positions, last: string) {
   for (const stream of streams) {
     const bucket = bucketName(stream, companyId);
     const data = () => store.all<Operation>(OPERATIONS_SQL, companyId, stream.urgent, positions.get(bucket) ?? 0, last);

@@ -194,6 +194,19 @@ test('an accepted bill keeps its postings when the device takes back a refused e
   expect(books()).toEqual(before);
 });
 
+test('what is on the books changes by its own ways alone, even for the owner', async () => {
+  await counter.finalizer.finalizeNew(counter.bill(), { id: 'bill' });
+  await counter.push();
+  const before = books();
+  const patch = (table: (typeof syncedTables)[number], data: object) =>
+    counter.send([{ op_id: '1:1', table, op: 'PATCH', row_id: rows(table)[0]?.id, hlc: '9', data }]);
+  await patch('invoices', { status: 'draft' });
+  await patch('invoice_lines', { qty: '2' });
+  await patch('journal_lines', { debit_minor: 1 });
+  expect(books()).toEqual(before);
+  expect(refusals()).toHaveLength(3);
+});
+
 test('the device is not told that its uploads arrived until it has taken back each refused new bill', async () => {
   const device = { companyId: company.companyId, deviceId: counter.deviceId };
   const confirmed = () => lastUpload(company.store, device) - confirmedUpload(company.store, device);
@@ -220,8 +233,10 @@ test('a refused draft is held like any new bill, though its transaction first ta
   const { invoiceId } = await office.finalizer.finalizeNew(office.bill());
   const bill = await office.db.get('SELECT * FROM invoices WHERE id = ?', [invoiceId]);
   const line = await office.db.get('SELECT * FROM invoice_lines WHERE invoice_id = ?', [invoiceId]);
-  await insertRows(counter.db, 'invoices', [{ ...bill, status: 'draft', number: null } as RowData]);
-  await insertRows(counter.db, 'invoice_lines', [line as RowData]);
+  await counter.db.writeTransaction(async (tx) => {
+    await insertRows(tx, 'invoices', [{ ...bill, status: 'draft', number: null } as RowData]);
+    await insertRows(tx, 'invoice_lines', [line as RowData]);
+  });
   await counter.push();
   lockBefore('2026-07-01');
   await counter.finalizer.finalizeInvoice(invoiceId);
@@ -274,6 +289,32 @@ describe('rights are those of what is saved', () => {
       'permission_denied company_settings',
       'permission_denied journal_lines',
     ]);
+  });
+
+  test('who may only look changes nothing, whatever the table', async () => {
+    const viewer = await openTestDevice(company, 'viewer01', join('accountant'));
+    const ofAssistant = ['ai_aliases', 'ai_preferences', 'ai_habits'];
+    const accepted: string[] = [];
+    for (const table of syncedTables) {
+      const { body } = await viewer.send([{ op_id: '1:1', table, op: 'PUT', row_id: 'x', hlc: '1', data: {} }]);
+      if (body.applied > 0) accepted.push(table);
+    }
+    expect(accepted).toEqual(ofAssistant);
+  });
+
+  test('no change first turns a row into one that its maker may touch', async () => {
+    const biller = await openTestDevice(company, 'biller01', join('biller'));
+    lockBefore('2026-06-01');
+    writeRows(company.store, company.companyId, [
+      { table: 'invoices', id: 'draft', data: { doc_type: 'purchase', status: 'draft' } },
+    ]);
+    const before = books();
+    const change = (op: string, table: string, row_id: string, data: object) =>
+      biller.send([{ op_id: '1:1', table, op, row_id, hlc: '1', data }]);
+    await change('PATCH', 'company_settings', 'lock', { key: 'item.low_stock_dialog' });
+    await change('PUT', 'invoices', 'draft', { doc_type: 'sale', status: 'draft' });
+    await change('DELETE', 'invoices', 'draft', {});
+    expect(books()).toEqual(before);
   });
 
   test('what only the service writes is never taken from a device, not even from the owner', async () => {
