@@ -33,6 +33,7 @@ const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   },
   on: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
   off: { borderColor: colors.border, backgroundColor: colors.surface },
+  pressed: { opacity: 0.7 },
   label: { flexShrink: 1 },
 }));
 
@@ -49,7 +50,7 @@ export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = fal
       accessibilityState={{ selected: on }}
       hitSlop={slop}
       onPress={onPress}
-      style={[styles.chip, on ? styles.on : styles.off]}
+      style={({ pressed }) => [styles.chip, on ? styles.on : styles.off, pressed && styles.pressed]}
     >
       {icon && <Icon name={icon} size={15} color={color} />}
       <Text variant="label" style={[styles.label, { color }]}>

@@ -56,6 +56,7 @@ export function ListRow({ title, subtitle, subtitleLines = 1, left, right, onPre
   if (!onPress) return <View style={[styles.row, selected && styles.selected]}>{content(selected)}</View>;
   return (
     <Touchable
+      framed
       accessibilityRole="button"
       accessibilityState={{ selected }}
       onPress={onPress}

@@ -55,6 +55,7 @@ export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
         return (
           <Touchable
             key={option.value}
+            framed
             style={({ pressed }) => [
               styles.row,
               index > 0 && styles.line,

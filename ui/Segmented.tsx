@@ -52,6 +52,7 @@ const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, 
   // Two on a line; what is left alone takes the whole one.
   wrapped: { flexGrow: 1, flexBasis: '45%' },
   chosen: { backgroundColor: colors.surface, borderColor: colors.primary },
+  pressed: { opacity: 0.7 },
   label: { flexShrink: 1, textAlign: 'center', color: colors.textMuted },
   chosenLabel: { color: colors.text, fontWeight: fontWeight.semibold },
 }));
@@ -79,11 +80,11 @@ export function Segmented<Id extends string | number>({
             accessibilityState={{ checked: chosen, disabled }}
             disabled={disabled}
             onPress={() => chosen || onChange(id)}
-            style={[
+            style={({ pressed }) => [
               styles.option,
               stacked && styles.stacked,
               fits ? styles.inLine : styles.wrapped,
-              chosen && styles.chosen,
+              chosen ? styles.chosen : pressed && styles.pressed,
             ]}
           >
             {icon && <Icon name={icon} size={18} color={chosen ? colors.primary : colors.textMuted} />}

@@ -12,6 +12,8 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
   readonly ref?: Ref<PressableInstance>;
   /** Extra touch margin on every side, or above and below only. */
   readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
+  /** It fills a frame that cuts off what reaches over its edge: the ring of the keyboard's focus is drawn inside. */
+  readonly framed?: boolean;
 }
 
 function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRole']) {
@@ -27,19 +29,19 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
 
 /** What only a browser needs: states by their aria names, touch margins from the page's style sheet, and keys. */
 function forBrowser(props: TouchableProps) {
-  const { accessibilityRole: role, accessibilityState, disabled, focusable, hitSlop } = props;
+  const { accessibilityRole: role, accessibilityState, disabled, focusable, framed, hitSlop } = props;
   const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
   const chosen = (role === 'checkbox' || role === 'radio') && !disabled;
   return {
     ...(accessibilityState && ariaOf(accessibilityState, role)),
-    ...(slop && { dataSet: { slop } }),
+    dataSet: { slop, framed },
     ...(focusable === false && { tabIndex: -1 }),
     ...(chosen && { onKeyDown: (event: KeyboardEvent<HTMLElement>) => pressChoice(role, event) }),
   };
 }
 
 /** Whatever can be pressed: a platform pressable whose states, keys and touch margins also hold in a browser. */
-export function Touchable({ ref, ...props }: TouchableProps) {
-  const own: object | false = Platform.OS === 'web' && forBrowser(props);
+export function Touchable({ ref, framed, ...props }: TouchableProps) {
+  const own: object | false = Platform.OS === 'web' && forBrowser({ framed, ...props });
   return <Pressable ref={ref} {...props} {...own} />;
 }
