@@ -35,11 +35,13 @@ function followSession() {
   });
 }
 
+/** On a slow connection, all files at once would hold up the few that the first page still waits for. */
+const FIRST_PAGE_MS = 3000;
+
 /** Keeps the app's own files, so that it also starts without a network. The page that is open comes first. */
 function keepOffline() {
   const register = () => void navigator.serviceWorker?.register('/offline.js').catch(console.warn);
-  if (document.readyState === 'complete') register();
-  else window.addEventListener('load', register);
+  setTimeout(register, FIRST_PAGE_MS);
 }
 
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
