@@ -100,7 +100,8 @@ export function useCameraScanner(options: CameraScannerOptions) {
     if (latest.current.mode === 'single') {
       taken.current = true;
       await answerTo(value);
-      close();
+      // Whoever has closed the camera meanwhile must not have the next one closed too.
+      if (taken.current && latest.current.open) close();
     } else {
       const ok = await answerTo(value);
       setValues((codes) => [{ value, ok }, ...codes]);
