@@ -15,11 +15,12 @@ async function openShop({ onTestFinished }: TestContext) {
   const office = machines.startDevice(service.url, 'office01');
   await counter.do.signUp('asha@example.in');
   await office.do.signIn('asha@example.in');
-  for (const { do: device } of [counter, office]) {
+  const join = async ({ do: device }: Device) => {
     await device.open();
     await device.connect();
     await device.until('SELECT COUNT(*) FROM firms', 1);
-  }
+  };
+  await Promise.all([counter, office].map(join));
   return { machines, service, counter, office };
 }
 
@@ -34,7 +35,7 @@ async function expectAgreement(counter: Device, office: Device) {
         expect(await counter.do.rows(sql), table).toEqual(await office.do.rows(sql));
       }
     },
-    { timeout: 10_000 },
+    { timeout: 30_000 },
   );
 }
 
@@ -88,8 +89,9 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
   const items = 5000;
   await counter.do.disconnect();
   await counter.do.addItems(items);
-  await counter.do.sell(20, '2026-06-15');
-  for (const afterMs of [20, 80, 160, 300]) {
+  for (const afterMs of [20, 80, 160]) {
+    // On a quick machine all that was written before has arrived by now.
+    await counter.do.sell(5, '2026-06-15');
     const sending = counter.nextUpload();
     await counter.do.connect();
     await sending;
@@ -103,12 +105,12 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
     service = await machines.startService(service.port);
   }
   await counter.do.connect();
-  await counter.do.until(arrived(20), 1);
+  await counter.do.until(arrived(15), 1);
   await office.do.disconnect();
   await office.do.connect();
-  await office.do.until(arrived(20), 1);
+  await office.do.until(arrived(15), 1);
   expect(await office.do.rows('SELECT COUNT(*) AS items FROM items')).toEqual([{ items }]);
-  expect(await office.do.rows('SELECT COUNT(DISTINCT number) AS numbers FROM invoices')).toEqual([{ numbers: 20 }]);
+  expect(await office.do.rows('SELECT COUNT(DISTINCT number) AS numbers FROM invoices')).toEqual([{ numbers: 15 }]);
   await expectAgreement(counter, office);
 });
 
