@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from './Button';
-import { useBottomRoom } from './bottomRoom';
+import { useCovered } from './bottomRoom';
 import { Icon } from './Icon';
 import { SlideIn } from './SlideIn';
 import { type SnackbarMessage, snackbar } from './snackbar';
@@ -86,7 +86,8 @@ const MARGIN = 16;
 /** Where the app's message shows; every screen and every sheet over it has one. */
 export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
   const styles = useStyles(hostStyles);
-  const clear = Math.max(bottom, useBottomRoom() + MARGIN);
+  const covered = useCovered();
+  const clear = covered > 0 ? Math.max(bottom, covered + MARGIN) : bottom;
   const message = useSyncExternalStore(snackbar.subscribe, snackbar.current, snackbar.current);
 
   useEffect(() => {
