@@ -5,6 +5,7 @@ export function useStartAt() {
   const router = useRouter();
   return (page: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    router.replace(page);
+    // Takes the top page's place, unless it is the open company: replaced by itself, it would open all its books anew.
+    router.dismissTo(page);
   };
 }
