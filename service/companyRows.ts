@@ -117,7 +117,12 @@ export function replaceRow(
   });
 }
 
-const clock = new Hlc('service');
+/** Later than what stands there, even if a phone whose clock runs ahead wrote it. Other rows keep to the true time. */
+function stampAfter(stored: RowData | null): string {
+  const clock = new Hlc('service');
+  if (typeof stored?.hlc === 'string') clock.observe(stored.hlc);
+  return clock.next();
+}
 
 /**
  * What the service itself writes into a company: new rows, and changes to rows that stand, of which only the named columns
@@ -129,8 +134,6 @@ export function writeRows(store: Store, companyId: string, rows: readonly Compan
       const columns = tableColumns[table];
       assertColumns(table, Object.keys(data), columns);
       const stored = readRow(store, companyId, table, id);
-      // A phone whose clock runs ahead must not win against what the service decides after it.
-      if (typeof stored?.hlc === 'string') clock.observe(stored.hlc);
       const now = new Date().toISOString();
       const row: RowData = {
         org_id: organisationOf(store, companyId),
@@ -139,7 +142,7 @@ export function writeRows(store: Store, companyId: string, rows: readonly Compan
         deleted_at: null,
         ...stored,
         ...data,
-        hlc: clock.next(),
+        hlc: stampAfter(stored),
         sync_status: 'synced',
         updated_at: now,
       };

@@ -104,7 +104,7 @@ export function organisationRoutes(store: Store) {
     return c.json(wireCompany(store, id), 201);
   });
 
-  app.patch('/companies/:company', signedIn, requireMember(store, Perm.settingsManage), async (c) => {
+  app.patch('/companies/:company', signedIn, requireMember(store, Perm.companyManage), async (c) => {
     const { companyId, userId } = c.var.member;
     const { name, gstin, gst_registration: registration } = await readBody(c, CompanyChanges);
     const firm = defaultFirm(store, companyId);

@@ -77,7 +77,8 @@ export function receiveUpload(
     }
     const seq = answerUpload(store, device, digest, refusal !== null);
     for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, device, table, id);
-    if (refusal) keepSeries(store, companyId, changes);
+    // Who may not bill has no numbers to go on from, and could make all others skip some.
+    if (refusal && refusal.reason !== 'permission_denied') keepSeries(store, companyId, changes);
     const told = refusal && tellRefusal(store, refusal, { device, seq, changes, rowOf });
     for (const listener of listeners) listener({ device, userId, changes: applied, refusal: told });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };

@@ -49,7 +49,7 @@ const ofTable: Partial<Record<TableName, AnyOf>> = {
   bank_account_print_firms: [Perm.cashbankBanks, Perm.settingsManage],
   fiscal_periods: [Perm.periodsLock],
   branches: [Perm.branchesManage],
-  firms: [Perm.companyManage, Perm.settingsManage],
+  firms: [Perm.companyManage],
   company_assets: [Perm.companyManage, Perm.settingsManage],
   custom_field_defs: [Perm.settingsManage],
   doc_prefixes: [Perm.settingsManage],

@@ -300,6 +300,7 @@ describe('rights are those of what is saved', () => {
       if (body.applied > 0) accepted.push(table);
     }
     expect(accepted).toEqual(ofAssistant);
+    expect(rows('number_series')).toEqual([]);
   });
 
   test('no change first turns a row into one that its maker may touch', async () => {
