@@ -26,6 +26,10 @@ test('an error of the sync client is told once while it lasts, and again when it
   for (const message of ['full', 'full', undefined, 'full', 'gone']) upload(message);
   expect(told).toEqual(['upload Error: full', 'upload Error: full', 'upload Error: gone']);
   expect(status.get().dataFlowStatus.uploadError?.message).toBe('gone');
+
+  const fromWorker = { name: 'NetworkError', message: 'no way', stack: 'at …' };
+  tell(syncStatus({ dataFlowStatus: { uploadError: fromWorker } }));
+  expect(told.at(-1)).toBe('upload NetworkError: no way');
 });
 
 test.each([

@@ -4,6 +4,12 @@ import type { Observable } from '../platform';
 
 export type SyncDirection = 'upload' | 'download';
 
+/** In a browser the sync client runs in a worker, from which its errors come as plain records. */
+function revived(error: unknown): unknown {
+  if (error instanceof Error || typeof error !== 'object' || error === null || !('message' in error)) return error;
+  return Object.assign(new Error(), error);
+}
+
 /**
  * Follows the sync client. An error is told once while it lasts: the client repeats it with every change of its status.
  */
@@ -15,7 +21,8 @@ export function observeSync(
   const told = { upload: '', download: '' };
   let current = db.currentStatus;
 
-  function tell(direction: SyncDirection, error: unknown) {
+  function tell(direction: SyncDirection, failure: unknown) {
+    const error = revived(failure);
     const message = error ? describeError(error).message : '';
     if (message && message !== told[direction]) onError(direction, error);
     told[direction] = message;
