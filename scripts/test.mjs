@@ -5,6 +5,7 @@ import { buildWeb } from './build.mjs';
 const checks = [
   ['biome', 'check', '.'],
   ['node', 'scripts/layers.mjs'],
+  ['node', 'scripts/faces.mjs', '--check'],
   ['tsc', '--noEmit'],
   ['vitest', 'run', ...process.argv.slice(2)],
 ];
@@ -12,5 +13,6 @@ buildWeb();
 const failed = checks.filter(([command, ...args]) => {
   return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status !== 0;
 });
-if (failed.length > 0) console.error(`Failed: ${failed.map(([command]) => command).join(', ')}`);
+if (failed.length > 0)
+  console.error(`Failed: ${failed.map(([command, file]) => (command === 'node' ? file : command)).join(', ')}`);
 process.exit(failed.length > 0 ? 1 : 0);

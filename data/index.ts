@@ -1,0 +1,597 @@
+export {
+  AccountInUseError,
+  type AccountOpeningInput,
+  type AccountOpeningState,
+  type AccountRecord,
+  AccountRepository,
+  type AccountSaveInput,
+  type BankBalance,
+  type PartyBalance,
+} from './accounts/accountRepository';
+export {
+  AI_VAD_SILENCE_MAX_MS,
+  AI_VAD_SILENCE_MIN_MS,
+  type AiPreferences,
+  aiPreferenceColumns,
+  clampVadSilenceMs,
+  DEFAULT_AI_PREFERENCES,
+  mapAiPreferences,
+} from './assistantMemory/aiPreferences';
+export { type AiAlias, AiRepository, type AiScope, type AliasPick } from './assistantMemory/aiRepository';
+export { compareHabits, decayedWeight, type HabitRank } from './assistantMemory/habits';
+export { BANK_BALANCE_SQL } from './banks/bankBalance';
+export {
+  type BankPrintFirms,
+  mapPrintFirms,
+  printFirmsQuery,
+  type StoredBankPrintRow,
+  writePrintFirms,
+} from './banks/bankPrintFirms';
+export {
+  type BankAccount,
+  type BankAccountRow,
+  BankInUseError,
+  type BankOpeningInput,
+  BankOpeningSource,
+  type BankOpeningState,
+  BankRepository,
+  type BankSaveInput,
+  type CashTransfer,
+} from './banks/bankRepository';
+export {
+  type BankTxnFilter,
+  type BankTxnRow,
+  mapBankTransactions,
+  txnCountQuery,
+  txnKindsQuery,
+  txnWindowQuery,
+} from './banks/bankTransactions';
+export {
+  allSources,
+  bankScope,
+  cashScope,
+  isOpening,
+  latestSources,
+  type MoneyScope,
+  sourceDate,
+  sourceRecords,
+} from './banks/moneySources';
+export {
+  type BatchSerialLine,
+  type BatchSerialProblem,
+  batchFields,
+  batchSnapshot,
+  type LineBatch,
+  lineBatchId,
+  parseBatchSnapshot,
+  parseSerialNos,
+  type ResolvedBatchSerial,
+  resolveBatchSerials,
+} from './batches';
+export {
+  BatchSerialRepository,
+  type BatchStock,
+  type ItemTracking,
+  type LastBill,
+  type SerialStock,
+  type TrackedOpening,
+} from './batchSerialRepository';
+export {
+  type BatchToEnsure,
+  ensureBatch,
+  ensureBatches,
+  ensureSerial,
+  ensureSerials,
+  type SerialMovement,
+  type SerialMovementSource,
+  serialReversal,
+  writeSerialMovements,
+} from './batchWriters';
+export { type Cheque, ChequeRepository } from './chequeRepository';
+export { Hlc, mapMeta, type RowMeta } from './clock';
+export {
+  type ColumnFilter,
+  type ColumnFilterOptions,
+  type ColumnFilters,
+  columnFilterSql,
+  isNumberText,
+} from './columnFilter';
+export {
+  type Branch,
+  COMPANY_WITH_DEFAULT_FIRM_SQL,
+  type Company,
+  CompanyRepository,
+  type GodownInput,
+} from './companyRepository';
+export { billedByLine, inUnit, type RemainingLine, remainingLines, sourceState } from './conversionSource';
+export { type CustomValueInput, writeCustomValue } from './customValue';
+export type {
+  CompanyDatabase,
+  DbReader,
+  DbTransaction,
+  QueuedChange,
+  QueuedTransaction,
+  Row,
+  SqlValue,
+  SyncConnector,
+  SyncCredentials,
+  SyncStatus,
+} from './database';
+export {
+  addDocPrefix,
+  type DocPrefixInput,
+  type DocPrefixRow,
+  docPrefixesQuery,
+  mapDocPrefixes,
+  type PrefixOwner,
+  selectDocPrefix,
+} from './documents/docPrefixes';
+export { type DocTerm, type DocTermInput, docTermsQuery, mapDocTerms, saveDocTerm } from './documents/docTerms';
+export {
+  type Invoice,
+  type InvoiceRevision,
+  type InvoiceSnapshot,
+  type InvoiceTax,
+  invoiceQuery,
+  mapInvoice,
+  mapInvoiceOrNull,
+  mapRevisions,
+  mapTaxes,
+  revisionsQuery,
+  storedDecimal,
+  taxesQuery,
+} from './documents/invoice';
+export {
+  filterDay,
+  type InvoiceListFilter,
+  invoiceConditions,
+  invoiceListStatuses,
+  invoicesFrom,
+} from './documents/invoiceFilter';
+export {
+  type InvoiceLine,
+  lineSourcesQuery,
+  linesQuery,
+  mapLine,
+  mapLineSources,
+  mapLines,
+  type TaxComponent,
+} from './documents/invoiceLine';
+export {
+  type InvoiceListRow,
+  type InvoiceSettlement,
+  type InvoiceTotals,
+  invoicesCountQuery,
+  invoicesQuery,
+  invoiceTotalsQuery,
+  mapInvoiceListRow,
+  mapInvoiceTotals,
+  mapInvoiceWindow,
+  mapSettlement,
+  partyOpenQuery,
+  settlementQuery,
+} from './documents/invoiceList';
+export { type InvoiceCustomValues, InvoiceRepository } from './documents/invoiceRepository';
+export {
+  type BillLinkRow,
+  billLinksQuery,
+  type DuplicateBillInput,
+  type DuplicateBillRow,
+  duplicateSupplierBillQuery,
+  type LinkCandidate,
+  type LinkCandidateInput,
+  linkCandidatesQuery,
+  mapBillLinks,
+  mapDuplicateBills,
+  mapLinkCandidates,
+  mapSourceLinks,
+  type SourceLinkRow,
+  sourceLinksQuery,
+} from './documents/linkedDocuments';
+export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
+export {
+  invoiceSettleSql,
+  invoiceStatusSql,
+  manyBalancesSql,
+  openWithoutSql,
+  pastDueSql,
+} from './documents/settlement';
+export {
+  type ExpenseItem,
+  type ExpenseItemFields,
+  ExpenseItemRepository,
+  type ExpenseItemSaveInput,
+} from './expenses/expenseItemRepository';
+export {
+  type PartyRate,
+  type PartyRateOwner,
+  PartyRateRepository,
+  type RateSide,
+} from './expenses/partyRateRepository';
+export {
+  type UnitConversionInput,
+  type UnitConversionPair,
+  UnitConversionRepository,
+} from './expenses/unitConversionRepository';
+export { applyAdvance, moveExtraToAdvance } from './finalizer/advances';
+export { amendInvoice } from './finalizer/amend';
+export { type BillState, billStates } from './finalizer/billState';
+export { assertChequeOpen, assertChequesKept, billWhen, type MoneyAt, storedBillMoney } from './finalizer/cheques';
+export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/compute';
+export {
+  type CreateOptions,
+  cancelReason,
+  type FinalizerContext,
+  type FinalizerParts,
+  firmOf,
+  liveInvoice,
+  minorUnits,
+  type OperationOptions,
+  operationContext,
+  type Seller,
+  sellerOf,
+} from './finalizer/context';
+export { writeBackAdvance, writeConversion } from './finalizer/conversion';
+export { finalizeInTx, headerRow } from './finalizer/document';
+export {
+  assertRefInvoice,
+  assertValidSource,
+  checkDocument,
+  checkMoneyTexts,
+  expenseNumberOf,
+  sourceTypeRe,
+} from './finalizer/documentChecks';
+export {
+  type BillLinkInput,
+  type ConversionInput,
+  type DocumentInput,
+  type LineInput,
+  type LineItc,
+  lineItcChoices,
+} from './finalizer/documentInput';
+export { writeLines } from './finalizer/documentLines';
+export { finalizeInvoice, inputFromRows } from './finalizer/draft';
+export { cancelInvoice, deleteInvoice } from './finalizer/endDocument';
+export {
+  type DomainFailure,
+  domainFailures,
+  FinalizeException,
+  type FinalizeFailure,
+  finalizeFailures,
+  type SaveFailure,
+  type ShortLine,
+  StockTransferException,
+} from './finalizer/failures';
+export { Finalizer } from './finalizer/finalizer';
+export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/invoiceLinks';
+export {
+  kindOf,
+  noteTypes,
+  orderTypes,
+  type PaymentKind,
+  paymentKinds,
+  postingTypes,
+  posts,
+  title,
+  transferNarrations,
+} from './finalizer/kinds';
+export {
+  amountText,
+  assertFitsTotal,
+  checkLinkTargets,
+  isOnCredit,
+  type LinkedPayment,
+  unlinkBill,
+  writeBillLinks,
+  writeLinks,
+} from './finalizer/links';
+export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/loyalty';
+export {
+  NUMBERING_DEVICES_SQL,
+  type NumberingDevice,
+  numberingDevices,
+  type OfflineNumbering,
+  offlineMode,
+  toNumberingDeviceRow,
+} from './finalizer/numberingDevices';
+export {
+  fiscalYearOf,
+  moveNumber,
+  type NumberRequest,
+  previewNumber,
+  selectedPrefix,
+  sharedCursors,
+  takeNumber,
+} from './finalizer/numbers';
+export type { PaymentInput } from './finalizer/paymentInput';
+export { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './finalizer/payments';
+export { post, reversePostings, writePosting } from './finalizer/posting';
+export type {
+  FinalizeResult,
+  NumberIssue,
+  NumberPreview,
+  PaymentResult,
+  RowWriter,
+  SeriesKey,
+  SharedCursor,
+  SplitRow,
+  StoredSplitRow,
+  TakenNumber,
+} from './finalizer/records';
+export {
+  assertOpenDates,
+  assertUnlocked,
+  readSettings,
+  type Settings,
+  settingBool,
+  settingMinor,
+  settingString,
+  settingValue,
+} from './finalizer/settings';
+export {
+  advanceOf,
+  inputBillRows,
+  inputPaymentRows,
+  isReceiptMode,
+  modeTakesBank,
+  parseReceivedSplit,
+  paymentBank,
+  paymentMode,
+  receiptModes,
+  receivedBank,
+  receivedMode,
+  receivedOf,
+  splitJson,
+  splitRowsSql,
+  storedBillRows,
+  storedPaymentRows,
+  sumOf,
+} from './finalizer/splits';
+export { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './finalizer/stockTransfers';
+export type { CashTransferInput, ChequeKey, StockTransferInput, StockTransferLine } from './finalizer/transferInput';
+export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers';
+export { type FirmInput, type FirmRecord, FirmRepository } from './firms/firmRepository';
+export { type IndiaTime, indiaTime } from './itemStatement/indiaTime';
+export { type GodownMove, ItemCost, type ItemCostData } from './itemStatement/itemCost';
+export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './itemStatement/itemTransactions';
+export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
+export { assignNextCode } from './items/itemCodes';
+export { type ItemFilter, itemsCountQuery, itemsQuery } from './items/itemList';
+export {
+  type ItemDisplayFields,
+  itemDisplayFieldsQuery,
+  mapItemDisplayFields,
+  mapUnitChoices,
+  type UnitChoice,
+  unitChoicesQuery,
+} from './items/itemLookups';
+export { type HsnUse, type ItemGstFields, ItemRepository } from './items/itemRepository';
+export { type ItemSaveInput, saveItem } from './items/itemSave';
+export { type SalePriceUpdate, setSalePrices } from './items/salePrices';
+export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './journalWriter';
+export { jsonList, jsonTexts, readJson } from './jsonText';
+export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledgerQueries';
+export {
+  companyPointRowsQuery,
+  invoiceEarnedQuery,
+  type LoyaltyCards,
+  type LoyaltyHistoryRow,
+  type LoyaltyPartyFilter,
+  type LoyaltyPartyRow,
+  type LoyaltyTxn,
+  loyaltyBalanceQuery,
+  loyaltyCardsQuery,
+  loyaltyPartiesCountQuery,
+  loyaltyPartiesQuery,
+  mapLoyaltyCards,
+  mapLoyaltyHistory,
+  mapLoyaltyParties,
+  mapLoyaltyTransactions,
+  mapPointRows,
+  mapRedeemed,
+  mapRowsByParty,
+  partyTransactionsQuery,
+  type RecentLoyalty,
+  type RedeemedSale,
+  recentLoyaltyQuery,
+  redeemedSalesQuery,
+} from './loyalty/loyaltyQueries';
+export { type LoyaltyAdjustInput, LoyaltyNoteRequiredError, LoyaltyRepository } from './loyalty/loyaltyRepository';
+export {
+  type Category,
+  type CategoryInput,
+  type CustomFieldDef,
+  type CustomFieldInput,
+  type CustomValues,
+  MasterRepository,
+  type Unit,
+  type UnitInput,
+} from './masters/masterRepository';
+export { nowIso } from './nowIso';
+export {
+  accountOpeningRules,
+  mapOpeningLines,
+  mapOpeningState,
+  type OpeningInput,
+  type OpeningRules,
+  type OpeningState,
+  openingLinesQuery,
+  restateOpening,
+} from './openingRestate';
+export {
+  type AddressInput,
+  addressJson,
+  type PartyAddress,
+  type StoredAddress,
+  toAddress,
+} from './parties/partyAddress';
+export { PARTY_BALANCE_SQL } from './parties/partyBalance';
+export {
+  createPartyGroup,
+  deletePartyGroup,
+  mapPartyGroups,
+  type PartyGroup,
+  type PartyGroupInput,
+  partyGroupNamed,
+  partyGroupNamesQuery,
+  partyGroupsQuery,
+  reorderPartyGroups,
+} from './parties/partyGroups';
+export {
+  mapParties,
+  mapParty,
+  mapPartyOrNull,
+  mapPartyTotals,
+  mapPartyWindow,
+  type Party,
+  type PartyFilter,
+  type PartyListRow,
+  type PartyTotals,
+  partiesCountQuery,
+  partiesQuery,
+  partyNamesQuery,
+  partyQuery,
+  partySearch,
+  partyTotalsQuery,
+} from './parties/partyList';
+export {
+  type PartyDuplicate,
+  type PartyDuplicateInput,
+  PartyInUseError,
+  type PartyOpeningInput,
+  type PartyOpeningState,
+  PartyRepository,
+  type PartySaveInput,
+} from './parties/partyRepository';
+export {
+  PartyTransactions,
+  type PartyTxnOptions,
+  type PartyTxnRow,
+  partyTxnStatuses,
+} from './partyStatement/partyTransactions';
+export {
+  type BillReceiptRow,
+  billReceiptsQuery,
+  linksQuery,
+  mapBillReceipts,
+  mapLinks,
+  mapOpenBills,
+  mapUnused,
+  type OpenBillRow,
+  openBillsQuery,
+  type PaymentLinkRow,
+  unusedByPartyQuery,
+} from './payments/allocations';
+export { mapPayment, mapPaymentOrNull, type Payment, paymentQuery } from './payments/payment';
+export {
+  mapPaymentListRow,
+  mapPaymentTotals,
+  mapPaymentWindow,
+  type PaymentListFilter,
+  type PaymentListRow,
+  type PaymentTotals,
+  paymentConditions,
+  paymentsCountQuery,
+  paymentsFrom,
+  paymentsQuery,
+  paymentTotalsQuery,
+} from './payments/paymentList';
+export { PaymentRepository } from './payments/paymentRepository';
+export { paymentUnusedSql } from './payments/unused';
+export {
+  ItemImageRepository,
+  type ItemPicture,
+  MAX_ITEM_IMAGES,
+  PERMANENT_UPLOAD_ERRORS,
+  type PictureUpload,
+  type PreparedPicture,
+} from './pictures/itemImageRepository';
+export { pictureSyncStatus, readUpload, waitingPictures } from './pictures/uploadQueue';
+export {
+  type AssetInput,
+  type AssetKind,
+  type CompanyAsset,
+  type PrintCustomValue,
+  type PrintItemDetail,
+  PrintingRepository,
+} from './printing/printingRepository';
+export { mapRecordNames, recordNamesQuery } from './recordNames';
+export { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './rejections/documents';
+export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from './rejections/draftFromRejected';
+export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
+export { recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
+export { isChangeRejection, opFromPayload, stockOpsFromPayload } from './rejections/payload';
+export { RejectionHandler } from './rejections/rejectionHandler';
+export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
+export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';
+export { forgetOthersReports } from './reportCache';
+export { type CustomRoleSummary, type MyRole, RoleQueries } from './roles/roleQueries';
+export { bool, day, dec, int, minor, realDec, str, text } from './rowReaders';
+export { deleteRow, insertStamp, ownerOf, updateRow, updateRows, updateStamp } from './rowStamp';
+export { AppSchema, type TableName, tableColumns } from './schema';
+export { accountsTables } from './schema/accounts';
+export { assistantTables } from './schema/assistant';
+export { rowMeta } from './schema/columns';
+export { companyTables } from './schema/company';
+export { documentsTables } from './schema/documents';
+export { itemsTables } from './schema/items';
+export { localTables } from './schema/local';
+export { partiesTables } from './schema/parties';
+export { paymentsTables } from './schema/payments';
+export { stockTables } from './schema/stock';
+export { syncTables } from './schema/sync';
+export { taxesTables } from './schema/taxes';
+export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './search';
+export { HelpRepository, type HelpTopic } from './settings/helpRepository';
+export { SettingsRepository } from './settings/settingsRepository';
+export {
+  assertColumns,
+  type ColumnRecord,
+  insertRows,
+  insertSql,
+  joinSql,
+  raw,
+  type SqlQuery,
+  sql,
+  sqlInt,
+  sqlList,
+  updateSql,
+} from './sql';
+export {
+  godownMovesQuery,
+  type ItemMovement,
+  type MovementsRange,
+  mapLowest,
+  mapMovements,
+  mapReserved,
+  movementsQuery,
+  type ReservedLine,
+  type ReservedStock,
+  reservedQuery,
+} from './stockQueries';
+export {
+  type BatchQuantity,
+  type OpeningStockInput,
+  type StockAdjustmentInput,
+  type StockMovementInput,
+  StockRepository,
+  type TrackedStockEntry,
+} from './stockRepository';
+export {
+  type StockTransferFilter,
+  type StockTransferListRow,
+  StockTransferRepository,
+  type StockTransferView,
+  type StockTransferViewLine,
+  type TransferItemOption,
+} from './stockTransfers/stockTransferRepository';
+export { mapTaxChoices, memberRatesSql, type TaxChoice, taxChoicesQuery } from './taxes/taxChoices';
+export {
+  type TaxGroupMember,
+  type TaxGroupSummary,
+  type TaxRate,
+  TaxRepository,
+  type TaxUsage,
+} from './taxes/taxRepository';
+export { watchQuery } from './watchQuery';
+export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './window';
