@@ -1,5 +1,5 @@
 // Texts that came later: the strip of open forms, a firm's kind of business, a refused opening balance, the question
-// before quitting.
+// before quitting, an address without a page.
 export default {
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',
@@ -23,6 +23,7 @@ export default {
   firm_type_retail: 'Retail',
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
+  pageNotFound: 'There is no such page',
   platform_electron: 'Desktop app',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   settings_askBeforeQuit: 'Ask before quitting',

@@ -21,6 +21,7 @@ export default {
   firm_type_retail: 'रिटेल',
   firm_type_service: 'सर्विस',
   firm_type_wholesale: 'थोक',
+  pageNotFound: 'ऐसा कोई पेज नहीं है',
   platform_electron: 'डेस्कटॉप ऐप',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',

@@ -1,0 +1,21 @@
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { EmptyState } from '@/ui/EmptyState';
+import { Screen } from '@/ui/Screen';
+import { Logo } from '../auth/Logo';
+import { useStartAt } from './useStartAt';
+
+/** Stands at every address that no page has, such as one that was typed or cut off. */
+export function NotFoundScreen() {
+  const t = useT();
+  const startAt = useStartAt();
+  return (
+    <Screen narrow top={<Logo />}>
+      <EmptyState
+        icon="search"
+        title={t('pageNotFound')}
+        action={{ label: t('invite_openApp'), icon: 'home', onPress: () => startAt(paths.dashboard) }}
+      />
+    </Screen>
+  );
+}
