@@ -268,7 +268,7 @@ export {
   kindOf,
   noteTypes,
   orderTypes,
-  type PaymentKind,
+  type PaymentKindRules,
   paymentKinds,
   postingTypes,
   posts,
@@ -482,7 +482,7 @@ export {
   type PaymentLinkRow,
   unusedByPartyQuery,
 } from './payments/allocations';
-export { mapPayment, mapPaymentOrNull, type Payment, paymentQuery } from './payments/payment';
+export { mapPayment, mapPaymentOrNull, type Payment, type PaymentKind, paymentQuery } from './payments/payment';
 export {
   mapPaymentListRow,
   mapPaymentTotals,
@@ -527,7 +527,7 @@ export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which
 export { forgetOthersReports } from './reportCache';
 export { type CustomRoleSummary, type MyRole, RoleQueries } from './roles/roleQueries';
 export { bool, day, dec, int, minor, realDec, str, text } from './rowReaders';
-export { deleteRow, insertStamp, ownerOf, updateRow, updateRows, updateStamp } from './rowStamp';
+export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './rowStamp';
 export { AppSchema, type TableName, tableColumns } from './schema';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';

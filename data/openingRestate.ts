@@ -3,6 +3,7 @@ import { AccountOpening, type AccountSide, type OpeningValue } from '@/domain/op
 import type { DbTransaction, Row } from './database';
 import { type WriteContext, writeJournal } from './journalWriter';
 import { minor, text } from './rowReaders';
+import type { RowOwner } from './rowStamp';
 import { type SqlQuery, sql } from './sql';
 
 /** Journal source types; the source id is whose opening it is. */
@@ -71,9 +72,7 @@ export function mapOpeningState<Side>(
   return { value, asOf: latest ? text(latest, 'entry_date') : null };
 }
 
-interface OpeningOwner {
-  readonly orgId: string;
-  readonly companyId: string;
+interface OpeningOwner extends RowOwner {
   /** The record whose opening it is. */
   readonly sourceId: string;
 }

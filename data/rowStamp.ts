@@ -11,7 +11,7 @@ interface Stamps {
   readonly at?: Date;
 }
 
-interface RowOwner {
+export interface RowOwner {
   readonly orgId: string;
   readonly companyId: string;
 }

@@ -2,7 +2,7 @@ import { BankPrint, BankPrintKind, type BankPrintRow, bankPrintKinds } from '@/d
 import type { DbTransaction, Row } from '../database';
 import type { WriteContext } from '../journalWriter';
 import { bool, text } from '../rowReaders';
-import { insertStamp, updateRow, updateRows } from '../rowStamp';
+import { insertStamp, type RowOwner, updateRow, updateRows } from '../rowStamp';
 import { insertRows, type SqlQuery, sql } from '../sql';
 
 /** The firms on whose documents a bank account prints each kind. */
@@ -33,7 +33,7 @@ const switches = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details
 /** Lets a bank account print on the documents of these firms, each of which has one account a kind. */
 export async function writePrintFirms(
   tx: DbTransaction,
-  owner: { readonly orgId: string; readonly companyId: string },
+  owner: RowOwner,
   bankId: string,
   firms: BankPrintFirms,
   ctx: Omit<WriteContext, 'deviceId'>,

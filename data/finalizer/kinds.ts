@@ -15,9 +15,9 @@ export const paymentKinds = {
     notCredit: 'link_bill_not_credit_purchase',
   },
 } as const;
-export type PaymentKind = (typeof paymentKinds)[keyof typeof paymentKinds];
+export type PaymentKindRules = (typeof paymentKinds)[keyof typeof paymentKinds];
 
-export function kindOf(payment: Row): PaymentKind {
+export function kindOf(payment: Row): PaymentKindRules {
   return payment.kind === 'out' ? paymentKinds.out : paymentKinds.in;
 }
 

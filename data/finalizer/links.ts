@@ -9,7 +9,7 @@ import { billStates } from './billState';
 import type { FinalizerContext } from './context';
 import type { BillLinkInput } from './documentInput';
 import { FinalizeException } from './failures';
-import type { PaymentKind } from './kinds';
+import type { PaymentKindRules } from './kinds';
 
 /** What a payment must share with the bills that it settles. */
 export interface LinkedPayment {
@@ -21,7 +21,7 @@ export interface LinkedPayment {
 /** Keeping or lowering what is already allocated is always allowed, whatever has become of the bill since. */
 export async function checkLinkTargets(
   tx: DbTransaction,
-  kind: PaymentKind,
+  kind: PaymentKindRules,
   { partyId, firmId, links }: LinkedPayment,
   paymentId: string,
 ): Promise<void> {

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
 import { Hlc } from '../clock';
 import { writeCustomValue } from '../customValue';
-import type { Row } from '../database';
-import type { SqlQuery } from '../sql';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { MasterRepository } from './masterRepository';
 
 const { orgId, companyId } = shop;
@@ -13,26 +12,27 @@ async function openMasters() {
   const db = await openTestCompany();
   const hlc = new Hlc(shop.deviceId);
   const masters = new MasterRepository(db, hlc);
-  const read = async <T>({ sql, params }: SqlQuery, map: (rows: Row[]) => T) => map(await db.getAll(sql, params));
-  return { db, hlc, masters, read };
+  return { db, hlc, masters };
 }
 
 test("a unit of the company's own comes after the official ones", async () => {
-  const { masters, read } = await openMasters();
+  const { db, masters } = await openMasters();
   await masters.createUnit({ ...owner, code: ' bag2 ', name: ' Big bag ' });
-  const units = await read(MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
+  const units = await read(db, MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
   expect(units.map((unit) => unit.code)).toEqual(['BOX', 'PCS', 'BAG2']);
   expect(units[2]).toMatchObject({ name: 'Big bag', decimals: 0, isSystem: false, uqc: 'OTH', syncStatus: 'pending' });
 });
 
 test('a removed category is still named, and can come back', async () => {
-  const { masters, read } = await openMasters();
+  const { db, masters } = await openMasters();
   const id = await masters.createCategory({ ...owner, name: ' Food ' });
   const categories = async () =>
-    (await read(MasterRepository.categoriesQuery(companyId), MasterRepository.mapCategories)).map(({ name }) => name);
+    (await read(db, MasterRepository.categoriesQuery(companyId), MasterRepository.mapCategories)).map(
+      ({ name }) => name,
+    );
   await masters.softDelete('categories', id);
   expect(await categories()).toEqual([]);
-  const names = await read(MasterRepository.namesQuery(companyId), MasterRepository.mapNames);
+  const names = await read(db, MasterRepository.namesQuery(companyId), MasterRepository.mapNames);
   expect([names.get(id), names.get('pcs'), names.get(shop.bankId)]).toEqual(['Food', 'Pieces', 'Current account']);
   await masters.rename('categories', id, " x'; -- ");
   await masters.update('categories', id, { deleted_at: null });
@@ -49,7 +49,7 @@ test('names of columns never come from outside', async () => {
 });
 
 test('custom fields keep their choices, and a record its values by their type', async () => {
-  const { db, hlc, masters, read } = await openMasters();
+  const { db, hlc, masters } = await openMasters();
   const field = { ...owner, entity: 'item' };
   const size = await masters.createCustomField({
     ...field,
@@ -62,7 +62,7 @@ test('custom fields keep their choices, and a record its values by their type', 
   const weight = await masters.createCustomField({ ...field, key: 'w', label: 'W', type: 'number', sortOrder: 2 });
   const since = await masters.createCustomField({ ...field, key: 's', label: 'S', type: 'date', sortOrder: 3 });
   await addRow(db, 'custom_field_defs', { id: 'spoilt', entity: 'item', options: '{"a":1}', sort_order: 4 });
-  const fields = await read(MasterRepository.customFieldsQuery({ companyId }), MasterRepository.mapCustomFields);
+  const fields = await read(db, MasterRepository.customFieldsQuery({ companyId }), MasterRepository.mapCustomFields);
   expect(fields.map((def) => def.id)).toEqual([size, fragile, weight, since, 'spoilt']);
   expect(fields[0]).toMatchObject({ key: 'shoe_size_', label: 'Size', options: ['6" wide', 'C:\\'], required: false });
   expect(fields[4]).toMatchObject({ options: [], section: 'general', label: '' });

@@ -6,7 +6,7 @@ import { jsonList } from '../jsonText';
 import { nowIso } from '../nowIso';
 import { mapRecordNames, recordNamesQuery } from '../recordNames';
 import { bool, int, str, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow } from '../rowStamp';
+import { deleteRow, insertStamp, type RowOwner, updateRow } from '../rowStamp';
 import { type TableName, tableColumns } from '../schema';
 import { assertColumns, type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../sql';
 import { watchQuery } from '../watchQuery';
@@ -43,23 +43,18 @@ export interface CustomFieldDef extends RowMeta {
 /** By the id of the custom field. */
 export type CustomValues = Readonly<Record<string, string | boolean | null>>;
 
-interface Owner {
-  readonly orgId: string;
-  readonly companyId: string;
-}
-
-export interface UnitInput extends Owner {
+export interface UnitInput extends RowOwner {
   readonly code: string;
   readonly name: string;
   readonly decimals?: number;
 }
 
-export interface CategoryInput extends Owner {
+export interface CategoryInput extends RowOwner {
   readonly name: string;
   readonly parentId?: string | null;
 }
 
-export interface CustomFieldInput extends Owner {
+export interface CustomFieldInput extends RowOwner {
   readonly entity: string;
   readonly section?: string;
   readonly key: string;
@@ -73,7 +68,7 @@ export interface CustomFieldInput extends Owner {
 
 const namedTables = ['categories', 'units', 'party_groups', 'tax_groups', 'branches', 'bank_accounts'] as const;
 
-const orderTerm = /^(\w+)( ASC| DESC)?$/i;
+const orderTerm = /^(\w+)( COLLATE NOCASE)?( ASC| DESC)?$/i;
 
 type OnError = (error: unknown) => void;
 
@@ -91,7 +86,7 @@ export class MasterRepository {
     this.uuid = uuid;
   }
 
-  /** The order is a list of columns, each with or without DESC. */
+  /** The order is a list of columns, each with or without COLLATE NOCASE and DESC. */
   static listQuery(table: TableName, companyId: string, order: string): SqlQuery {
     const columns = order.split(',').map((term) => orderTerm.exec(term.trim())?.[1] ?? term);
     assertColumns(table, columns, tableColumns[table]);

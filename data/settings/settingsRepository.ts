@@ -6,14 +6,9 @@ import type { CompanyDatabase, Row } from '../database';
 import { readJson } from '../jsonText';
 import { nowIso } from '../nowIso';
 import { text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
+import { insertStamp, type RowOwner, updateRow } from '../rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../sql';
 import { watchQuery } from '../watchQuery';
-
-interface Owner {
-  readonly orgId: string;
-  readonly companyId: string;
-}
 
 // Two devices may have made a row each for one key. Everywhere the later one wins, so it must come last.
 const latestLast = 'ORDER BY updated_at, hlc';
@@ -49,7 +44,7 @@ export class SettingsRepository {
     return SettingsRepository.mapAll(await this.db.getAll(sql, params));
   }
 
-  set({ key, value, ...owner }: Owner & { key: string; value?: SettingValue }): Promise<void> {
+  set({ key, value, ...owner }: RowOwner & { key: string; value?: SettingValue }): Promise<void> {
     return this.setMany({ ...owner, values: { [key]: value } });
   }
 
@@ -57,7 +52,7 @@ export class SettingsRepository {
   async setMany({
     values,
     ...owner
-  }: Owner & { values: Readonly<Record<string, SettingValue | undefined>> }): Promise<void> {
+  }: RowOwner & { values: Readonly<Record<string, SettingValue | undefined>> }): Promise<void> {
     const keys = Object.keys(values);
     const unknown = keys.find((key) => SettingsRegistry.lookup(key) === null);
     if (unknown !== undefined) throw new ArgumentError(`unknown setting: ${unknown}`);

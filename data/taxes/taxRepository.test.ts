@@ -3,6 +3,7 @@ import { toDecimal } from '@/domain/decimal';
 import { Hlc } from '../clock';
 import type { SqlValue } from '../database';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { TaxRepository } from './taxRepository';
 
 const { orgId, companyId } = shop;
@@ -11,10 +12,7 @@ const owner = { orgId, companyId };
 async function openTaxes() {
   const db = await openTestCompany();
   const taxes = new TaxRepository(db, new Hlc(shop.deviceId));
-  const groups = async () => {
-    const { sql, params } = TaxRepository.groupsQuery(companyId);
-    return TaxRepository.mapGroups(await db.getAll(sql, params));
-  };
+  const groups = () => read(db, TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
   /** "GST@18% = 18 + 0: CGST@9% + SGST@9%" */
   const shown = async () =>
     (await groups()).map((group) => `${group.name} = ${group.gstRate} + ${group.cessRate}: ${group.components}`);
@@ -37,8 +35,7 @@ test('a group charges its live rates together, each of them once', async () => {
   expect((await shown())[0]).toBe('Cars = 0 + 10: Cess');
   await taxes.deleteGroup(group);
   expect(await shown()).toHaveLength(1);
-  const members = TaxRepository.membersQuery(companyId);
-  expect(TaxRepository.mapMembers(await db.getAll(members.sql, members.params))).toHaveLength(2);
+  expect(await read(db, TaxRepository.membersQuery(companyId), TaxRepository.mapMembers)).toHaveLength(2);
   expect((await taxes.ratesForGroup('gone')).gstRate.toString()).toBe('0');
 });
 
@@ -69,8 +66,7 @@ test('taxes are offered by rate, then without tax, then those of the company', a
   await add('tax_groups', 'Exempt', { exempt: 1 });
   await add('tax_groups', 'Old', { is_system: 0, created_at: '2024-01-01' });
   await add('tax_rates', 'New', { is_system: 0, component: 'other', percent: '1', created_at: '2026-01-01' });
-  const { sql, params } = TaxRepository.choicesQuery(companyId);
-  const choices = TaxRepository.mapChoices(await db.getAll(sql, params));
+  const choices = await read(db, TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
   expect(choices.map((choice) => choice.name)).toEqual([
     'IGST@5%',
     'GST@5%',

@@ -4,7 +4,7 @@ import { type Hlc, mapMeta, type RowMeta } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import { nowIso } from '../nowIso';
 import { bool, dec, realDec, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow, updateRows } from '../rowStamp';
+import { deleteRow, insertStamp, type RowOwner, updateRow, updateRows } from '../rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../sql';
 import { watchQuery } from '../watchQuery';
 import { mapTaxChoices, memberRatesSql, taxChoicesQuery } from './taxChoices';
@@ -37,18 +37,13 @@ export interface TaxGroupMember {
 /** What keeps a tax from being changed or deleted. */
 export type TaxUsage = 'group' | 'transaction' | 'item';
 
-interface Owner {
-  readonly orgId: string;
-  readonly companyId: string;
-}
-
 interface RateInput {
   readonly name: string;
   readonly component: string;
   readonly percent: Decimal;
 }
 
-interface GroupInput extends Owner {
+interface GroupInput extends RowOwner {
   readonly name: string;
   readonly rateIds: readonly string[];
 }
@@ -137,7 +132,7 @@ export class TaxRepository {
     return { gstRate: realDec(row, 'gst_rate'), cessRate: realDec(row, 'cess_rate') };
   }
 
-  async createRate({ orgId, companyId, ...rate }: Owner & RateInput): Promise<string> {
+  async createRate({ orgId, companyId, ...rate }: RowOwner & RateInput): Promise<string> {
     const id = this.uuid();
     const stamp = insertStamp({ orgId, companyId }, this.stamps());
     await insertRows(this.db, 'tax_rates', [{ id, ...rateColumns(rate), is_system: 0, ...stamp }]);
@@ -237,7 +232,7 @@ export class TaxRepository {
     tx: DbTransaction,
     groupId: string,
     rateIds: readonly string[],
-    owner: Owner,
+    owner: RowOwner,
     stamps: Stamps,
   ) {
     const rows = [...new Set(rateIds)].map((rateId) => ({
