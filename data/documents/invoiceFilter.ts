@@ -50,6 +50,7 @@ export const invoicesFrom = 'FROM invoices i LEFT JOIN parties p ON p.id = i.par
 const { balance } = invoiceSettleSql;
 const live = "i.status <> 'cancelled'";
 
+/** The day that decides what is overdue in a list. */
 export function filterDay({ today }: Pick<InvoiceListFilter, 'today'>): string {
   return today || nowIso().slice(0, 10);
 }

@@ -6,6 +6,7 @@ import type { LineInput } from '../finalizer/documentInput';
 import { StockRepository } from '../stockRepository';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addRow, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { ItemCost } from './itemCost';
 
 const { orgId, companyId, soap } = shop;
@@ -14,10 +15,7 @@ const place = { orgId, companyId, branchId: shop.godownId, itemId: soap };
 async function openCosts() {
   const { db, finalizer } = await openBooks();
   const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
-  const costs = async () => {
-    const { sql, params } = ItemCost.query(companyId, soap);
-    return ItemCost.map(await db.getAll(sql, params));
-  };
+  const costs = () => read(db, ItemCost.query(companyId, soap), ItemCost.map);
   /** "opening 10 worth 600 on 2024-04-01" */
   const events = async () =>
     (await costs()).events.map(({ kind, qty, value, date }) => `${kind} ${qty} worth ${value} on ${date}`).sort();

@@ -4,6 +4,7 @@ import { Hlc } from '../clock';
 import { StockRepository } from '../stockRepository';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addSetting, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { ItemTransactions, type ItemTxnOptions } from './itemTransactions';
 
 const { orgId, companyId, soap } = shop;
@@ -23,9 +24,9 @@ async function openHistory() {
     });
   const history = async (options: ItemTxnOptions = {}, limit = 50, offset = 0) => {
     const query = ItemTransactions.windowQuery(companyId, soap, limit, offset, { today: '2025-06-20', ...options });
-    const rows = ItemTransactions.mapRows(await db.getAll(query.sql, query.params));
+    const rows = await read(db, query, ItemTransactions.mapRows);
     const count = ItemTransactions.countQuery(companyId, soap, options);
-    if (limit === 50) expect(ItemTransactions.mapCount(await db.getAll(count.sql, count.params))).toBe(rows.length);
+    if (limit === 50) expect(await read(db, count, ItemTransactions.mapCount)).toBe(rows.length);
     return rows;
   };
   /** "2025-06-15 Main sale 4 unpaid" */

@@ -1,8 +1,8 @@
 import { type Decimal, zero } from '@/domain/decimal';
 import { Rounding } from '@/domain/rounding';
 import type { Row } from '../database';
+import { filterDay } from '../documents/invoiceFilter';
 import { invoiceStatusSql } from '../documents/settlement';
-import { nowIso } from '../nowIso';
 import { dec, str, text } from '../rowReaders';
 import { searchPattern } from '../search';
 import { joinSql, raw, type SqlQuery, sql } from '../sql';
@@ -35,7 +35,7 @@ export interface ItemTxnRow {
 
 export interface ItemTxnOptions {
   /** YYYY-MM-DD: a bill that was due before it is overdue. */
-  readonly today?: string;
+  readonly today?: string | null;
   /** The godown; without one all godowns. */
   readonly branchId?: string | null;
   readonly search?: string | null;
@@ -99,9 +99,8 @@ function windowQuery(
   offset: number,
   options: ItemTxnOptions = {},
 ): SqlQuery {
-  const { today = nowIso().slice(0, 10) } = options;
   const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN ('sale', 'purchase', 'credit_note', 'debit_note')
-    THEN ${invoiceStatusSql(today)} ELSE '' END`;
+    THEN ${invoiceStatusSql(filterDay(options))} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
       f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.unit_code, l.unit_price, ${status} AS status,
       ${offset} AS window_offset

@@ -1,8 +1,8 @@
 import { PartyOpeningSource } from '@/domain/openingBalance';
 import { type ColumnFilters, columnFilterSql } from '../columnFilter';
 import type { Row } from '../database';
+import { filterDay } from '../documents/invoiceFilter';
 import { invoiceSettleSql, invoiceStatusSql } from '../documents/settlement';
-import { nowIso } from '../nowIso';
 import { paymentUnusedSql } from '../payments/unused';
 import { int, minor, str, text } from '../rowReaders';
 import { searchAmount, searchPattern } from '../search';
@@ -85,13 +85,11 @@ const opening = (partyId: string) => sql`
         AND l.party_id = ${partyId} AND l.account_code IN ('AR', 'AP')))
   WHERE net <> 0`;
 
-const dayOf = ({ today }: PartyTxnOptions) => today || nowIso().slice(0, 10);
-
 /** The party's rows that the options leave, to be read as `t`. */
 function from(companyId: string, partyId: string, options: PartyTxnOptions = {}): SqlQuery {
   const ofParty = (table: string) =>
     sql`${raw(table)}.party_id = ${partyId} AND ${raw(table)}.company_id = ${companyId}`;
-  const all = [documents(dayOf(options), ofParty('i')), payments(ofParty('p')), opening(partyId)];
+  const all = [documents(filterDay(options), ofParty('i')), payments(ofParty('p')), opening(partyId)];
   return sql`FROM (${joinSql(all, ' UNION ALL ')}) t ${where(options)}`;
 }
 
@@ -113,7 +111,7 @@ function where(options: PartyTxnOptions): SqlQuery {
       const filter = columns[key];
       return filter?.kind === kind ? columnFilterSql(column, filter, more) : null;
     }),
-    inStatus(columns.status, dayOf(options)),
+    inStatus(columns.status, filterDay(options)),
   ].filter((condition) => condition !== null);
   return conditions.length > 0 ? sql`WHERE ${joinSql(conditions, ' AND ')}` : raw('');
 }
@@ -165,7 +163,7 @@ function windowQuery(
   offset: number,
   options: PartyTxnOptions = {},
 ): SqlQuery {
-  const today = dayOf(options);
+  const today = filterDay(options);
   const order = orderBy(options);
   const found = (source: string) => sql`(SELECT id FROM found WHERE src = ${source})`;
   const rows = [
