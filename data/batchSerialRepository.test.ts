@@ -2,28 +2,26 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/decimal';
 import { BatchSerialRepository } from './batchSerialRepository';
 import { Hlc } from './clock';
-import type { Row } from './database';
-import type { SqlQuery } from './sql';
 import { type OpeningStockInput, StockRepository } from './stockRepository';
 import { documentInput, line, now, openBooks } from './testing/books';
 import { addRow, shop } from './testing/company';
+import { read } from './testing/read';
 
 const { orgId, companyId } = shop;
 const place = { orgId, companyId, branchId: shop.godownId };
 
 async function openTracked() {
   const { db, finalizer } = await openBooks();
-  const read = async <T>({ sql, params }: SqlQuery, map: (rows: Row[]) => T) => map(await db.getAll(sql, params));
   const batches = () =>
-    read(BatchSerialRepository.batchesQuery(companyId, shop.syrup), BatchSerialRepository.mapBatches);
+    read(db, BatchSerialRepository.batchesQuery(companyId, shop.syrup), BatchSerialRepository.mapBatches);
   const serials = () =>
-    read(BatchSerialRepository.serialsQuery(companyId, shop.phone), BatchSerialRepository.mapSerials);
+    read(db, BatchSerialRepository.serialsQuery(companyId, shop.phone), BatchSerialRepository.mapSerials);
   const found = (typed: string) =>
-    read(BatchSerialRepository.serialLookupQuery(companyId, typed), BatchSerialRepository.mapLookup(typed));
+    read(db, BatchSerialRepository.serialLookupQuery(companyId, typed), BatchSerialRepository.mapLookup(typed));
   const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const open = (entry: Pick<OpeningStockInput, 'itemId' | 'batches' | 'serialNos'>, qty: string) =>
     stock.recordOpeningStock({ ...place, ...entry, qty: toDecimal(qty), costPerUnit: toDecimal('1'), asOf: now });
-  return { db, finalizer, read, batches, serials, found, open };
+  return { db, finalizer, batches, serials, found, open };
 }
 
 test('a batch knows its stock to the last digit, and whether a document that counts carries it', async () => {
@@ -56,9 +54,9 @@ test('a serial number knows whether it is there and which document it was on las
 });
 
 test('the opening stock is what was last stated', async () => {
-  const { read, batches, open } = await openTracked();
+  const { db, batches, open } = await openTracked();
   const opening = async (itemId: string) =>
-    read(BatchSerialRepository.openingQuery(itemId), BatchSerialRepository.mapOpening(await batches()));
+    read(db, BatchSerialRepository.openingQuery(itemId), BatchSerialRepository.mapOpening(await batches()));
   await open({ itemId: shop.syrup, batches: [{ batch: { batchNo: 'B1' }, qty: toDecimal('5') }] }, '5');
   await open({ itemId: shop.syrup, batches: [{ batch: { batchNo: 'B2' }, qty: toDecimal('2.5') }] }, '2.5');
   await open({ itemId: shop.phone, serialNos: ['A', 'B'] }, '2');
@@ -71,8 +69,9 @@ test('the opening stock is what was last stated', async () => {
 });
 
 test('items say how their stock is followed', async () => {
-  const { read } = await openTracked();
-  const tracking = (ids: string[]) => read(BatchSerialRepository.trackingQuery(ids), BatchSerialRepository.mapTracking);
+  const { db } = await openTracked();
+  const tracking = (ids: string[]) =>
+    read(db, BatchSerialRepository.trackingQuery(ids), BatchSerialRepository.mapTracking);
   expect(await tracking([shop.phone, shop.cup])).toEqual({
     phone: { trackBatch: false, trackSerial: true, conversionFactor: null },
     cup: { trackBatch: false, trackSerial: false, conversionFactor: '12' },

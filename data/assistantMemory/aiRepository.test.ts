@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Hlc } from '../clock';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { clampVadSilenceMs, DEFAULT_AI_PREFERENCES } from './aiPreferences';
 import { AiRepository } from './aiRepository';
 import { decayedWeight } from './habits';
@@ -29,9 +30,8 @@ test('a phrase counts its picks and starts again when it means another record', 
   await memory.recordPick({ ...pick, targetId: shop.trader });
   expect(await memory.aliases()).toMatchObject([{ targetId: shop.trader, hits: 1, lang: null }]);
   expect(await memory.aliases('item')).toEqual([]);
-  const names = AiRepository.targetNamesQuery(companyId);
-  const name = AiRepository.mapTargetNames(await db.getAll(names.sql, names.params)).get(shop.trader);
-  expect(name).toBe('Ravi');
+  const names = await read(db, AiRepository.targetNamesQuery(companyId), AiRepository.mapTargetNames);
+  expect(names.get(shop.trader)).toBe('Ravi');
   await memory.deleteAlias(id);
   expect(await memory.aliases()).toEqual([]);
   expect(await memory.recordPick(pick)).not.toBe(id);

@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { toDecimal } from '@/domain/decimal';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, SqlValue } from '../database';
-import type { SqlQuery } from '../sql';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import type { ItemFilter } from './itemList';
 import { ItemRepository } from './itemRepository';
 
@@ -15,14 +15,10 @@ async function openItems() {
   return { db, items: new ItemRepository(db, new Hlc(shop.deviceId)) };
 }
 
-async function run<T>(db: CompanyDatabase, query: SqlQuery, map: (rows: Record<string, unknown>[]) => T): Promise<T> {
-  return map(await db.getAll(query.sql, query.params));
-}
-
 /** The names that a list shows; the count must agree with them. */
 async function listed(db: CompanyDatabase, filter: Omit<ItemFilter, 'companyId'>) {
-  const rows = await run(db, ItemRepository.itemsQuery({ companyId, ...filter }), ItemRepository.mapItems);
-  const count = await run(db, ItemRepository.itemsCountQuery({ companyId, ...filter }), ItemRepository.mapCount);
+  const rows = await read(db, ItemRepository.itemsQuery({ companyId, ...filter }), ItemRepository.mapItems);
+  const count = await read(db, ItemRepository.itemsCountQuery({ companyId, ...filter }), ItemRepository.mapCount);
   expect(count).toBe(rows.length);
   return rows.map((row) => row.name);
 }
@@ -65,7 +61,7 @@ test('lists show the stock of all godowns or of one, and filter by it', async ()
   await move(db, 'free', '3');
   await move(db, 'soap', '50');
   const query = ItemRepository.itemsQuery({ companyId, id: 'low' });
-  const [low] = await run(db, query, ItemRepository.mapItems);
+  const [low] = await read(db, query, ItemRepository.mapItems);
   expect([low?.stock.toString(), low?.unitCode, low?.unitDecimals, low?.imageThumb]).toEqual(['0.3', 'PCS', 0, null]);
 
   const inStore = { branchId: shop.otherGodownId };
@@ -95,7 +91,7 @@ test('the count of items that run low follows every movement', async () => {
 test('a window knows its place, and an empty one starts at 0', async () => {
   const { db } = await openItems();
   const window = (offset: number) =>
-    run(db, ItemRepository.itemsQuery({ companyId, limit: 2, offset }), ItemRepository.mapWindow);
+    read(db, ItemRepository.itemsQuery({ companyId, limit: 2, offset }), ItemRepository.mapWindow);
   const { offset, rows } = await window(2);
   expect([offset, rows.map((row) => row.name)]).toEqual([2, ['Phone', 'Repair']]);
   expect(await window(99)).toEqual({ offset: 0, rows: [] });
@@ -108,10 +104,10 @@ test('saving an item writes its fields, custom fields and categories together', 
   const fields = { ...item, name: "x'); DROP TABLE items --", sale_price: '12.50' };
   const id = await items.save({ ...owner, fields, customFields: { brand: 'Acme' }, categoryIds: ['Home', '', 'Food'] });
   const shown = async () => {
-    const names = await run(db, ItemRepository.displayFieldsQuery([id]), ItemRepository.mapDisplayFields);
+    const names = await read(db, ItemRepository.displayFieldsQuery([id]), ItemRepository.mapDisplayFields);
     return names[id]?.categoryName;
   };
-  const [saved] = await run(db, ItemRepository.itemQuery(id), ItemRepository.mapItems);
+  const [saved] = await read(db, ItemRepository.itemQuery(id), ItemRepository.mapItems);
   expect(saved).toMatchObject({ name: fields.name, syncStatus: 'pending', isActive: true });
   expect(await listed(db, { search: 'acme' })).toEqual([fields.name]);
   expect(await listed(db, { categoryId: 'Food' })).toEqual([fields.name]);
@@ -203,7 +199,7 @@ test('an item gets its HSN code and tax by themselves, and the codes in use are 
 
 test('only an item with two units and a factor offers a choice of units', async () => {
   const { db } = await openItems();
-  const choices = (ids: string[]) => run(db, ItemRepository.unitChoicesQuery(ids), ItemRepository.mapUnitChoices);
+  const choices = (ids: string[]) => read(db, ItemRepository.unitChoicesQuery(ids), ItemRepository.mapUnitChoices);
   expect(await choices([shop.soap, shop.cup])).toEqual({ cup: { base: 'BOX', secondary: 'PCS', factor: '12' } });
   expect(await choices([])).toEqual({});
 });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Hlc } from '../clock';
 import { openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { ItemImageRepository } from './itemImageRepository';
 
 const image = { thumb: 'c21hbGw=', width: 800, height: 600, contentType: 'image/jpeg', full: 'ZnVsbA==' };
@@ -11,17 +12,11 @@ async function openPictures() {
   const pictures = new ItemImageRepository(db, new Hlc(shop.deviceId), () => `${++made}`);
   const { orgId, companyId, soap: itemId } = shop;
   const add = () => pictures.add({ orgId, companyId, itemId, image });
-  const all = async () => {
-    const { sql, params } = ItemImageRepository.imagesQuery(itemId);
-    return ItemImageRepository.mapImages(await db.getAll(sql, params));
-  };
+  const all = () => read(db, ItemImageRepository.imagesQuery(itemId), ItemImageRepository.mapImages);
   /** Each live picture with its place; a star marks the main one. */
   const shown = async () =>
     (await all()).map(({ id, sortOrder, isPrimary }) => `${id} at ${sortOrder}${isPrimary ? ' *' : ''}`);
-  const waiting = async () => {
-    const { sql, params } = ItemImageRepository.pendingUploadsQuery();
-    return ItemImageRepository.mapUploads(await db.getAll(sql, params));
-  };
+  const waiting = () => read(db, ItemImageRepository.pendingUploadsQuery(), ItemImageRepository.mapUploads);
   return { db, pictures, add, all, shown, waiting, itemId };
 }
 

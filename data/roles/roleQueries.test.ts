@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SqlValue } from '../database';
 import { addRow, openTestCompany, shop } from '../testing/company';
+import { read } from '../testing/read';
 import { RoleQueries } from './roleQueries';
 
 const { companyId } = shop;
@@ -9,10 +10,7 @@ async function openMembers() {
   const db = await openTestCompany();
   const member = (id: string, role: string, more: Record<string, SqlValue> = {}) =>
     addRow(db, 'company_members', { id, user_id: id, role, ...more });
-  const myRole = async (userId: string) => {
-    const { sql, params } = RoleQueries.myRoleQuery(companyId, userId);
-    return RoleQueries.mapMyRole(await db.getAll(sql, params));
-  };
+  const myRole = (userId: string) => read(db, RoleQueries.myRoleQuery(companyId, userId), RoleQueries.mapMyRole);
   return { db, member, myRole };
 }
 
@@ -27,8 +25,7 @@ test('a custom role gives what it lists, while it is on file', async () => {
   expect(await myRole('bina')).toMatchObject({ customPermissions: null, customRoleName: null });
   expect(await myRole('nobody')).toBeNull();
 
-  const { sql, params } = RoleQueries.customRolesQuery(companyId);
-  expect(RoleQueries.mapCustomRoles(await db.getAll(sql, params))).toEqual([
+  expect(await read(db, RoleQueries.customRolesQuery(companyId), RoleQueries.mapCustomRoles)).toEqual([
     { id: 'spoilt', name: 'Spoilt', description: '', permissions: [], basedOn: '', memberCount: 0 },
     { id: 'till', name: 'till', description: '', permissions: ['sales.invoice'], basedOn: 'biller', memberCount: 1 },
   ]);
@@ -45,7 +42,6 @@ test('a member who was removed and added again has the new role alone', async ()
   await member('5', 'owner');
   await member('6', 'custom');
   expect(await myRole('asha')).toMatchObject({ role: 'biller' });
-  const { sql, params } = RoleQueries.systemRoleCountsQuery(companyId);
-  const counts = RoleQueries.mapCounts(await db.getAll(sql, params));
+  const counts = await read(db, RoleQueries.systemRoleCountsQuery(companyId), RoleQueries.mapCounts);
   expect(Object.fromEntries(counts)).toEqual({ biller: 2, owner: 1 });
 });
