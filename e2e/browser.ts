@@ -1,17 +1,5 @@
-import { existsSync } from 'node:fs';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
-
-const places = [
-  process.env.CHROMIUM,
-  '/usr/bin/chromium',
-  '/usr/bin/chromium-browser',
-  '/usr/bin/google-chrome',
-  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
-  'C:/Program Files/Google/Chrome/Application/chrome.exe',
-];
-
-/** Absent on a machine without a browser, where its tests are skipped. */
-export const browserFile = places.find((file) => file && existsSync(file));
+import { browserFile } from '@/scripts/browserFile';
 
 let browser: Promise<Browser> | undefined;
 

@@ -3,7 +3,8 @@ import { dirname } from 'node:path';
 import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { browserFile, closeBrowser, openPhone } from './browser';
+import { browserFile } from '@/scripts/browserFile';
+import { closeBrowser, openPhone } from './browser';
 import { Machines } from './sync/processes';
 
 const password = 'a long password';

@@ -1,5 +1,6 @@
 // `npm test` runs every check; `npm test -- domain` only the tests whose path holds that word.
 import { spawnSync } from 'node:child_process';
+import { browserFile } from './browserFile.ts';
 import { buildWeb } from './build.mjs';
 
 const checks = [
@@ -9,6 +10,10 @@ const checks = [
   ['tsc', '--noEmit'],
   ['vitest', 'run', ...process.argv.slice(2)],
 ];
+if (!browserFile) {
+  console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
+  if (process.env.REQUIRE_BROWSER) process.exit(1);
+}
 buildWeb();
 const failed = checks.filter(([command, ...args]) => {
   return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status !== 0;

@@ -1,14 +1,14 @@
 // How a list of 10,000 rows scrolls in a browser: the gallery's, built as a released app is.
 import { spawnSync } from 'node:child_process';
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
 import { chromium, type Page } from 'playwright-core';
 import { serveApp } from '@/service/static';
+import { browserFile } from '../browserFile';
 
-const browserFile = process.env.CHROMIUM ?? '/usr/bin/chromium';
 const port = 8193;
 
 interface Ride {
@@ -47,7 +47,7 @@ async function scrolling() {
   const { status } = spawnSync('expo', ['export', '-p', 'web', '--output-dir', folder], { env, stdio: 'ignore' });
   if (status !== 0) throw new Error('The app could not be built.');
   const server = serve({ fetch: new Hono().get('*', serveApp(folder)).fetch, port });
-  const browser = await chromium.launch({ executablePath: browserFile, args: ['--no-sandbox'] });
+  const browser = await chromium.launch({ executablePath: browserFile });
   try {
     const page = await browser.newPage({ viewport: { width: 412, height: 915 } });
     await page.goto(`http://localhost:${port}/gallery?part=list`);
@@ -64,5 +64,5 @@ async function scrolling() {
   }
 }
 
-if (existsSync(browserFile)) await scrolling();
+if (browserFile) await scrolling();
 else console.log('scrolling: no Chromium here; name one in CHROMIUM');
