@@ -65,7 +65,8 @@ export function openBillsQuery(
       SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
         ${raw(openWithoutSql(linkedHere))} AS open_minor, ${raw(linkedHere)} AS linked_here
       FROM invoices i
-      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId} AND i.doc_type IN (${sqlList(paymentKinds[kind].billTypes)})
+      WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId}
+        AND i.doc_type IN (${sqlList(paymentKinds[kind].billTypes)})
         AND i.payment_mode = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
     SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY doc_date, number, id`;
 }
