@@ -67,7 +67,7 @@ export function openBillsQuery(
       FROM invoices i
       WHERE i.party_id = ${partyId} AND i.company_id = ${companyId} AND +i.firm_id = ${firmId}
         AND i.doc_type IN (${sqlList(paymentKinds[kind].billTypes)})
-        AND i.payment_mode = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
+        AND COALESCE(i.payment_mode, 'credit') = 'credit' AND i.status = 'finalized' AND i.deleted_at IS NULL)
     SELECT * FROM bill WHERE open_minor > 0 OR linked_here > 0 ORDER BY doc_date, number, id`;
 }
 

@@ -73,7 +73,7 @@ test('a payment can settle open bills, and those that it settles already', async
   await finalizer.finalizeNew(dated('1', { paymentMode: 'cash' }), { id: 'cash' });
   await finalizer.finalizeNew(dated('1', { firmId: shop.otherFirmId }), { id: 'south' });
   await finalizer.finalizeNew(documentInput('debit_note', { partyId: customer }), { id: 'note' });
-  // A payment to such a bill is refused, so it must not be offered.
+  // A bill that names no mode stands open like one on credit.
   await finalizer.finalizeNew(dated('1'), { id: 'no mode' });
   await db.execute("UPDATE invoices SET payment_mode = NULL WHERE id = 'no mode'");
   const settling = (invoiceId: string) => paymentInput(11_800n, { links: [{ invoiceId, amountMinor: 11_800n }] });
@@ -84,7 +84,9 @@ test('a payment can settle open bills, and those that it settles already', async
     read(db, PaymentRepository.openBillsQuery(companyId, partyId, paymentId, kind, firmId), (rows) =>
       PaymentRepository.mapOpenBills(rows).map((row) => [row.invoiceId, row.openMinor, row.linkedHereMinor]),
     );
+  await finalizer.finalizePayment(settling('no mode'), { id: 'paid later' });
   expect(await open(null)).toEqual([['open', 11_000n, 0n]]);
+  expect(await open('paid later')).toContainEqual(['no mode', 11_800n, 11_800n]);
   expect(await open('paid')).toEqual([
     ['open', 11_000n, 0n],
     ['settled here', 11_800n, 11_800n],
