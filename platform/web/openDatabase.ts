@@ -1,19 +1,56 @@
 import { PowerSyncDatabase, WASQLiteVFS } from '@powersync/web';
-import type { Platform } from '@/core/platform';
+import type { CompanyDatabase, Platform } from '@/core/platform';
 import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
 
 // Served by the app itself, so that it also starts without a network.
 const WORKER = '/@powersync/worker.js';
 
-export const openDatabase: Platform['openDatabase'] = async (companyId, schema) =>
-  asCompanyDatabase(
+/** The log is put away by itself from 1000 pages on, but only with a later write: more means that none has come. */
+const LONG_LOG_PAGES = 2000;
+
+/**
+ * What was written lies in a log that the next start reads whole, which takes ten seconds after the first download of a
+ * busy shop. So the write that puts it away is made here.
+ */
+async function putLogAway(db: CompanyDatabase) {
+  const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
+  if (Number(pages) < LONG_LOG_PAGES) return;
+  // The log has two halves: one must be empty before the other can be left.
+  await db.execute('PRAGMA wal_checkpoint');
+  await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
+}
+
+function keepLogShort(db: CompanyDatabase) {
+  // A log that could not be put away only costs time, and the next occasion comes.
+  const shorten = () => void putLogAway(db).catch(() => undefined);
+  const init = db.init.bind(db);
+  db.init = async () => {
+    await init();
+    shorten();
+  };
+  let downloading = false;
+  db.registerListener({
+    statusChanged({ dataFlowStatus }) {
+      if (downloading && !dataFlowStatus.downloading) shorten();
+      downloading = dataFlowStatus.downloading === true;
+    },
+  });
+}
+
+export const openDatabase: Platform['openDatabase'] = async (companyId, schema) => {
+  // Of the file systems on offer, only this one keeps transactions whole when one of two tabs is closed in the middle.
+  const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
+  // Browsers of other makers than Chromium's open a file only once: there a company is open in one tab at a time.
+  const additionalReaders = 'userAgentData' in navigator ? 1 : 0;
+  const db = asCompanyDatabase(
     new PowerSyncDatabase({
       schema,
-      database: {
-        dbFilename: databaseFileName(companyId),
-        vfs: WASQLiteVFS.OPFSWriteAheadVFS,
-        worker: WORKER,
-      },
+      database: { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER },
       sync: { worker: WORKER },
     }),
   );
+  keepLogShort(db);
+  // A browser short of space throws away what it was not asked to keep, and bills that are not sent yet with it.
+  void navigator.storage.persist().catch(() => undefined);
+  return db;
+};
