@@ -5,6 +5,7 @@ const stub = (name: string) => new URL(`./ui/testing/${name}`, import.meta.url).
 export default defineConfig({
   resolve: { tsconfigPaths: true },
   test: {
+    silent: 'passed-only',
     projects: [
       {
         extends: true,
