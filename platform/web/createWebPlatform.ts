@@ -1,6 +1,5 @@
 import type { KeyValueStore, Platform } from '@/core/platform';
 import { PROFILE_KEY } from '@/core/session';
-import { ACCESS_TOKEN_KEY } from '@/core/tokenStore';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
 import { nativeWebSocket } from '../webSocket';
 import { webAudio } from './audio';
@@ -10,17 +9,16 @@ import { awaitMissingParts } from './missingParts';
 import { openDatabase } from './openDatabase';
 import { webPrint } from './print';
 import { webScanner } from './scanner';
+import { webSecureStore } from './secureStore';
 import { webSpeech } from './speech';
 
 /** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
 const WIDEST = 1023;
 
-// A browser has no better place for secrets, and all its tabs share it.
-const store: KeyValueStore = {
+const prefs: KeyValueStore = {
   get: async (key) => localStorage.getItem(key),
   set: async (key, value) => localStorage.setItem(key, value),
   remove: async (key) => localStorage.removeItem(key),
-  exclusively: (work) => navigator.locks.request('garvel.session', work),
 };
 
 const listen = (target: EventTarget, event: string, listener: () => void) => {
@@ -28,10 +26,10 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
   return () => target.removeEventListener(event, listener);
 };
 
-/** Who signs out in one tab, or in as somebody else, must not stay on show in the others: they would work in the new name. */
-function followSession() {
+/** Whoever was signed in must not stay on show while another tab signs in somebody else: they would work in the new name. */
+function followUser() {
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (newValue === null && (key === ACCESS_TOKEN_KEY || key === PROFILE_KEY)) location.reload();
+    if (key === PROFILE_KEY && newValue === null) location.reload();
   });
 }
 
@@ -47,7 +45,7 @@ function keepOffline() {
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
-  followSession();
+  followUser();
   if (!__DEV__) keepOffline();
 
   return {
@@ -57,8 +55,8 @@ export function createWebPlatform(): Platform {
     appVersion,
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: (url, init) => fetch(url, init),
-    secureStore: store,
-    prefs: store,
+    secureStore: webSecureStore(),
+    prefs,
     openDatabase,
     viewportWidth: {
       get: () => Math.min(innerWidth, WIDEST),

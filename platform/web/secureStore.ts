@@ -1,0 +1,43 @@
+import type { KeyValueStore } from '@/core/platform';
+import { ACCESS_TOKEN_KEY } from '@/core/tokenStore';
+
+const ENTRIES = 'entries';
+
+function answer<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function open(): Promise<IDBDatabase> {
+  const request = indexedDB.open('garvel.secure', 1);
+  request.onupgradeneeded = () => request.result.createObjectStore(ENTRIES);
+  return answer(request);
+}
+
+let database: Promise<IDBDatabase> | undefined;
+async function ask<T>(mode: IDBTransactionMode, question: (entries: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+  database ??= open();
+  return answer(question((await database).transaction(ENTRIES, mode).objectStore(ENTRIES)));
+}
+
+/**
+ * Holds the tokens of the session that all tabs share. Not in `localStorage`: there a tab may still read what another has
+ * replaced already, and a token renews the session only once.
+ */
+export function webSecureStore(): KeyValueStore {
+  // A session that ends in one tab ends in all of them.
+  const tabs = new BroadcastChannel('garvel.session');
+  tabs.onmessage = () => location.reload();
+
+  return {
+    get: async (key) => (await ask<string | undefined>('readonly', (entries) => entries.get(key))) ?? null,
+    set: async (key, value) => void (await ask('readwrite', (entries) => entries.put(value, key))),
+    async remove(key) {
+      await ask('readwrite', (entries) => entries.delete(key));
+      if (key === ACCESS_TOKEN_KEY) tabs.postMessage('ended');
+    },
+    exclusively: (work) => navigator.locks.request('garvel.session', work),
+  };
+}
