@@ -8,6 +8,7 @@ import {
   View,
 } from 'react-native';
 import { useField } from './FieldContext';
+import { keepCaret } from './keepCaret';
 import { lineHeightOf } from './Text';
 import { useTheme } from './ThemeProvider';
 import { typeface } from './typeface';
@@ -53,7 +54,7 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
   };
 });
 
-export function Input({ invalid = false, right, style, onFocus, onBlur, ...rest }: InputProps) {
+export function Input({ invalid = false, right, style, onChange, onFocus, onBlur, ...rest }: InputProps) {
   const styles = useStyles(inputStyles);
   const { colors } = useTheme();
   const field = useField();
@@ -81,6 +82,10 @@ export function Input({ invalid = false, right, style, onFocus, onBlur, ...rest 
         selectionColor={colors.primary}
         {...aria}
         {...rest}
+        onChange={(event) => {
+          keepCaret(event.target);
+          onChange?.(event);
+        }}
         onFocus={(event: FocusEvent) => {
           setFocused(true);
           onFocus?.(event);

@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react';
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
@@ -45,6 +46,22 @@ test('a busy button takes no second press and says so', () => {
 test('a caller may give a button another state', () => {
   render(<Button icon="mic" accessibilityLabel="Ask" accessibilityState={{ expanded: true }} />);
   expect(screen.getByRole('button', { name: 'Ask', expanded: true })).toBeTruthy();
+});
+
+function CodeInput() {
+  const [text, setText] = useState('27AAPF0939F1ZV');
+  return <Input value={text} onChangeText={(typed) => setText(typed.replace(/ /g, '').toUpperCase())} />;
+}
+
+test('a correction in the middle of a text goes on there, also when the form writes it in its own way', async () => {
+  render(<CodeInput />);
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  const type = async (value: string, selectionEnd: number) => {
+    await act(async () => void fireEvent.change(field, { target: { value, selectionEnd } }));
+    return [field.value, field.selectionEnd];
+  };
+  expect(await type('27AAPFu0939F1ZV', 7)).toEqual(['27AAPFU0939F1ZV', 7]);
+  expect(await type('27 aAPFU0939F1ZV', 4)).toEqual(['27AAPFU0939F1ZV', 3]);
 });
 
 test('a field says what is wrong in place of its hint, and opens its help', () => {

@@ -1,0 +1,2 @@
+/** A phone keeps its caret by itself. */
+export function keepCaret(_field: unknown): void {}
