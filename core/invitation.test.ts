@@ -51,12 +51,14 @@ test.each<[Answers, object]>([
 });
 
 test('someone else is asked to sign out, and stays on the page', async () => {
-  const { page } = await open({ [link]: () => reply(200, preview), 'GET /v1/auth/me': meOf('asha@shop.in') });
+  const answers: Answers = { [link]: () => reply(200, preview), 'GET /v1/auth/me': meOf('asha@shop.in') };
+  const { page } = await open(answers);
   expect(page.current.state).toMatchObject({ kind: 'wrongAccount', signedInAs: 'asha@shop.in', email: 'Bina@shop.in' });
   await act(() => page.current.accept());
   expect(page.current.error).toBeNull();
+  answers[link] = () => new Promise(() => {});
   await act(() => page.current.session.signOut());
-  await waitFor(() => expect(page.current.state.kind).toBe('signedOut'));
+  expect(page.current.state.kind).toBe('signedOut');
 });
 
 test('the invited person joins once, however often the profile fails to load after it', async () => {

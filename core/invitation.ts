@@ -51,6 +51,8 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     queryKey: ['invite', token],
     queryFn: () => api.previewInvitation(token),
     retry: false,
+    // Signing out empties the cache, and must not take along what stands on the page.
+    placeholderData: (known, query) => (query?.queryKey[1] === token ? known : undefined),
     enabled: () => joined.current === null,
   });
 
@@ -67,11 +69,12 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     async accept() {
       if (state.kind !== 'ready') return;
       const { companyName } = state;
-      await run(async () => {
+      const join = async () => {
         joined.current ??= (await api.acceptInvitation(token)).companyId;
         await refreshMe();
-        onJoined(joined.current, companyName);
-      });
+        return joined.current;
+      };
+      await run(join, (companyId) => onJoined(companyId, companyName));
     },
   };
 }

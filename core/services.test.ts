@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest';
 import { createCoreServices } from './services';
 import { fakeService, memoryStore, reply, testPlatform } from './testing';
 
-const profile = (id: string) => ({
+const profile = (id: string, ...companies: string[]) => ({
   user: { id, email: `${id}@shop.in`, name: id, account_type: 'seller' },
-  memberships: [],
+  memberships: companies.map((name) => ({ org_id: 'o', company_id: name, company_name: name, role: 'owner' })),
 });
 const tokens = { access_token: 'a', refresh_token: 'r', expires_in: 900 };
 const credentials = { email: 'a@shop.in', password: 'secret' };
@@ -50,6 +50,20 @@ test('what the service told one user is gone when another signs in', async () =>
   queryClient.setQueryData(['report'], 'sales of Ravi');
   await session.getState().signOut();
   expect(queryClient.getQueryData(['report'])).toBeUndefined();
+});
+
+test('a second company leaves the first one open, which was never chosen', async () => {
+  let companies = ['a'];
+  const { fetch } = fakeService({
+    'POST /v1/auth/login': () => reply(200, tokens),
+    'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)),
+  });
+  const { session, prefs } = createCoreServices(testPlatform({ fetch }));
+  await session.getState().signIn(credentials);
+  expect(prefs.getState().currentCompanyId).toBeNull();
+  companies = ['b', 'a'];
+  await session.getState().refreshMe();
+  expect(prefs.getState().currentCompanyId).toBe('a');
 });
 
 test('a failure of the service reaches the reporter, a refused version the update store', async () => {

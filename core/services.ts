@@ -3,12 +3,12 @@ import { v7 as uuidv7 } from 'uuid';
 import type { StoreApi } from 'zustand/vanilla';
 import type { ServerErrorInfo } from './api/client';
 import { GarvelApi } from './api/garvelApi';
-import type { DeviceInfo } from './api/records';
+import type { DeviceInfo, Me } from './api/records';
 import { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpdate';
 import { createErrorReporter, type ErrorReport, type ErrorReporter } from './errorReporter';
 import type { Platform } from './platform';
 import { createPrefsStore, type PrefsState } from './preferences';
-import { createSessionStore, type SessionState } from './session';
+import { createSessionStore, currentMembership, type SessionState } from './session';
 import { secureTokenStore } from './tokenStore';
 
 /** What the whole app works with; made once, and never replaced. */
@@ -52,6 +52,14 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   };
 }
 
+/** The only company is worked in without having been chosen. A second one must not throw its user out, to be asked. */
+function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
+  const { currentCompanyId, setCurrentCompany } = prefs.getState();
+  const open = currentMembership(former, currentCompanyId)?.companyId;
+  if (open === undefined || currentMembership(me, currentCompanyId)) return;
+  if (me?.memberships.some(({ companyId }) => companyId === open)) setCurrentCompany(open);
+}
+
 function serverErrorReport({ method, path, status, code, requestId }: ServerErrorInfo): ErrorReport {
   const detail = [code, requestId && `req ${requestId}`].filter(Boolean).join(' · ');
   return { source: 'api', message: `${method} ${path} → ${status}`, detail };
@@ -89,6 +97,7 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
   });
   session.subscribe(({ me }, former) => {
+    keepCompany(prefs, me, former.me);
     // What the service told one user is none of the next one's business.
     if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();
   });

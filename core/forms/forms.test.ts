@@ -19,9 +19,9 @@ async function show<Result>(hook: () => Result, answers: Answers = {}) {
   const service = fakeService(answers);
   const platform = testPlatform({ fetch: service.fetch });
   const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreProvider, { platform }, children);
-  const { result } = renderHook(hook, { wrapper });
+  const { result, unmount } = renderHook(hook, { wrapper });
   await waitFor(() => expect(result.current).not.toBeNull());
-  return { form: result as { current: NonNullable<Result> }, ...service };
+  return { form: result as { current: NonNullable<Result> }, unmount, ...service };
 }
 
 const ravi = { name: 'Ravi', email: 'ravi@shop.in', password: '1234567890', accountType: 'seller' } as const;
@@ -178,4 +178,29 @@ test('a retry goes on with the company that is there, also when nobody heard of 
   act(() => form.current.form.set('name', 'Asha Stores 2'));
   await act(() => form.current.submit());
   expect(companies).toHaveLength(2);
+});
+
+test('whoever leaves the form before the answer is there is not taken to the new company', async () => {
+  let answer = () => {};
+  const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
+  const created = vi.fn();
+  const { form, unmount, calls } = await show(() => useNewCompanyForm(created), {
+    'GET /v1/orgs': () => reply(200, [{ id: 'o1', name: 'Asha' }]),
+    'POST /v1/orgs/o1/companies': () =>
+      new Promise((resolve) => {
+        answer = () => resolve(reply(200, { id: 'c1' }));
+      }),
+    'GET /v1/auth/me': () => reply(200, { user, memberships: [] }),
+  });
+  act(() => {
+    form.current.form.set('name', 'Asha Stores');
+    form.current.form.set('gstRegistration', 'unregistered');
+  });
+  const sending = form.current.submit();
+  await waitFor(() => expect(calls()).toContain('POST /v1/orgs/o1/companies'));
+  unmount();
+  answer();
+  await sending;
+  expect(calls().at(-1)).toBe('GET /v1/auth/me');
+  expect(created).not.toHaveBeenCalled();
 });

@@ -104,9 +104,12 @@ export function useNewCompanyForm(onCreated: () => void) {
       if (!company) return;
       const { name, stateCode, gstRegistration } = company;
       const gstin = gstRegistration === 'unregistered' ? undefined : company.gstin.trim().toUpperCase();
-      await run(async () => {
+      const create = async () => {
         const id = await createCompany({ name, stateCode, gstRegistration, gstin });
         await refreshMe();
+        return id;
+      };
+      await run(create, (id) => {
         setCurrentCompany(id);
         onCreated();
       });

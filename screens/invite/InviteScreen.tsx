@@ -29,17 +29,22 @@ const inviteStyles = themed(({ colors, radius, space }) => ({
   wrong: { color: colors.danger },
 }));
 
-/** Where the link of an invitation leads: from here the right person joins the company, signed in or not yet. */
+/** Where the link of an invitation leads. On a phone, a second link opens in the place of the first, and begins anew. */
 export function InviteScreen() {
   const { token } = useLocalSearchParams();
+  const link = typeof token === 'string' ? token : '';
+  return <Invitation key={link} token={link} />;
+}
+
+/** From here the right person joins the company, signed in or not yet. */
+function Invitation({ token }: { readonly token: string }) {
   const t = useT();
   const styles = useStyles(inviteStyles);
   const { colors } = useTheme();
   const startAt = useStartAt();
   const signOut = useSession((session) => session.signOut);
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
-  const link = typeof token === 'string' ? token : '';
-  const { state, accept, busy, error } = useInvitation(link, {
+  const { state, accept, busy, error } = useInvitation(token, {
     onJoined(companyId) {
       setCurrentCompany(companyId);
       startAt(paths.dashboard);
@@ -75,7 +80,7 @@ export function InviteScreen() {
         <Icon name="users" color={colors.onPrimarySoft} />
         <Text style={styles.offerText}>{t('invite_body', { company, role })}</Text>
       </View>
-      {state.kind === 'signedOut' && <WaysIn token={link} />}
+      {state.kind === 'signedOut' && <WaysIn token={token} />}
       {state.kind === 'wrongAccount' && (
         <>
           <Text style={styles.wrong}>{t('invite_wrongEmail', { email: state.signedInAs, invited: email })}</Text>
