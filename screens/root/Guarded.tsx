@@ -8,6 +8,7 @@ import { BottomRoomProvider } from '@/ui/bottomRoom';
 import { useTheme } from '@/ui/ThemeProvider';
 import { UpdateBanner } from '../shell/UpdateBanner';
 import { MissingParts } from './MissingParts';
+import { useReturnToApp } from './useReturnToApp';
 import { useStartAt } from './useStartAt';
 
 /** Shows the kit to whoever works on it; a released app has no such page. */
@@ -24,6 +25,7 @@ export function Guarded() {
   const hasCompany = useCurrentMembership() !== null;
   const [leaving, setLeaving] = useState(false);
   const [covered, setCovered] = useState(0);
+  useReturnToApp();
 
   // Before the page is painted: what the guard refuses is never seen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
