@@ -1,6 +1,7 @@
 import { PowerSyncDatabase, WASQLiteVFS } from '@powersync/web';
 import type { CompanyDatabase, Platform } from '@/core/platform';
 import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
+import { shareSync } from './shareSync';
 
 // Served by the app itself, so that it also starts without a network.
 const WORKER = '/@powersync/worker.js';
@@ -50,6 +51,7 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
     }),
   );
   keepLogShort(db);
+  shareSync(db, companyId);
   // A browser short of space throws away what it was not asked to keep, and bills that are not sent yet with it.
   void navigator.storage.persist().catch(() => undefined);
   return db;
