@@ -10,7 +10,12 @@ export async function readBody<const S extends v.GenericSchema>(
   schema: S,
   { maxBytes = megabyte }: { readonly maxBytes?: number } = {},
 ): Promise<v.InferOutput<S>> {
-  const result = v.safeParse(schema, parsed(await readText(c, maxBytes)));
+  const text = await readText(c, maxBytes).catch((error) => {
+    if (error instanceof Problem) throw error;
+    // Phones lose their network all the time, which is nothing for the service's log.
+    throw new Problem(400, 'MALFORMED_BODY', 'The body broke off.');
+  });
+  const result = v.safeParse(schema, parsed(text));
   if (result.success) return result.output;
   const errors = result.issues.map((issue) => ({ field: v.getDotPath(issue) ?? '', message: issue.message }));
   throw new Problem(422, 'VALIDATION_FAILED', 'Some fields are missing or wrong.', { errors });

@@ -19,8 +19,8 @@ type RecordTable = keyof typeof recordDate;
 
 const isRecord = (table: TableName): table is RecordTable => table in recordDate;
 
-const isDraft = (row: RowData) => row.status === 'draft';
-const isEnded = (row: RowData) => row.status === 'cancelled' || Boolean(row.deleted_at);
+export const isDraft = (row: RowData) => row.status === 'draft';
+export const isEnded = (row: RowData) => row.status === 'cancelled' || Boolean(row.deleted_at);
 
 interface Judged {
   readonly device: SyncedDevice;
@@ -113,29 +113,5 @@ export function checkTies(store: Store, companyId: string, { table, op, data }: 
     const row = readRow(store, companyId, tied, `${data[column]}`);
     if (row && !isEnded(row)) continue;
     throw new Refusal('validation_failed', 'It is linked to a bill or payment that was refused, cancelled or deleted.');
-  }
-}
-
-const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
-  FROM company_rows AS entry
-  JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id
-    AND line.data ->> 'entry_id' = entry.row_id
-  WHERE entry.name = 'journal_entries' AND entry.company_id = ? AND entry.data ->> 'source_id' = ?
-    AND entry.data ->> 'source_type' IN ('invoice', 'payment', 'transfer', 'reversal')
-  GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
-  HAVING net <> 0 LIMIT 1`;
-
-const TIED_SQL = `SELECT 1 FROM company_rows
-  WHERE company_id = ? AND name = 'payment_allocations' AND ? IN (data ->> 'invoice_id', data ->> 'payment_id')
-    AND data ->> 'deleted_at' IS NULL LIMIT 1`;
-
-/**
- * What ends must leave nothing on the books, and no money tied to it. It does when the device knew every change to the
- * record; what another device had posted or settled unseen would stay for ever.
- */
-export function checkEnded(store: Store, companyId: string, { table, op, id }: Change, row: RowData): void {
-  if (op !== 'PATCH' || !isRecord(table) || isDraft(row) || !isEnded(row)) return;
-  if (store.get(POSTED_SQL, companyId, id) || store.get(TIED_SQL, companyId, id)) {
-    throw new Refusal('validation_failed', 'It was changed or settled on another device first.');
   }
 }

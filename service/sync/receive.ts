@@ -3,10 +3,11 @@ import type { TableName } from '@/data/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Membership } from '../membership';
 import type { Store } from '../store';
-import { changesBooks, checkEnded, checkRecord, checkTies } from './checks';
+import { changesBooks, checkRecord, checkTies } from './checks';
 import { checkOnFile, mayRemove } from './onFile';
 import { Refusal, type RefusalReason, tellRefusal } from './refusals';
 import { maySave } from './rights';
+import { checkTakenBack } from './takenBack';
 import { type Change, changesOf, type UploadBody } from './uploadBody';
 import { answeredUpload, answerUpload, releaseRow, type SyncedDevice } from './uploads';
 
@@ -115,7 +116,7 @@ function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): 
     replaceRow(store, companyId, table, id, after);
     return { table, id, before: stored, after };
   });
-  for (const change of changes) checkEnded(store, companyId, change, rowAfter(store, companyId, change));
+  for (const change of changes) checkTakenBack(store, companyId, change, rowAfter(store, companyId, change), changes);
   return applied;
 }
 

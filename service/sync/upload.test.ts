@@ -127,6 +127,24 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect(refusals()).toEqual([['validation_failed', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
   });
 
+  test('an edit that goes on from another one that was sent back', async () => {
+    const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
+    await counter.push();
+    await office.pull();
+    const amend = (device: typeof counter, price: string) => {
+      const lines = [{ qty: toDecimal('1'), unitPrice: toDecimal(price), gstRate: toDecimal('18') }];
+      return device.finalizer.amendInvoice(invoiceId, device.bill({ lines }));
+    };
+    await amend(counter, '200');
+    await amend(office, '300');
+    await amend(office, '400');
+    await counter.push();
+    const before = books();
+    await office.push();
+    expect(books()).toEqual(before);
+    expect(refusals()).toHaveLength(2);
+  });
+
   test('a bill cancelled on one device while another took money for it', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill({ paymentMode: 'credit', partyId: 'asha' }));
     await counter.push();
