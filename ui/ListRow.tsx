@@ -7,6 +7,8 @@ import { useLargeText } from './useTextScale';
 
 export interface ListRowProps {
   readonly title: string;
+  /** More than one where names must be told apart to the end. */
+  readonly titleLines?: number;
   readonly subtitle?: string;
   readonly subtitleLines?: number;
   readonly left?: ReactNode;
@@ -33,7 +35,8 @@ const rowStyles = themed(({ colors, fontSize, space }) => ({
   tinted: { color: colors.textMuted },
 }));
 
-export function ListRow({ title, subtitle, subtitleLines = 1, left, right, onPress, selected = false }: ListRowProps) {
+export function ListRow(props: ListRowProps) {
+  const { title, titleLines = 1, subtitle, subtitleLines = 1, left, right, onPress, selected = false } = props;
   const styles = useStyles(rowStyles);
   // Of large letters, too few stand on one line to tell one name from the next.
   const more = useLargeText() ? 1 : 0;
@@ -41,7 +44,7 @@ export function ListRow({ title, subtitle, subtitleLines = 1, left, right, onPre
     <>
       {left}
       <View style={styles.texts}>
-        <Text variant="heading" numberOfLines={1 + more} style={styles.title}>
+        <Text variant="heading" numberOfLines={titleLines + more} style={styles.title}>
           {title}
         </Text>
         {subtitle && (

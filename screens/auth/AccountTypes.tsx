@@ -3,20 +3,28 @@ import type { useSignUpForm } from '@/core/forms/accountForms';
 import { useT } from '@/core/messages/useT';
 import { FieldWithHelp } from '@/ui/FieldWithHelp';
 import { themed, useStyles } from '@/ui/useStyles';
+import { useLargeText } from '@/ui/useTextScale';
 import { RadioTile } from '../shared/RadioTile';
 
 const typeStyles = themed(({ space, target }) => ({
   tiles: { flexDirection: 'row', gap: space[3] },
-  tile: { flex: 1, minHeight: target.primary },
+  below: { flexDirection: 'column' },
+  tile: { minHeight: target.primary },
+  share: { flex: 1 },
 }));
 
 /** Who the new account is for. */
 export function AccountTypes({ form, accountTypes }: Pick<ReturnType<typeof useSignUpForm>, 'form' | 'accountTypes'>) {
   const t = useT();
   const styles = useStyles(typeStyles);
+  const large = useLargeText();
   return (
     <FieldWithHelp label={t('auth_iAm')}>
-      <View accessibilityRole="radiogroup" accessibilityLabel={t('auth_iAm')} style={styles.tiles}>
+      <View
+        accessibilityRole="radiogroup"
+        accessibilityLabel={t('auth_iAm')}
+        style={[styles.tiles, large && styles.below]}
+      >
         {accountTypes.map(({ value, label, icon }) => (
           <RadioTile
             key={value}
@@ -24,7 +32,7 @@ export function AccountTypes({ form, accountTypes }: Pick<ReturnType<typeof useS
             icon={icon}
             chosen={value === form.values.accountType}
             onPress={() => form.set('accountType', value)}
-            style={styles.tile}
+            style={[styles.tile, !large && styles.share]}
           />
         ))}
       </View>

@@ -86,6 +86,7 @@ export function CompanyPickerScreen() {
                 <ListRow
                   key={companyId}
                   title={companyName}
+                  titleLines={2}
                   subtitle={t(roleLabel(role))}
                   selected={current}
                   left={<Initial of={companyName} current={current} />}

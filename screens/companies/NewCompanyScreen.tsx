@@ -67,6 +67,9 @@ export function NewCompanyScreen() {
               autoCapitalize="characters"
               autoCorrect={false}
               placeholder={SAMPLE_GSTIN}
+              returnKeyType="go"
+              submitBehavior="submit"
+              onSubmitEditing={submit}
               style={styles.gstin}
             />
           )}
