@@ -172,6 +172,9 @@ export interface QuitGuard {
   setAskBeforeQuit(on: boolean): void | Promise<void>;
 }
 
+/** Whether the app waits for code of its own: it takes its time, or could not be fetched. Null when all is there. */
+export type MissingParts = 'slow' | 'unreachable' | null;
+
 /**
  * The device, as the app knows it. Each shell supplies one; what a shell may lack is optional, and whoever needs it
  * asks first.
@@ -204,8 +207,7 @@ export interface Platform {
   readonly audio?: PlatformAudio;
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
-  /** Whether the app waits for code of its own that it could not fetch. */
-  readonly missingParts?: Observable<boolean>;
+  readonly missingParts?: Observable<MissingParts>;
   reload?(): void;
   readonly quitGuard?: QuitGuard;
 }

@@ -1,42 +1,49 @@
-import type { Observable } from '@/core/platform';
+import type { MissingParts, Observable } from '@/core/platform';
 
 type LoadPart = ((path: unknown) => Promise<void>) & { isReady?: unknown };
 
 const RETRY_MS = 2000;
+/** A wait that ends sooner needs no sign: it would only flicker. */
+const SLOW_MS = 300;
 
 /**
  * A page's code is fetched when the page is first opened. If the network is gone just then, the router would take the
  * whole app down; so it is asked for until it arrives. Tells whether anything is being waited for in this way.
  */
-export function awaitMissingParts(): Observable<boolean> {
+export function awaitMissingParts(): Observable<MissingParts> {
   const bundler = globalThis as { __loadBundleAsync?: LoadPart };
   const load = bundler.__loadBundleAsync;
   const listeners = new Set<() => void>();
-  let missing = 0;
+  const waits = new Map<object, MissingParts>();
 
-  function count(change: number) {
-    missing += change;
+  function tell(wait: object, state: MissingParts) {
+    if (state) waits.set(wait, state);
+    else if (!waits.delete(wait)) return;
     for (const listener of listeners) listener();
   }
 
   async function loadPatiently(path: unknown) {
-    try {
-      return await load?.(path);
-    } catch {
-      count(1);
-    }
+    const wait = {};
+    const slow = setTimeout(() => tell(wait, 'slow'), SLOW_MS);
     while (true) {
-      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
       try {
         await load?.(path);
-        return count(-1);
-      } catch {}
+        clearTimeout(slow);
+        return tell(wait, null);
+      } catch {
+        clearTimeout(slow);
+        tell(wait, 'unreachable');
+      }
+      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
     }
   }
 
   if (load) bundler.__loadBundleAsync = Object.assign(loadPatiently, { isReady: load.isReady });
   return {
-    get: () => missing > 0,
+    get() {
+      const states = [...waits.values()];
+      return states.includes('unreachable') ? 'unreachable' : (states[0] ?? null);
+    },
     subscribe(listener) {
       listeners.add(listener);
       return () => listeners.delete(listener);

@@ -1,21 +1,30 @@
-import { View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useObservable, usePlatform } from '@/core/accessors';
-import type { Observable } from '@/core/platform';
+import type { MissingParts as Missing, Observable } from '@/core/platform';
 import { ErrorBanner } from '@/ui/ErrorBanner';
 import { useTheme } from '@/ui/ThemeProvider';
 
-const nothingMissing: Observable<boolean> = { get: () => false, subscribe: () => () => {} };
+const nothingMissing: Observable<Missing> = { get: () => null, subscribe: () => () => {} };
 
-/** Tells why a page stays empty: its code could not be fetched. The page appears by itself once it can. */
+/** Tells why a page stays empty: its code is on its way, or could not be fetched. The page appears by itself once it is there. */
 export function MissingParts() {
   const { missingParts = nothingMissing } = usePlatform();
-  const { space } = useTheme();
+  const { colors, space } = useTheme();
   const { top } = useSafeAreaInsets();
-  if (!useObservable(missingParts)) return null;
+  const missing = useObservable(missingParts);
+  if (missing === 'slow') {
+    return (
+      <View style={[StyleSheet.absoluteFill, { justifyContent: 'center', pointerEvents: 'none' }]}>
+        <ActivityIndicator size="large" color={colors.primary} />
+      </View>
+    );
+  }
   return (
-    <View style={{ position: 'absolute', top: top + space[3], left: space[3], right: space[3] }}>
-      <ErrorBanner error={{ message: 'err_network', detail: null }} />
-    </View>
+    missing && (
+      <View style={{ position: 'absolute', top: top + space[3], left: space[3], right: space[3] }}>
+        <ErrorBanner error={{ message: 'err_network', detail: null }} />
+      </View>
+    )
   );
 }
