@@ -116,7 +116,7 @@ function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): 
     replaceRow(store, companyId, table, id, after);
     return { table, id, before: stored, after };
   });
-  for (const change of changes) checkTakenBack(store, companyId, change, rowAfter(store, companyId, change), changes);
+  checkTakenBack(store, companyId, changes, (change) => rowAfter(store, companyId, change));
   return applied;
 }
 

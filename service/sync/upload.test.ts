@@ -1,5 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { Hlc } from '@/data/clock';
+import { PartyRepository } from '@/data/parties/partyRepository';
 import { insertRows } from '@/data/sql';
+import { StockRepository } from '@/data/stockRepository';
 import { toDecimal } from '@/domain/decimal';
 import { type RowData, readRow, readRows, writeRows } from '../companyRows';
 import { openTestCompany } from '../testCompany';
@@ -143,6 +146,34 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     await office.push();
     expect(books()).toEqual(before);
     expect(refusals()).toHaveLength(2);
+  });
+
+  test('an opening that another device has stated too, or both would count', async () => {
+    writeRows(company.store, company.companyId, [
+      { table: 'parties', id: 'ravi', data: { name: 'Ravi' } },
+      { table: 'items', id: 'soap', data: { name: 'Soap' } },
+    ]);
+    const { orgId, companyId, branchId } = counter.bill();
+    const state = async ({ db, deviceId, pull }: typeof counter, much: bigint) => {
+      await pull();
+      const hlc = new Hlc(deviceId);
+      const opening = { side: 'receivable', amountMinor: much, asOf: '2026-04-01' } as const;
+      await new PartyRepository(db, hlc, { deviceId }).save({ orgId, companyId, id: 'ravi', fields: {}, opening });
+      const stock = { itemId: 'soap', qty: toDecimal(`${much}`), costPerUnit: toDecimal('2'), asOf: new Date(0) };
+      await new StockRepository(db, hlc, { deviceId }).recordOpeningStock({ orgId, companyId, branchId, ...stock });
+    };
+    await state(counter, 5n);
+    await state(office, 7n);
+    await counter.push();
+    const before = books();
+    await office.push();
+    expect(books()).toEqual(before);
+    expect(refusals().map(([reason, docType]) => `${reason} ${docType}`)).toEqual([
+      'validation_failed party_opening',
+      'validation_failed stock_event',
+    ]);
+    await state(office, 9n);
+    expect((await office.push()).map(({ rejected }) => rejected)).toEqual([0, 0]);
   });
 
   test('a bill cancelled on one device while another took money for it', async () => {
