@@ -27,7 +27,7 @@ const pdf: SavedFile = { uri: 'file:///cache/7.pdf', fileName: '7.pdf', mimeType
 
 /** Says what a device with these apps did, in order. */
 async function shared(
-  apps: { sheet: boolean; whatsapp: boolean | 'unknown' },
+  apps: { sheet: boolean; whatsapp: boolean | 'unknown' | 'broken'; browser?: false },
   file: SavedFile | null,
   channel: ShareRequest['channel'],
 ) {
@@ -36,9 +36,12 @@ async function shared(
     os: 'android',
     canOpen: async () => {
       if (apps.whatsapp === 'unknown') throw new Error('no answer');
-      return apps.whatsapp;
+      return apps.whatsapp !== false;
     },
-    open: async (link) => done.push(link),
+    async open(link) {
+      if (link.startsWith('https:') ? apps.browser === false : apps.whatsapp === 'broken') throw new Error('no app');
+      done.push(link);
+    },
     shareSheet: async () =>
       apps.sheet ? async ({ fileName }, title) => void done.push(`${title}: ${fileName}`) : null,
   };
@@ -53,9 +56,15 @@ test.each([
   ['any app takes the file', { sheet: true, whatsapp: true }, pdf, 'other', ['Bill 7: 7.pdf']],
   ['the message goes first, then the file', { sheet: true, whatsapp: true }, pdf, 'whatsapp', [app, 'Bill 7: 7.pdf']],
   ['without the app the file still goes', { sheet: true, whatsapp: false }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
+  ['an app that does not open is none', { sheet: true, whatsapp: 'broken' }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
   ['without app and file the web page opens', { sheet: true, whatsapp: 'unknown' }, null, 'whatsapp', [page]],
   ['without app and share sheet as well', { sheet: false, whatsapp: false }, pdf, 'whatsapp', [page]],
   ['there is nothing to share', { sheet: true, whatsapp: true }, null, 'other', []],
 ] as const)('%s', async (_, apps, file, channel, done) => {
   expect(await shared(apps, file, channel)).toEqual(done);
+});
+
+test('a message that nothing takes has not been shared', async () => {
+  const bare = { sheet: false, whatsapp: false, browser: false } as const;
+  await expect(shared(bare, null, 'whatsapp')).rejects.toThrow('no app');
 });

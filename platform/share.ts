@@ -35,6 +35,17 @@ export interface SharingDevice {
   shareSheet(): Promise<((file: SavedFile, title: string) => Promise<void>) | null>;
 }
 
+/** Tells whether an app took the link. */
+async function opened(device: SharingDevice, link: string): Promise<boolean> {
+  try {
+    if (!(await device.canOpen(link))) return false;
+    await device.open(link);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 /** Hands a file and a message to another app, as far as the device lets it. */
 export async function share(device: SharingDevice, file: SavedFile | null, request: ShareRequest): Promise<void> {
   const sheet = file && (await device.shareSheet());
@@ -42,10 +53,8 @@ export async function share(device: SharingDevice, file: SavedFile | null, reque
   if (request.channel === 'other' && shareFile) return shareFile();
 
   const link = shareLink(request.channel, request, device.os);
-  if (link && (await device.canOpen(link).catch(() => false))) {
-    await device.open(link);
-    return shareFile?.();
-  }
+  if (link && (await opened(device, link))) return shareFile?.();
   if (shareFile) return shareFile();
+  // The last way left may fail aloud: a bill that was shared counts as printed.
   if (link) await device.open(webLink(link));
 }

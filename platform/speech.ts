@@ -10,13 +10,13 @@ export interface SpeechEngine {
 }
 
 /** "hi" of "hi-IN", "hi_IN" and "HI". */
-const primary = (tag: string) => tag.toLowerCase().split(/[-_]/)[0] ?? '';
+export const primaryLanguage = (tag: string) => tag.toLowerCase().split(/[-_]/)[0] ?? '';
 
 export function createSpeech(engine: SpeechEngine): PlatformSpeech {
   let languages: ReadonlySet<string> = new Set();
   async function ask() {
     try {
-      languages = new Set((await engine.languages()).map(primary));
+      languages = new Set((await engine.languages()).map(primaryLanguage));
     } catch {
       // Asked again with the next question.
     }
@@ -27,7 +27,7 @@ export function createSpeech(engine: SpeechEngine): PlatformSpeech {
   return {
     canSpeak(language) {
       if (languages.size === 0) void ask();
-      return languages.has(primary(language));
+      return languages.has(primaryLanguage(language));
     },
     async speak(text, language) {
       stop();

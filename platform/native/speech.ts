@@ -1,10 +1,20 @@
 import * as Speech from 'expo-speech';
 import type { PlatformSpeech } from '@/core/platform';
-import { createSpeech } from '../speech';
+import { createSpeech, primaryLanguage } from '../speech';
 
 export const nativeSpeech = (): PlatformSpeech =>
   createSpeech({
     languages: async () => (await Speech.getAvailableVoicesAsync()).map((voice) => voice.language),
-    speak: (text, language, ended) => Speech.speak(text, { language, onDone: ended, onStopped: ended, onError: ended }),
+    speak(text, language, ended) {
+      // Android refuses a longer text without telling anybody, and whoever waits for the end would wait for ever.
+      const speakable = text.slice(0, Speech.maxSpeechInputLength);
+      Speech.speak(speakable, {
+        // With a region the tag names no language to Android, and the phone's own voice would read Hindi as English.
+        language: primaryLanguage(language),
+        onDone: ended,
+        onStopped: ended,
+        onError: ended,
+      });
+    },
     stop: Speech.stop,
   });
