@@ -11,7 +11,7 @@ export const databaseFileName = (companyId: string) => `garvel-${companyId}.db`;
 export function asCompanyDatabase(db: CommonPowerSyncDatabase): CompanyDatabase {
   const database = db as unknown as CompanyDatabase;
   const connect = db.connect.bind(db);
-  // The local service streams over plain HTTP; a socket would be the phone client's own choice.
+  // The service streams over HTTP alone; a phone's client that finds no way to read a stream would try a socket instead.
   database.connect = (connector) =>
     connect(connector as unknown as PowerSyncBackendConnector, { connectionMethod: HTTP });
   return database;
