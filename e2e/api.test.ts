@@ -1,10 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { GarvelApi } from '@/core/api/garvelApi';
 import { MemoryTokenStore } from '@/core/tokenStore';
 import { createApp } from '@/service/app';
 import { Store } from '@/service/store';
 
 test("the app's own client reads what the service answers about a company", async () => {
+  // The service tells the link of an invitation to whoever runs it.
+  vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const app = createApp({ store: new Store(':memory:') });
   const fetch = async (url: string, init?: RequestInit) => app.request(url, init);
   const api = new GarvelApi({ baseUrl: 'http://localhost', fetch, tokens: new MemoryTokenStore() });

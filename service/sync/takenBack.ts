@@ -5,10 +5,11 @@ import { changesBooks, isDraft, isEnded } from './checks';
 import { Refusal } from './refusals';
 import type { Change } from './uploadBody';
 
+// Joined the other way round, or without the plus sign, SQLite reads every line of the company.
 const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
   FROM company_rows AS entry
-  JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id
-    AND line.data ->> 'entry_id' = entry.row_id
+  CROSS JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id
+    AND line.data ->> 'entry_id' = +entry.row_id
   WHERE entry.name = 'journal_entries' AND entry.company_id = ? AND entry.data ->> 'source_id' = ?
     AND entry.row_id NOT IN (SELECT value FROM json_each(?))
   GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
