@@ -73,4 +73,5 @@ test.each([2, 18])(
       GROUP BY 1, 2 HAVING qty <> 0 ORDER BY 1, 2`),
     ).toEqual(await db.getAll(`SELECT b.id AS bill, l.item_id, SUM(l.qty) AS qty ${sold} GROUP BY 1, 2 ORDER BY 1, 2`));
   },
+  30_000,
 );

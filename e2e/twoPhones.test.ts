@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core';
+import { afterAll, describe, expect, test } from 'vitest';
+import { browserFile } from '@/scripts/browserFile';
+import { closeBrowser, openPhone } from './browser';
+import { Machines } from './sync/processes';
+
+const machines = new Machines();
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function fill(page: Page, fields: Readonly<Record<string, string>>) {
+  for (const [name, text] of Object.entries(fields)) {
+    await page.getByRole('textbox', { name, exact: true }).fill(text);
+  }
+}
+
+const account = { Email: 'asha@example.in', Password: 'a long password' };
+
+/** Saves the company's colour as a page of settings would, with the books that the page holds open. */
+const paint = (page: Page, accent: string) =>
+  page.evaluate(async (value) => {
+    const tab = document.querySelector('[role=tab]') as unknown as Record<string, unknown>;
+    const key = Object.keys(tab).find((name) => name.startsWith('__reactFiber$')) ?? '';
+    // biome-ignore lint/suspicious/noExplicitAny: React's own record of the page has no type
+    let part = tab[key] as any;
+    while (!part.memoizedProps?.value?.data?.repos) part = part.return;
+    const { orgId, companyId, repos } = part.memoizedProps.value.data;
+    await repos.settings.set({ orgId, companyId, key: 'appearance.accent', value });
+  }, accent);
+
+const painted = (page: Page, accent: string) => page.locator(`html[data-accent=${accent}]`).waitFor();
+
+describe.skipIf(!browserFile)('two phones of one shop', () => {
+  afterAll(async () => {
+    await closeBrowser();
+    await machines.end();
+  });
+
+  test('agree again once the one that was offline is back', async () => {
+    const { url } = await machines.startService();
+    const counter = await openPhone();
+    await counter.goto(`${url}/signup`);
+    await fill(counter, { Name: 'Asha Verma', ...account });
+    await press(counter, 'Create account');
+    await press(counter, 'New company');
+    await fill(counter, { Company: 'Verma Traders', GSTIN: '27AAPFU0939F1ZV' });
+    await press(counter, 'Create');
+    await counter.getByText('All saved').first().waitFor();
+
+    const office = await openPhone();
+    await office.goto(url);
+    await fill(office, account);
+    await press(office, 'Sign in');
+    await office.getByText('Verma Traders').first().waitFor();
+    await painted(office, 'vaanam');
+
+    // What it later reports of this time would stand in the output of the tests.
+    await counter.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
+    await counter.context().setOffline(true);
+    await paint(counter, 'vayal');
+    await painted(counter, 'vayal');
+    // Long enough for a change to reach the office, if it could leave the counter.
+    await office.waitForTimeout(1000);
+    expect(await office.locator('html[data-accent=vaanam]').count()).toBe(1);
+
+    await counter.context().setOffline(false);
+    await painted(office, 'vayal');
+  });
+});
