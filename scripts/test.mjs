@@ -3,12 +3,15 @@ import { spawnSync } from 'node:child_process';
 import { browserFile } from './browserFile.ts';
 import { buildWeb } from './build.mjs';
 
+const only = process.argv.slice(2);
 const checks = [
   ['biome', 'check', '.'],
   ['node', 'scripts/layers.mjs'],
   ['node', 'scripts/faces.mjs', '--check'],
   ['tsc', '--noEmit'],
-  ['vitest', 'run', ...process.argv.slice(2)],
+  ['vitest', 'run', ...only],
+  // What breaks on the phone alone would else be found by whoever next builds its app.
+  ...(only.length === 0 ? [['node', 'scripts/android-bundle.mjs']] : []),
 ];
 if (!browserFile) {
   console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
