@@ -14,8 +14,18 @@ type Answers = Parameters<typeof fakeService>[0];
 
 const preview = { company_name: 'Asha Stores', email: 'Bina@shop.in', role: 'biller', expires_at: '2026-06-15' };
 const link = 'GET /v1/invitations/t1';
-const meOf = (email: string) => () =>
-  reply(200, { user: { id: email, email, name: 'Bina', account_type: 'seller' }, memberships: [] });
+const meOf =
+  (email: string, companies: readonly string[] = []) =>
+  () =>
+    reply(200, {
+      user: { id: email, email, name: 'Bina', account_type: 'seller' },
+      memberships: companies.map((name, n) => ({
+        org_id: 'o',
+        company_id: `c${n}`,
+        company_name: name,
+        role: 'biller',
+      })),
+    });
 
 /** The page behind the link "t1", as it stands once everything was answered. */
 async function open(answers: Answers, signedIn = true) {
@@ -77,4 +87,19 @@ test('the invited person joins once, however often the profile fails to load aft
   await act(() => page.current.accept());
   expect(onJoined.mock.calls).toEqual([['c1', 'Asha Stores']]);
   expect(calls().filter((call) => call.endsWith('/accept'))).toHaveLength(1);
+});
+
+test('who has joined, though the answer got lost on its way, comes to the company as well', async () => {
+  const answers: Answers = { [link]: () => reply(200, preview), 'GET /v1/auth/me': meOf('bina@shop.in') };
+  const { page, onJoined } = await open(answers);
+  await act(() => page.current.accept());
+  expect(page.current.error).toMatchObject({ message: 'err_network' });
+  answers['POST /v1/invitations/t1/accept'] = problem(409, 'ALREADY_MEMBER');
+  await act(() => page.current.accept());
+  expect(page.current.error).toMatchObject({ message: 'err_alreadyMember' });
+  expect(onJoined).not.toHaveBeenCalled();
+
+  answers['GET /v1/auth/me'] = meOf('bina@shop.in', ['Other shop', 'Asha Stores']);
+  await act(() => page.current.accept());
+  expect(onJoined.mock.calls).toEqual([['c1', 'Asha Stores']]);
 });

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRef } from 'react';
 import { useApi, useSession } from './accessors';
+import { ApiError } from './api/errors';
 import type { InvitationPreview } from './api/team';
 import { toUserError } from './api/userError';
+import { useCoreInternal } from './coreContext';
 import { useSubmission } from './forms/submission';
 import { type PlainMessageId, type T, useT } from './messages/useT';
 import { roleLabel } from './roleLabel';
@@ -43,7 +45,7 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   const api = useApi();
   const t = useT();
   const userEmail = useSession(({ status, me }) => (status === 'signedIn' && me ? me.user.email : null));
-  const refreshMe = useSession((session) => session.refreshMe);
+  const { session } = useCoreInternal();
   const { busy, error, run } = useSubmission();
   /** The company that this page has joined: the invitation is used up, and must be neither asked for nor used again. */
   const joined = useRef<string | null>(null);
@@ -62,6 +64,15 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   if (preview.data && (!failure || failure === 'err_network')) state = stateOf(preview.data, userEmail, t);
   else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
 
+  /** The answer to an earlier accept may have got lost on its way. The user's own profile then knows the company. */
+  async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
+    if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;
+    await session.getState().refreshMe();
+    const known = session.getState().me?.memberships.find((membership) => membership.companyName === companyName);
+    if (!known) throw refusal;
+    return known.companyId;
+  }
+
   return {
     state,
     busy,
@@ -69,9 +80,14 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     async accept() {
       if (state.kind !== 'ready') return;
       const { companyName } = state;
+      const acceptOnce = () =>
+        api.acceptInvitation(token).then(
+          ({ companyId }) => companyId,
+          (refusal) => companyOfMember(companyName, refusal),
+        );
       const join = async () => {
-        joined.current ??= (await api.acceptInvitation(token)).companyId;
-        await refreshMe();
+        joined.current ??= await acceptOnce();
+        await session.getState().refreshMe();
         return joined.current;
       };
       await run(join, (companyId) => onJoined(companyId, companyName));
