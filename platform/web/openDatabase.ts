@@ -41,8 +41,10 @@ function keepLogShort(db: CompanyDatabase) {
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) => {
   // Of the file systems on offer, only this one keeps transactions whole when one of two tabs is closed in the middle.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // Browsers of other makers than Chromium's open a file only once: there a company is open in one tab at a time.
-  const additionalReaders = 'userAgentData' in navigator ? 1 : 0;
+  // Browsers of other makers than Chromium's open a file only once: there a company is open in one tab at a time. In
+  // Chromium's, a connection that only reads hears late of what the other one has written: every tenth bill was missing
+  // right after it had been saved, and new books could not be opened for want of their tables.
+  const additionalReaders = 0;
   const db = asCompanyDatabase(
     new PowerSyncDatabase({
       schema,
