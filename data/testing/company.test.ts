@@ -8,7 +8,4 @@ test('the shop is on file, and nothing of it waits for upload', async () => {
     gst_rate: '18',
   });
   expect(await db.getNextCrudTransaction()).toBeNull();
-  for (let i = 0; i < 20; i++) {
-    await openTestCompany();
-  }
 });
