@@ -4,7 +4,7 @@ import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { browserFile } from '@/scripts/browserFile';
-import { closeBrowser, openPhone } from './browser';
+import { booksOn, closeBrowser, openPhone } from './browser';
 import { Machines } from './sync/processes';
 
 const password = 'a long password';
@@ -20,6 +20,20 @@ async function createAccount(page: Page, name: string, email: string) {
   await fill(page, 'Email', email);
   await fill(page, 'Password', password);
   await press(page, 'Create account');
+}
+
+/** How many of some changes are not there when they are read right after they were saved. */
+async function lostWrites(page: Page) {
+  const books = await booksOn(page);
+  return books.evaluate(async ({ db }) => {
+    let lost = 0;
+    for (let change = 0; change < 100; change += 1) {
+      await db.execute('INSERT INTO local_rejections_handled (id) VALUES (?)', [`${change}`]);
+      const found = await db.getOptional('SELECT 1 FROM local_rejections_handled WHERE id = ?', [`${change}`]);
+      if (!found) lost += 1;
+    }
+    return lost;
+  });
 }
 
 describe.skipIf(!browserFile)('the first minutes', () => {
@@ -58,6 +72,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await press(page, 'Create');
     await shows(page, /, Asha$/);
     await shows(page, 'All saved');
+    expect(await lostWrites(page)).toBe(0);
     await page.evaluate(() => navigator.serviceWorker.ready);
 
     await service.kill();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, describe, expect, test } from 'vitest';
 import { browserFile } from '@/scripts/browserFile';
-import { closeBrowser, openPhone } from './browser';
+import { booksOn, closeBrowser, openPhone } from './browser';
 import { Machines } from './sync/processes';
 
 const machines = new Machines();
@@ -16,17 +16,14 @@ async function fill(page: Page, fields: Readonly<Record<string, string>>) {
 
 const account = { Email: 'asha@example.in', Password: 'a long password' };
 
-/** Saves the company's colour as a page of settings would, with the books that the page holds open. */
-const paint = (page: Page, accent: string) =>
-  page.evaluate(async (value) => {
-    const tab = document.querySelector('[role=tab]') as unknown as Record<string, unknown>;
-    const key = Object.keys(tab).find((name) => name.startsWith('__reactFiber$')) ?? '';
-    // biome-ignore lint/suspicious/noExplicitAny: React's own record of the page has no type
-    let part = tab[key] as any;
-    while (!part.memoizedProps?.value?.data?.repos) part = part.return;
-    const { orgId, companyId, repos } = part.memoizedProps.value.data;
-    await repos.settings.set({ orgId, companyId, key: 'appearance.accent', value });
-  }, accent);
+/** Saves the company's colour as a page of settings would. */
+async function paint(page: Page, accent: string) {
+  const books = await booksOn(page);
+  await books.evaluate(
+    ({ orgId, companyId, repos }, value) => repos.settings.set({ orgId, companyId, key: 'appearance.accent', value }),
+    accent,
+  );
+}
 
 const painted = (page: Page, accent: string) => page.locator(`html[data-accent=${accent}]`).waitFor();
 
