@@ -92,7 +92,9 @@ export function CompanyPickerScreen() {
                   left={<Initial of={companyName} current={current} />}
                   right={
                     current ? (
-                      <StatusBadge tone="primary" icon="check" label={t('companies_current')} />
+                      <View>
+                        <StatusBadge tone="primary" icon="check" label={t('companies_current')} />
+                      </View>
                     ) : (
                       <Icon name="chevron-right" size={20} color={colors.textSubtle} />
                     )
