@@ -235,6 +235,7 @@ export type {
   FetchInit,
   FetchResponse,
   KeyValueStore,
+  MissingParts,
   Observable,
   Platform,
   PlatformAudio,

@@ -29,6 +29,7 @@ export { glyphs } from './glyphs';
 export { HubTabs, type HubTabsProps } from './HubTabs';
 export { Icon, type IconProps } from './Icon';
 export { Input, type InputProps } from './Input';
+export { keepCaret } from './keepCaret';
 export { LineIcon } from './LineIcon';
 export { List, type ListProps, type RowPlace } from './List';
 export { ListRow, type ListRowProps } from './ListRow';
