@@ -1,18 +1,29 @@
-import { type Browser, type BrowserContextOptions, chromium, type JSHandle, type Page } from 'playwright-core';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type BrowserContext, chromium, type JSHandle, type Page } from 'playwright-core';
 import type { CompanyData } from '@/core/company/companyContext';
 import { browserFile } from '@/scripts/browserFile';
 
-let browser: Promise<Browser> | undefined;
+const phones: { readonly context: BrowserContext; readonly profile: string }[] = [];
 
-/** A phone that has never seen the app. All of a test file are windows of one browser. */
-export async function openPhone(options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.launch({ executablePath: browserFile });
-  const context = await (await browser).newContext({
+/** A phone that has never seen the app. In a private window its database would be ten times slower than a user's. */
+export async function openPhone(): Promise<Page> {
+  const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: browserFile,
     viewport: { width: 412, height: 915 },
     locale: 'en-IN',
-    ...options,
   });
-  return context.newPage();
+  phones.push({ context, profile });
+  return context.pages()[0] ?? context.newPage();
+}
+
+export async function closeBrowser(): Promise<void> {
+  for (const { context, profile } of phones.splice(0)) {
+    await context.close();
+    rmSync(profile, { recursive: true, force: true, maxRetries: 3 });
+  }
 }
 
 /** The books that a page holds open: what they save and show can be tested before there is a screen for it. */
@@ -26,5 +37,3 @@ export function booksOn(page: Page): Promise<JSHandle<CompanyData>> {
     return part.memoizedProps.value.data as CompanyData;
   });
 }
-
-export const closeBrowser = async () => (await browser)?.close();

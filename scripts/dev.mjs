@@ -7,6 +7,7 @@ copyWorkers();
 const { startService } = await import('../service/main.ts');
 await startService({ devOrigin: `http://localhost:${port}` });
 
-const env = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
+const service = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
+const env = { ...process.env, EXPO_PUBLIC_API_URL: service, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
 const expo = spawn('expo', ['start', '--web', '--port', `${port}`], { stdio: 'inherit', env });
 expo.on('exit', (code) => process.exit(code ?? 0));
