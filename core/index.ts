@@ -143,11 +143,9 @@ export {
   isTransferNotice,
   normalizeReason,
   noticeFix,
-  type RejectionReason,
   reasonFix,
   reasonMessage,
   recreateUnlikelyToHelp,
-  rejectionReasons,
 } from './company/rejectionKinds';
 export {
   buildDraftFromRejected,

@@ -521,6 +521,7 @@ export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from '
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
 export { recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
 export { isChangeRejection, opFromPayload, stockOpsFromPayload } from './rejections/payload';
+export { type RejectionReason, rejectionReasons } from './rejections/reasons';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
 export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';

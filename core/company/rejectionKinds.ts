@@ -1,22 +1,5 @@
+import { type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
 import type { PlainMessageId } from '../messages/useT';
-
-/** Why the server sends a change back. */
-export const rejectionReasons = [
-  'duplicate_number',
-  'series_mismatch',
-  'period_locked',
-  'posting_mismatch',
-  'validation_failed',
-  'permission_denied',
-  'over_allocated',
-  'over_linked',
-  'cheque_closed',
-  'stock_short',
-  'firm_mismatch',
-  'number_not_issued',
-  'device_removed',
-] as const;
-export type RejectionReason = (typeof rejectionReasons)[number];
 
 /** A newer server may have reasons that this app has no words for. */
 export function normalizeReason(reason: string | null | undefined): RejectionReason {

@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
+import { type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
 import { Perm } from '@/domain/permissions';
 import { requireUser } from '../auth/sessions';
 import { readBody } from '../body';
@@ -7,19 +8,18 @@ import { membershipOrProblem } from '../membership';
 import { noteDevice } from '../numberingDevices';
 import type { Store } from '../store';
 import { receiveUpload, type UploadListener } from './receive';
-import { type RefusalReason, refusalReasons } from './refusals';
 import { issueSyncToken } from './syncTokens';
 import { maxUploadBytes, UploadBody } from './uploadBody';
 
 const TokenBody = v.object({ company_id: v.string(), device_id: v.pipe(v.string(), v.minLength(1)) });
 
-const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(refusalReasons) });
+const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectionReasons) });
 
 /** What the app's connector calls below `/v1/sync`. */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
   const signedIn = requireUser(store);
-  const toRefuse = new Map<string, RefusalReason>();
+  const toRefuse = new Map<string, RejectionReason>();
 
   app.post('/token', signedIn, async (c) => {
     const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);

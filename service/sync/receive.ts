@@ -1,11 +1,12 @@
 import { createHash } from 'node:crypto';
+import type { RejectionReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Membership } from '../membership';
 import type { Store } from '../store';
 import { changesBooks, checkRecord, checkTies } from './checks';
 import { checkOnFile, mayRemove } from './onFile';
-import { Refusal, type RefusalReason, tellRefusal } from './refusals';
+import { Refusal, tellRefusal } from './refusals';
 import { maySave } from './rights';
 import { checkTakenBack } from './takenBack';
 import { type Change, changesOf, type UploadBody } from './uploadBody';
@@ -43,7 +44,7 @@ function digestOf({ ops }: UploadBody): string {
 interface ReceiveOptions {
   readonly listeners: readonly UploadListener[];
   /** Sends the transaction back whatever it holds. */
-  readonly refuse?: RefusalReason;
+  readonly refuse?: RejectionReason;
 }
 
 /** Takes one local transaction of a device: whole, or not at all with a reason on its way to the device. */

@@ -1,27 +1,10 @@
 import { v7 } from 'uuid';
+import type { RejectionReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Store } from '../store';
 import type { Change } from './uploadBody';
 import { holdRow, type SyncedDevice } from './uploads';
-
-/** Why a transaction is sent back; the app has a text and an advice for each. */
-export const refusalReasons = [
-  'duplicate_number',
-  'series_mismatch',
-  'period_locked',
-  'posting_mismatch',
-  'validation_failed',
-  'permission_denied',
-  'over_allocated',
-  'over_linked',
-  'cheque_closed',
-  'stock_short',
-  'firm_mismatch',
-  'number_not_issued',
-  'device_removed',
-] as const;
-export type RefusalReason = (typeof refusalReasons)[number];
 
 /** Where the device's number series should go on. */
 export interface SeriesReset {
@@ -32,10 +15,10 @@ export interface SeriesReset {
 /** Thrown while a transaction is applied: nothing of it is kept. */
 export class Refusal extends Error {
   override name = 'Refusal';
-  readonly reason: RefusalReason;
+  readonly reason: RejectionReason;
   readonly series: SeriesReset | null;
 
-  constructor(reason: RefusalReason, message: string, series: SeriesReset | null = null) {
+  constructor(reason: RejectionReason, message: string, series: SeriesReset | null = null) {
     super(message);
     this.reason = reason;
     this.series = series;

@@ -1,0 +1,17 @@
+/** Why the server sends a change back. The app has a text and an advice for each. */
+export const rejectionReasons = [
+  'duplicate_number',
+  'series_mismatch',
+  'period_locked',
+  'posting_mismatch',
+  'validation_failed',
+  'permission_denied',
+  'over_allocated',
+  'over_linked',
+  'cheque_closed',
+  'stock_short',
+  'firm_mismatch',
+  'number_not_issued',
+  'device_removed',
+] as const;
+export type RejectionReason = (typeof rejectionReasons)[number];
