@@ -10,43 +10,38 @@ const declared =
   /^export (?:declare )?(?:(abstract class|class|const|let|function\*?|async function|enum)|(interface|type)) (\w+)/gm;
 const listed = /^export (type )?\{([^}]*)\}(?: from '[^']+')?;/gm;
 
+/** Each name of a file, and whether it is only a type. */
 function exportsOf(file) {
   const text = readFileSync(file, 'utf8');
   const names = new Map();
   const add = (name, isType) => names.set(name, isType && (names.get(name) ?? true));
   for (const [, value, , name] of text.matchAll(declared)) add(name, !value);
+  const own = new Set(names.keys());
   for (const [, allTypes, list] of text.matchAll(listed)) {
-    for (const entry of list
-      .split(',')
-      .map((one) => one.trim())
-      .filter(Boolean)) {
-      add(
-        entry
-          .replace(/^type /, '')
-          .split(' as ')
-          .at(-1),
-        Boolean(allTypes) || entry.startsWith('type '),
-      );
-    }
+    for (const [, type, name] of list.matchAll(/(type )?(?:\w+ as )?(\w+)\s*(?:,|$)/g))
+      add(name, Boolean(allTypes || type));
   }
-  return names;
+  return { names, own };
 }
 
 function faceOf(floor) {
-  const home = new Map();
-  const lines = globSync(`${floor}/**/*.{ts,tsx}`)
-    .map((file) => file.replaceAll('\\', '/'))
-    .filter((file) => !left.test(file))
-    .sort()
-    .map((file) => {
-      const names = [...exportsOf(file)].filter(([name]) => !home.has(name)).sort(([a], [b]) => (a < b ? -1 : 1));
-      for (const [name] of names) home.set(name, file);
-      const path = `.${file.slice(floor.length).replace(/\.tsx?$/, '')}`;
-      return names.length === 0
-        ? ''
-        : `export { ${names.map(([name, type]) => (type ? `type ${name}` : name)).join(', ')} } from '${path}';`;
-    });
-  return `${lines.filter(Boolean).join('\n')}\n`;
+  const homes = new Map();
+  let face = '';
+  const files = globSync(`${floor}/**/*.{ts,tsx}`).map((file) => file.replaceAll('\\', '/'));
+  for (const file of files.filter((name) => !left.test(name)).sort()) {
+    const { names, own } = exportsOf(file);
+    const listedHere = [];
+    for (const [name, isType] of [...names].sort(([a], [b]) => (a < b ? -1 : 1))) {
+      const home = homes.get(name);
+      // Passed on from where it is defined, a name stands twice; defined twice, one of the two would be lost.
+      if (home?.own && own.has(name)) throw new Error(`${name} means two things: see ${home.file} and ${file}.`);
+      if (!home) listedHere.push(isType ? `type ${name}` : name);
+      if (!home || own.has(name)) homes.set(name, { file, own: own.has(name) });
+    }
+    const path = `.${file.slice(floor.length).replace(/\.tsx?$/, '')}`;
+    if (listedHere.length > 0) face += `export { ${listedHere.join(', ')} } from '${path}';\n`;
+  }
+  return face;
 }
 
 const format = (text, path) =>
@@ -55,7 +50,7 @@ const format = (text, path) =>
 const stale = floors.filter((floor) => {
   const path = `${floor}/index.ts`;
   const text = faceOf(floor);
-  if (text.trim() === '') return false;
+  if (text === '') return false;
   const face = format(text, path);
   let present = '';
   try {

@@ -1,4 +1,4 @@
-// `node scripts/run.mjs messages items parties` prints the texts of these areas in both languages, to read them through.
+// `npm run messages -- items parties` prints the texts of these areas in both languages, to read them through.
 import { english } from '../core/messages/english.ts';
 import { faults } from '../core/messages/faults.ts';
 import { hindi } from '../core/messages/hindi.ts';

@@ -1,6 +1,5 @@
 import { useT } from '@/core/messages/useT';
-import type { ColumnFilter } from '@/features/shared/columnFilters';
-import { describeFilter, type FilterColumn } from '@/features/shared/columnFilters';
+import { type ColumnFilter, describeFilter, type FilterColumn } from '@/features/shared/columnFilters';
 import { Chip } from '@/ui/Chip';
 
 export interface ColumnFilterChipProps {

@@ -8,6 +8,7 @@ import { useShell } from '@/features/shell/useShell';
 import { Icon } from '@/ui/Icon';
 import { ListRow } from '@/ui/ListRow';
 import { Screen } from '@/ui/Screen';
+import { SnackbarHost } from '@/ui/SnackbarHost';
 import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/ThemeProvider';
 import { themed, useStyles } from '@/ui/useStyles';
@@ -20,6 +21,7 @@ const modes = [
 ] as const;
 
 const moreStyles = themed(({ colors, space }) => ({
+  page: { flex: 1 },
   preferences: { gap: space[2], paddingTop: space[2] },
   caption: { color: colors.textSubtle },
 }));
@@ -63,45 +65,48 @@ export function MoreScreen() {
   // The service is told first, which takes a while on a weak network.
   const leaving = useAction(signOut);
   return (
-    <Screen title={t('more')} subtitle={company?.companyName}>
-      <RowCard>
-        {nav
-          .filter(({ primaryOnPhone }) => !primaryOnPhone)
-          .map(({ id, label, icon, path }) => (
-            <Way key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
-          ))}
-        <Way title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
-      </RowCard>
-      <View style={styles.preferences}>
-        <Text variant="label" style={styles.caption} accessibilityRole="header" aria-level={2}>
-          {t('palette_preferences')}
-        </Text>
+    <View style={styles.page}>
+      <Screen title={t('more')} subtitle={company?.companyName}>
         <RowCard>
-          <Choice title={t('theme_sunlight')} icon="sun" selected={isSunlight} onPress={toggleSunlight} />
-          {modes.map(({ mode, label, icon }) => (
-            <Choice
-              key={mode}
-              title={t(label)}
-              icon={icon}
-              selected={themeMode === mode}
-              onPress={() => setThemeMode(mode)}
+          {nav
+            .filter(({ primaryOnPhone }) => !primaryOnPhone)
+            .map(({ id, label, icon, path }) => (
+              <Way key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
+            ))}
+          <Way title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
+        </RowCard>
+        <View style={styles.preferences}>
+          <Text variant="label" style={styles.caption} accessibilityRole="header" aria-level={2}>
+            {t('palette_preferences')}
+          </Text>
+          <RowCard>
+            <Choice title={t('theme_sunlight')} icon="sun" selected={isSunlight} onPress={toggleSunlight} />
+            {modes.map(({ mode, label, icon }) => (
+              <Choice
+                key={mode}
+                title={t(label)}
+                icon={icon}
+                selected={themeMode === mode}
+                onPress={() => setThemeMode(mode)}
+              />
+            ))}
+            <ListRow
+              title={t(isHindi ? 'lang_en' : 'lang_hi')}
+              left={<Icon name="languages" />}
+              onPress={() => setLocale(isHindi ? 'en' : 'hi')}
             />
-          ))}
+          </RowCard>
+        </View>
+        <RowCard>
           <ListRow
-            title={t(isHindi ? 'lang_en' : 'lang_hi')}
-            left={<Icon name="languages" />}
-            onPress={() => setLocale(isHindi ? 'en' : 'hi')}
+            title={t('logout')}
+            left={<Icon name="log-out" color={colors.danger} />}
+            right={leaving.busy && <ActivityIndicator color={colors.danger} />}
+            onPress={() => void leaving.run()}
           />
         </RowCard>
-      </View>
-      <RowCard>
-        <ListRow
-          title={t('logout')}
-          left={<Icon name="log-out" color={colors.danger} />}
-          right={leaving.busy && <ActivityIndicator color={colors.danger} />}
-          onPress={() => void leaving.run()}
-        />
-      </RowCard>
-    </Screen>
+      </Screen>
+      <SnackbarHost />
+    </View>
   );
 }
