@@ -47,6 +47,9 @@ test('transfers tell what was moved where', async () => {
   expect(await listed({ godownId })).toEqual([inward, outward]);
   expect(await listed({ godownId: otherGodownId })).toEqual([outward]);
   expect(await listed({ from: '2025-06-02', to: '2025-06-02' })).toEqual([inward]);
+  await db.execute("UPDATE items SET name = 'Cable (USB 2.0)' WHERE id = ?", [shop.soap]);
+  expect(await listed({ godownId: otherGodownId })).toEqual(['Main > Store: Cable (USB 2.0)(5), Oil(2.5) = 7.5 in 2']);
+  await db.execute("UPDATE items SET name = 'Soap' WHERE id = ?", [shop.soap]);
 
   const view = (transferId: string) =>
     read(db, StockTransferRepository.viewQuery(transferId), StockTransferRepository.mapView);

@@ -77,7 +77,7 @@ function countQuery(companyId: string, filter: StockTransferFilter = {}): SqlQue
 function listQuery(companyId: string, limit: number, offset: number, filter: StockTransferFilter = {}): SqlQuery {
   // The text is put together from rows that were sorted first: an aggregate alone keeps no order.
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
-      (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(CAST(l.qty AS REAL) AS TEXT) || ')' AS piece
+      (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(l.qty AS NUMERIC) || ')' AS piece
         FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
         WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
       (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
@@ -100,7 +100,7 @@ function mapList(rows: readonly Row[]): StockTransferListRow[] {
     toGodownId: text(row, 'to_branch_id'),
     fromGodown: text(row, 'from_name'),
     toGodown: text(row, 'to_name'),
-    items: text(row, 'items').replaceAll('.0)', ')'),
+    items: text(row, 'items'),
     itemCount: int(row, 'item_count') ?? 0,
     totalQty: exactSum(str(row, 'qtys')),
     createdAt: text(row, 'created_at'),
