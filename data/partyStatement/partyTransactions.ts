@@ -1,7 +1,7 @@
 import { PartyOpeningSource } from '@/domain/openingBalance';
 import { type ColumnFilters, columnFilterSql } from '../columnFilter';
 import type { Row } from '../database';
-import { filterDay } from '../documents/invoiceFilter';
+import { filterDay, invoiceListStatuses } from '../documents/invoiceFilter';
 import { invoiceSettleSql, invoiceStatusSql } from '../documents/settlement';
 import { paymentUnusedSql } from '../payments/unused';
 import { int, minor, str, text } from '../rowReaders';
@@ -10,18 +10,7 @@ import { joinSql, raw, type SqlQuery, sql } from '../sql';
 import { mapRowCount } from '../window';
 
 /** What the status column of a party's statement can be filtered by. */
-export const partyTxnStatuses = [
-  'unpaid',
-  'partial',
-  'paid',
-  'cancelled',
-  'overdue',
-  'overdue_30',
-  'overdue_60',
-  'overdue_90',
-  'used',
-  'unused',
-] as const;
+export const partyTxnStatuses = [...invoiceListStatuses, 'used', 'unused'] as const;
 
 export interface PartyTxnOptions {
   /** The day that decides what is overdue: today in UTC when absent. */
