@@ -1,5 +1,6 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { type ColumnFilter, type ColumnFilters, isNumberText } from '@/data/columnFilter';
+import { isDateShaped } from '@/domain/dateShape';
 import { toDecimal } from '@/domain/decimal';
 import { dmyDate } from './dmyDate';
 
@@ -54,9 +55,6 @@ export function draftOf(kind: FilterKind, filter?: ColumnFilter | null): ColumnF
   return { ...blank, ...fields };
 }
 
-// The shape alone: a filter for a day that no calendar has finds nothing, and harms nothing.
-const isDayText = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text);
-
 /** A draft without a value means no filter, and so is never wrong. */
 export function draftError(kind: FilterKind, { op, value, to }: ColumnFilterDraft): 'number' | 'date' | 'range' | null {
   const isRange = op === 'range';
@@ -65,7 +63,8 @@ export function draftError(kind: FilterKind, { op, value, to }: ColumnFilterDraf
     return isRange && toDecimal(to.trim()).lt(toDecimal(value.trim())) ? 'range' : null;
   }
   if (kind === 'date' && value) {
-    if (!isDayText(value) || (isRange && !isDayText(to))) return 'date';
+    // A day that no calendar has finds nothing, and harms nothing.
+    if (!isDateShaped(value) || (isRange && !isDateShaped(to))) return 'date';
     return isRange && to < value ? 'range' : null;
   }
   return null;
