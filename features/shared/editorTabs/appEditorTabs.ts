@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { usePlatform, usePrefs } from '@/core/accessors';
 import type { EditorTabMode } from '@/core/preferenceRules';
 import { useLayoutClass } from '@/core/theme/accessors';
@@ -47,30 +48,36 @@ export const paymentEditorTabs = {
   saved: (key: string, id: string, name: string) => saved(key, { entity: 'payment', id }, name),
 };
 
-/** Null where editors open as pages. */
+/**
+ * Null where editors open as pages. `open` stands outside its component: a new one in each drawing would have the shell
+ * work out its commands again.
+ */
 export function useTabOpener<Args extends unknown[]>(
   open: (limit: number, modes: Modes, ...args: Args) => unknown,
 ): ((...args: Args) => void) | null {
   const { kind } = usePlatform();
-  const layoutClass = useLayoutClass();
+  const enabled = editorTabsEnabled(kind, useLayoutClass());
   const limit = usePrefs((prefs) => prefs.editorTabLimit);
   const modes = usePrefs((prefs) => prefs.editorTabModes);
-  if (!editorTabsEnabled(kind, layoutClass)) return null;
-  return (...args) => void open(limit, modes, ...args);
+  return useMemo(
+    () => (enabled ? (...args: Args) => void open(limit, modes, ...args) : null),
+    [enabled, open, limit, modes],
+  );
 }
 
-export const useOpenNewItemTab = () =>
-  useTabOpener((limit, _, kind: 'goods' | 'service' = 'goods') => itemEditorTabs.open({ id: null, kind }, limit));
+const openNewItem = (limit: number, _: Modes, kind: 'goods' | 'service' = 'goods') =>
+  itemEditorTabs.open({ id: null, kind }, limit);
 
-export const useOpenNewSaleTab = () =>
-  useTabOpener((limit, modes, docType: DocType = 'sale') => saleEditorTabs.open({ id: null, docType }, limit, modes));
+const openNewSale = (limit: number, modes: Modes, docType: DocType = 'sale') =>
+  saleEditorTabs.open({ id: null, docType }, limit, modes);
 
-export const useOpenPrefilledSaleTab = () =>
-  useTabOpener((limit, modes, docType: DocType, prefill: unknown) =>
-    saleEditorTabs.open({ id: null, docType, prefill }, limit, modes),
-  );
+const openPrefilledSale = (limit: number, modes: Modes, docType: DocType, prefill: unknown) =>
+  saleEditorTabs.open({ id: null, docType, prefill }, limit, modes);
 
-export const useOpenNewPaymentTab = () =>
-  useTabOpener((limit, modes, fields: Readonly<Record<string, unknown>> = {}) =>
-    paymentEditorTabs.open({ ...fields, id: null }, limit, modes),
-  );
+const openNewPayment = (limit: number, modes: Modes, fields: Readonly<Record<string, unknown>> = {}) =>
+  paymentEditorTabs.open({ ...fields, id: null }, limit, modes);
+
+export const useOpenNewItemTab = () => useTabOpener(openNewItem);
+export const useOpenNewSaleTab = () => useTabOpener(openNewSale);
+export const useOpenPrefilledSaleTab = () => useTabOpener(openPrefilledSale);
+export const useOpenNewPaymentTab = () => useTabOpener(openNewPayment);

@@ -80,7 +80,10 @@ test('the strip belongs to one company, and remembers its mode for each sort of 
   const { result } = renderHook(() => ({ strip: useAppEditorTabs(), openSale: useOpenNewSaleTab() }), { wrapper });
   const strip = () => result.current.strip;
   await waitFor(() => expect([strip().enabled, strip().tabs]).toEqual([true, []]));
-  act(() => result.current.openSale?.('estimate'));
+  const { openSale } = result.current;
+  act(() => openSale?.('estimate'));
+  // The shell works out its commands anew for another opener.
+  expect(result.current.openSale).toBe(openSale);
   expect(strip()).toMatchObject({ mode: 'fullscreen', active: { target: { entity: 'sale', docType: 'estimate' } } });
   act(() => strip().toggleMode());
   act(() => void strip().open({ entity: 'payment', id: null }));
