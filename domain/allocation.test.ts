@@ -52,6 +52,11 @@ test('what a bill can no longer carry comes out of the latest payment, and out o
     links: [{ ...first, amountMinor: 0n }],
   });
   expect(Allocation.trim(2000n, 500n, [first])).toEqual({ receivedOnBillMinor: 500n, links: [first] });
+  const again = { ...first, amountMinor: 500n };
+  expect(Allocation.trim(400n, 0n, [first, again]).links).toEqual([
+    { ...first, amountMinor: 0n },
+    { ...again, amountMinor: 400n },
+  ]);
 });
 
 test.each([

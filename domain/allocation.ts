@@ -66,21 +66,22 @@ function trim<Link extends BillPaymentLink>(
   links: readonly Link[],
 ): { receivedOnBillMinor: bigint; links: Link[] } {
   let excess = links.reduce((sum, link) => sum + link.amountMinor, receivedOnBill) - total;
-  const cuts = new Map<string, bigint>();
+  // By link, not by payment: two phones may each have linked one payment to the bill.
+  const cuts = new Map<Link, bigint>();
   const latestFirst = [...links].sort(
     (a, b) => compareText(b.payDate, a.payDate) || compareText(b.paymentId, a.paymentId),
   );
-  for (const { paymentId, amountMinor } of latestFirst) {
+  for (const link of latestFirst) {
     if (excess <= 0n) break;
-    const cut = smaller(excess, amountMinor);
-    cuts.set(paymentId, cut);
+    const cut = smaller(excess, link.amountMinor);
+    cuts.set(link, cut);
     excess -= cut;
   }
   const kept = excess > 0n ? receivedOnBill - excess : receivedOnBill;
   return {
     receivedOnBillMinor: kept > 0n ? kept : 0n,
     links: links.map((link) => {
-      const cut = cuts.get(link.paymentId);
+      const cut = cuts.get(link);
       return cut ? { ...link, amountMinor: link.amountMinor - cut } : link;
     }),
   };
