@@ -2,6 +2,7 @@ import { type Decimal, quotient, zero } from './decimal';
 import { GstCalculationError } from './gstCalculationError';
 import type { GstLineInput, GstLineResult, TaxAmounts } from './gstDocument';
 import type { SupplyType, TaxMode } from './gstTerms';
+import { Pricing } from './pricing';
 import { Rounding } from './rounding';
 
 /** What a line has to know of its document. */
@@ -79,7 +80,7 @@ export function computeLine(
 
   let taxable = Rounding.round(foreignTotal.times(setting.exchangeRate), Rounding.line);
   if (mode !== 'none' && line.inclusive && combinedRate.gt(0)) {
-    taxable = quotient(taxable, quotient(combinedRate, 100).plus(1), Rounding.line);
+    taxable = Pricing.removeTax(taxable, combinedRate);
   }
   const taxes = components ? componentTaxes(components, taxable, setting) : rateTaxes(line.gstRate, taxable, mode);
   const takesCess = (components ? setting.mode : mode) !== 'none';
