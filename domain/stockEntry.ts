@@ -1,5 +1,5 @@
 import { toDecimal } from './decimal';
-import type { DocType } from './documentTypes';
+import { type DocType, DocTypeSpecs } from './documentTypes';
 
 /** The stock entries that are not documents. */
 export const StockEntryKind = { opening: 'opening', adjustIn: 'adjust_in', adjustOut: 'adjust_out' } as const;
@@ -54,17 +54,7 @@ export function visibleRows(list: PickList, rows: readonly TrackedRow[], showAll
 
 /** Estimates, orders, challans and expenses move no stock. */
 export function stockSign(kind: EntryKind): -1 | 0 | 1 {
-  switch (kind) {
-    case 'sale':
-    case 'debit_note':
-    case 'adjust_out':
-      return -1;
-    case 'purchase':
-    case 'credit_note':
-    case 'opening':
-    case 'adjust_in':
-      return 1;
-    default:
-      return 0;
-  }
+  if (kind === 'adjust_out') return -1;
+  if (kind === 'opening' || kind === 'adjust_in') return 1;
+  return DocTypeSpecs.all.find(({ docType }) => docType === kind)?.stockSign ?? 0;
 }
