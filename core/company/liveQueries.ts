@@ -48,12 +48,12 @@ export class LiveQueries {
 
   ask(query: SqlQuery): LiveQuery {
     const key = queryKey(query);
-    const asked = this.shared.get(key) ?? this.watch(query, () => this.shared.delete(key));
+    const asked = this.shared.get(key) ?? this.watch(query, key);
     this.shared.set(key, asked);
     return asked;
   }
 
-  private watch(query: SqlQuery, onIdle: () => void): LiveQuery {
+  private watch(query: SqlQuery, key: string): LiveQuery {
     const listeners = new Set<() => void>();
     let answer = nothingYet;
     let holders = 0;
@@ -62,7 +62,7 @@ export class LiveQueries {
       answer = next;
       for (const listener of listeners) listener();
     };
-    return {
+    const live: LiveQuery = {
       get: () => answer,
       subscribe(listener) {
         listeners.add(listener);
@@ -71,6 +71,8 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
+          // The next screen takes hold just after the last one has let go: whoever asks later must still find this one.
+          this.shared.set(key, live);
           const onRows = (rows: Row[]) => tell({ rows, isLoading: false, error: null });
           const onError = (error: unknown) => tell({ rows: [], isLoading: false, error });
           stop = watchQuery(this.db, query, (rows) => rows, onRows, onError);
@@ -79,9 +81,10 @@ export class LiveQueries {
           holders -= 1;
           if (holders > 0) return;
           stop();
-          onIdle();
+          if (this.shared.get(key) === live) this.shared.delete(key);
         };
       },
     };
+    return live;
   }
 }

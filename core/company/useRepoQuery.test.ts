@@ -55,6 +55,20 @@ test('what several parts of a screen ask is asked once, and no longer when they 
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+test('a screen that takes over what the last one asked shares it with its later parts', async () => {
+  const { data, scope } = await openTestScope();
+  const asked = vi.spyOn(data.db, 'getAll');
+  const query = scope.queries.ask(partiesLike('A'));
+  const letGo = query.hold();
+  await vi.waitFor(() => expect(query.get().isLoading).toBe(false));
+  letGo();
+  const stop = query.hold();
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
+  expect(scope.queries.ask(partiesLike('A'))).toBe(query);
+  stop();
+  expect(scope.queries.ask(partiesLike('A'))).not.toBe(query);
+});
+
 test('a query that fails shows no rows and says why', async () => {
   const { wrapper } = await openTestScope();
   const { result } = renderHook(() => useRepoQuery({ sql: 'SELECT nothing FROM parties', params: [] }, names), {
