@@ -1,9 +1,10 @@
-import { createHash, randomBytes } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { type Context, Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
 import { Perm } from '@/domain/permissions';
 import { recordActivity } from './activity';
+import { hashToken } from './auth/hashToken';
 import { requireUser } from './auth/sessions';
 import { Email, userByEmail } from './auth/users';
 import { readBody } from './body';
@@ -44,7 +45,6 @@ interface InvitationRow {
 }
 
 const lifeMs = 7 * 24 * 3600_000;
-const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
 
 interface NewInvitation extends RoleChoice {
   readonly companyId: string;
@@ -66,7 +66,7 @@ export function invite(store: Store, { companyId, email, ...choice }: NewInvitat
     const sql = "INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?, 'open', ?, ?)";
     const now = Date.now();
     const createdAt = new Date(now).toISOString();
-    store.run(sql, id, companyId, email, role, custom_role_id, hashOf(token), createdAt, now + lifeMs);
+    store.run(sql, id, companyId, email, role, custom_role_id, hashToken(token), createdAt, now + lifeMs);
   });
   return { id, token };
 }
@@ -97,7 +97,8 @@ export function invitationRoutes(store: Store) {
     const { companyId, userId } = c.var.member;
     const { id, email } = openInvitation(store, companyId, c.req.param('invitation'));
     const token = randomBytes(24).toString('base64url');
-    store.run('UPDATE invitations SET hash = ?, expires_ms = ? WHERE id = ?', hashOf(token), Date.now() + lifeMs, id);
+    const renew = 'UPDATE invitations SET hash = ?, expires_ms = ? WHERE id = ?';
+    store.run(renew, hashToken(token), Date.now() + lifeMs, id);
     const about = { companyId, userId, table: 'invitations', rowId: id };
     recordActivity(store, { ...about, action: 'member.invite_resend', after: { email } });
     tellLink(c, email, token);
@@ -161,7 +162,7 @@ function openInvitation(store: Store, companyId: string, id: string): Invitation
 }
 
 function invitationOfLink(store: Store, token: string): InvitationRow {
-  const invitation = store.get<InvitationRow>('SELECT * FROM invitations WHERE hash = ?', hashOf(token));
+  const invitation = store.get<InvitationRow>('SELECT * FROM invitations WHERE hash = ?', hashToken(token));
   if (!invitation) throw new Problem(404, 'INVITATION_NOT_FOUND', 'No invitation has this link.');
   return invitation;
 }

@@ -1,8 +1,9 @@
-import { createHash, randomBytes } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { v7 } from 'uuid';
 import { Problem } from '../problem';
 import type { Store } from '../store';
+import { hashToken } from './hashToken';
 
 export interface User {
   readonly id: string;
@@ -27,9 +28,6 @@ const overlapMs = 60_000;
 /** How long a renewed token is remembered, so that its use gives a thief away. */
 const copiesKnownMs = 30 * 24 * hour;
 
-const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
-
-/** Tokens exist in the clear only with the device that got them. */
 export const sessionTables = [
   `CREATE TABLE sessions (
     id TEXT PRIMARY KEY,
@@ -81,7 +79,7 @@ function issue(store: Store, sessionId: string, renews: string | null): WireToke
   const add = (kind: 'access' | 'refresh', lifeMs: number) => {
     const token = randomBytes(32).toString('base64url');
     const insert = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
-    store.run(insert, hashOf(token), sessionId, kind, now + lifeMs, renews);
+    store.run(insert, hashToken(token), sessionId, kind, now + lifeMs, renews);
     return token;
   };
   return {
@@ -108,7 +106,7 @@ function retireBefore(store: Store, hash: string, { renews }: Token): void {
  * on its way must be able to ask again.
  */
 export function renewSession(store: Store, refreshToken: string): WireTokens {
-  const hash = hashOf(refreshToken);
+  const hash = hashToken(refreshToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'refresh');
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (token.expires_ms < Date.now()) {
@@ -124,7 +122,7 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
 }
 
 export function sessionOfRefreshToken(store: Store, refreshToken: string): string | null {
-  return store.get<Token>(TOKEN_SQL, hashOf(refreshToken), 'refresh')?.session_id ?? null;
+  return store.get<Token>(TOKEN_SQL, hashToken(refreshToken), 'refresh')?.session_id ?? null;
 }
 
 export const endSession = (store: Store, id: string) => store.run('DELETE FROM sessions WHERE id = ?', id);
@@ -136,7 +134,7 @@ const USER_SQL = `SELECT users.id, email, name, account_type AS accountType, ses
   FROM sessions JOIN users ON users.id = sessions.user_id WHERE sessions.id = ?`;
 
 function userOf(store: Store, accessToken: string): User | null {
-  const hash = hashOf(accessToken);
+  const hash = hashToken(accessToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'access');
   if (!token || token.expires_ms < Date.now()) return null;
   retireBefore(store, hash, token);

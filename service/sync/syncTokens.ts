@@ -1,4 +1,5 @@
-import { createHash, randomBytes } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
+import { hashToken } from '../auth/hashToken';
 import { Problem } from '../problem';
 import type { Store } from '../store';
 import type { SyncedDevice } from './uploads';
@@ -25,8 +26,6 @@ export interface SyncReader extends SyncedDevice {
   readonly hash: string;
 }
 
-const hashOf = (token: string) => createHash('sha256').update(token).digest('hex');
-
 export function issueSyncToken(
   store: Store,
   user: { readonly id: string; readonly sessionId: string },
@@ -37,7 +36,7 @@ export function issueSyncToken(
   store.transaction(() => {
     store.run('DELETE FROM sync_tokens WHERE expires_ms < ?', Date.now());
     const sql = 'INSERT INTO sync_tokens VALUES (?, ?, ?, ?, ?, ?)';
-    store.run(sql, hashOf(token), user.sessionId, user.id, companyId, deviceId, expires);
+    store.run(sql, hashToken(token), user.sessionId, user.id, companyId, deviceId, expires);
   });
   return { token, expires_at: new Date(expires).toISOString() };
 }
@@ -48,7 +47,7 @@ const READER_SQL = `SELECT user_id AS userId, company_id AS companyId, device_id
 /** The sync client sends its token as "Token …", others as "Bearer …". */
 export function readerOf(store: Store, authorization = ''): SyncReader {
   const [, token = ''] = /^(?:Token|Bearer) (.+)$/i.exec(authorization) ?? [];
-  const reader = store.get<SyncReader>(READER_SQL, hashOf(token), Date.now());
+  const reader = store.get<SyncReader>(READER_SQL, hashToken(token), Date.now());
   if (!reader) throw new Problem(401, 'SYNC_TOKEN_EXPIRED', 'Ask for a new sync token.');
   return reader;
 }
