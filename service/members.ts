@@ -28,9 +28,13 @@ export function addMember(store: Store, companyId: string, userId: string, choic
   writeRows(store, companyId, [{ table: 'company_members', id: v7(), data }]);
 }
 
-export function wireMember(store: Store, companyId: string, userId: string) {
+export const wireMember = (store: Store, companyId: string, userId: string) =>
+  wireRow(store, companyId, memberOrProblem(store, companyId, userId));
+
+function wireRow(store: Store, companyId: string, { data }: CompanyRow) {
+  const { role, custom_role_id, created_at } = data;
+  const userId = `${data.user_id}`;
   const user = store.get<{ email: string; name: string }>('SELECT email, name FROM users WHERE id = ?', userId);
-  const { role, custom_role_id, created_at } = memberOrProblem(store, companyId, userId).data;
   return { user_id: userId, company_id: companyId, ...user, role, created_at, custom_role_id };
 }
 
@@ -48,8 +52,7 @@ export function memberRoutes(store: Store) {
 
   app.get('/companies/:company/members', signedIn, manager, (c) => {
     const { companyId } = c.var.member;
-    const members = readRows(store, companyId, 'company_members');
-    return c.json(members.map(({ data }) => wireMember(store, companyId, `${data.user_id}`)));
+    return c.json(readRows(store, companyId, 'company_members').map((row) => wireRow(store, companyId, row)));
   });
 
   app.post('/companies/:company/members', signedIn, manager, async (c) => {
