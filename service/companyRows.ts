@@ -49,6 +49,7 @@ const steps = [
   CREATE INDEX company_rows_line_entry ON company_rows (company_id, data ->> 'entry_id') WHERE name = 'journal_lines';`,
   `CREATE INDEX company_rows_move_source ON company_rows (company_id, data ->> 'source_id') WHERE name = 'stock_movements';
   CREATE INDEX company_rows_bill_line ON company_rows (company_id, data ->> 'invoice_id') WHERE name = 'invoice_lines';`,
+  `CREATE INDEX company_rows_organisation ON company_rows (data ->> 'org_id') WHERE name = 'companies';`,
 ];
 
 export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);
