@@ -76,3 +76,20 @@ test('custom fields keep their choices, and a record its values by their type', 
   expect(await masters.customValues(shop.soap)).toEqual({ ...values, [weight]: '2.5' });
   expect(await masters.customValues(shop.oil)).toEqual({});
 });
+
+test('a custom value that two devices have each made a row for shows what was entered last', async () => {
+  const { db, hlc, masters } = await openMasters();
+  const fieldId = await masters.createCustomField({
+    ...owner,
+    entity: 'item',
+    key: 'c',
+    label: 'Colour',
+    type: 'text',
+  });
+  for (const [id, colour] of Object.entries({ a: 'red', b: 'blue' })) {
+    await addRow(db, 'custom_field_values', { id, field_id: fieldId, entity_id: shop.soap, text_value: colour });
+  }
+  const ctx = { uuid: () => 'c', hlc, now: '2025-06-15T10:00:00.000Z' };
+  await writeCustomValue(db, { ...owner, fieldId, entity: 'item', entityId: shop.soap, value: 'green' }, ctx);
+  expect(await masters.customValues(shop.soap)).toEqual({ [fieldId]: 'green' });
+});

@@ -136,11 +136,14 @@ export class MasterRepository {
     }));
   }
 
-  /** Values of removed fields too: a record keeps what was once entered. */
+  /**
+   * Values of removed fields too: a record keeps what was once entered. Two devices may each have made a row for a field:
+   * the later one comes last, or a change of the other would never show.
+   */
   static customValuesQuery(recordId: string): SqlQuery {
     return sql`SELECT v.field_id, v.text_value, v.number_value, v.date_value, v.bool_value, f.type
       FROM custom_field_values v JOIN custom_field_defs f ON f.id = v.field_id
-      WHERE v.entity_id = ${recordId} AND v.deleted_at IS NULL`;
+      WHERE v.entity_id = ${recordId} AND v.deleted_at IS NULL ORDER BY v.updated_at, v.hlc`;
   }
 
   static mapCustomValues(rows: readonly Row[]): CustomValues {
