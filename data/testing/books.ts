@@ -76,10 +76,9 @@ export async function journalOf(db: DbReader, sourceId: string, sourceType = 'in
      WHERE e.source_id = ? AND e.source_type = ? ORDER BY e.hlc, l.line_no`,
     [sourceId, sourceType],
   );
-  return rows.map((row) => {
-    const amount = row.debit_minor ? `Dr ${nameOf(row)} ${row.debit_minor}` : `Cr ${nameOf(row)} ${row.credit_minor}`;
-    return amount;
-  });
+  return rows.map((row) =>
+    row.debit_minor ? `Dr ${nameOf(row)} ${row.debit_minor}` : `Cr ${nameOf(row)} ${row.credit_minor}`,
+  );
 }
 
 const nameOf = (row: Row) => [row.account_code, row.party_id ?? row.bank_account_id].filter(Boolean).join(' ');

@@ -32,7 +32,8 @@ export class Year {
   private readonly unpaid = new Map<string, OpenBill[]>();
   private readonly owner;
   private date = '';
-  private minutes = 0;
+  /** Since the shop opened. */
+  private seconds = 0;
   /** In the till, in paise. */
   private cash = 0n;
 
@@ -48,7 +49,7 @@ export class Year {
     const start = Date.parse(firstDay(until));
     for (let day = 0; day < days; day += 1) {
       this.date = new Date(start + day * dayMs).toISOString().slice(0, 10);
-      this.minutes = 0;
+      this.seconds = 0;
       if (day === 0) await this.open();
       const [from, to] = [day, day + 1].map((past) => Math.floor((bills * past) / days)) as [number, number];
       await this.restock(day === 0 ? 1 : to - from);
@@ -61,9 +62,8 @@ export class Year {
 
   /** Later on the same day with every call, between 09:00 and 21:00 in India. */
   private now(): Date {
-    this.minutes += 1;
-    const minute = Math.min(this.minutes, 719 * 60);
-    return new Date(Date.parse(`${this.date}T03:30:00Z`) + minute * 1000);
+    this.seconds = Math.min(this.seconds + 1, 719 * 60);
+    return new Date(Date.parse(`${this.date}T03:30:00Z`) + this.seconds * 1000);
   }
 
   private oneOf<T>(list: readonly T[]): T {
