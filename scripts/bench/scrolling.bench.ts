@@ -65,4 +65,4 @@ async function scrolling() {
 }
 
 if (browserFile) await scrolling();
-else console.log('scrolling: no Chromium here; name one in CHROMIUM');
+else console.log('scrolling: no Chromium here; name one in KELVARA_CHROMIUM');
