@@ -31,6 +31,17 @@ test('a record fills the form once, and what was typed outlives its next reading
   expect(result.current).toMatchObject({ form: { name: 'Ravi' }, isDirty: false });
 });
 
+test('what is typed while a save runs is still unsaved', () => {
+  const { result } = edit({ id: 'p1', loaded: { name: 'Asha', phone: '' } });
+  act(() => result.current.set('name', 'Asha Traders'));
+  act(() => void result.current.attempt());
+  act(() => result.current.set('phone', '1'));
+  act(() => result.current.saved());
+  expect(result.current).toMatchObject({ form: { name: 'Asha Traders', phone: '1' }, isDirty: true });
+  act(() => result.current.set('phone', ''));
+  expect(result.current.isDirty).toBe(false);
+});
+
 test('nobody is told off for a field that they have not come to yet', () => {
   const { result } = edit({ id: 'new', loaded: blank });
   expect(result.current.errorOf('name')).toBeUndefined();

@@ -10,7 +10,8 @@ interface FormState<Form> {
   readonly form: Form;
   readonly baseline: Form;
   readonly left: ReadonlySet<keyof Form>;
-  readonly attempted: boolean;
+  /** The form as the last save was tried; null before the first. */
+  readonly attempted: Form | null;
 }
 
 export interface FormOptions<Form> {
@@ -28,7 +29,7 @@ const filled = <Form>(filledBy: string | null, form: Form): FormState<Form> => (
   form,
   baseline: form,
   left: new Set(),
-  attempted: false,
+  attempted: null,
 });
 
 /**
@@ -54,13 +55,13 @@ export function useForm<Form extends object>({ id, loaded, blank, check }: FormO
     update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
     leave: (field: keyof Form) => change((last) => ({ left: new Set(last.left).add(field) })),
     errorOf: (field: keyof Form): PlainMessageId | undefined =>
-      attempted || left.has(field) ? errors[field] : undefined,
+      attempted !== null || left.has(field) ? errors[field] : undefined,
     /** Call it before saving: it shows all errors from here on, and gives the first, or null when all is well. */
     attempt(): PlainMessageId | null {
-      change(() => ({ attempted: true }));
+      change(() => ({ attempted: form }));
       return Object.values<PlainMessageId | undefined>(errors).find(Boolean) ?? null;
     },
-    /** What the form holds now is saved: nothing is unsaved, and no error is old. */
-    saved: () => change((last) => filled(last.filledBy, last.form)),
+    /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
+    saved: () => change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form), form: last.form })),
   };
 }
