@@ -31,7 +31,8 @@ export class Store {
     this.transaction(() => {
       const done = this.get<{ steps: number }>('SELECT steps FROM migrations WHERE area = ?', area)?.steps ?? 0;
       for (const step of steps.slice(done)) this.db.exec(step);
-      this.run('INSERT OR REPLACE INTO migrations (area, steps) VALUES (?, ?)', area, steps.length);
+      // A later version may have been here before: counted down, its steps would run again and fail.
+      this.run('INSERT OR REPLACE INTO migrations VALUES (?, ?)', area, Math.max(done, steps.length));
     });
   }
 
