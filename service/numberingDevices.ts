@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
+import { indiaTime } from '@/data/itemStatement/indiaTime';
 import { BillNumbers } from '@/domain/billNumber';
 import { fiscalYear } from '@/domain/fiscalYear';
 import { Perm } from '@/domain/permissions';
@@ -116,8 +117,8 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);
-  const years = [Date.parse(`${row.data.last_synced_at}`), Date.now()].map((ms) =>
-    fiscalYear(indianDay(ms), startMonth),
+  const years = [`${row.data.last_synced_at}`, new Date().toISOString()].map((at) =>
+    fiscalYear(indiaTime(at).date, startMonth),
   );
   const shared = readRows(store, companyId, 'number_series').filter(
     ({ data }) => !data.deleted_at && !data.device_id && years.includes(`${data.fy}`),
@@ -128,8 +129,6 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
     return { series_id: id, ...range };
   });
 }
-
-const indianDay = (ms: number) => new Date(ms + 330 * 60_000).toISOString().slice(0, 10);
 
 function wireDevice({ data }: CompanyRow) {
   const { device_id, letter, last_billed_at, last_synced_at, removed_at } = data;
