@@ -47,8 +47,8 @@ export function recordUpload(store: Store, { device, userId, changes, refusal }:
     ...openingEntries(changes, nameOf),
     ...(refusal ? [refusedEntry(refusal)] : []),
   ];
+  const occurredAt = changes.find(({ after }) => after?.updated_at)?.after?.updated_at;
   for (const { after, ...entry } of entries) {
-    const occurredAt = changes.find(({ after: row }) => row?.updated_at)?.after?.updated_at;
     const told = { ...after, occurred_at: occurredAt, device_id: deviceId };
     recordActivity(store, { companyId, userId, ...entry, after: told });
   }
