@@ -1,4 +1,5 @@
 import { v7 } from 'uuid';
+import { isDateShaped } from '@/domain/dateShape';
 import { Loyalty, type LoyaltyEntry } from '@/domain/loyalty';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
@@ -91,7 +92,7 @@ export class LoyaltyRepository {
   /** Adds an entry; a wrong one is undone by its opposite. */
   async adjust({ orgId, companyId, partyId, pointsC, date, expiresOn, note }: LoyaltyAdjustInput): Promise<string> {
     if (pointsC === 0n) throw new RangeError('loyalty adjustment cannot be zero');
-    if (!/^\d{4}-\d{2}-\d{2}$/.test(date)) throw new RangeError('loyalty adjustment needs its date');
+    if (!isDateShaped(date)) throw new RangeError('loyalty adjustment needs its date');
     const reason = note.trim();
     if (!reason) throw new LoyaltyNoteRequiredError();
     const id = this.uuid();

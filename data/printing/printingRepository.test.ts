@@ -42,6 +42,8 @@ test('custom fields print in their order, without those that are empty', async (
     await addRow(db, 'custom_field_defs', { id, label: id, section, sort_order, type, show_on_print: 1 });
     await addRow(db, 'custom_field_values', { id, field_id: id, entity: 'invoice', entity_id: 'bill', ...value });
   }
+  const stale = { field_id: 'vehicle', entity: 'invoice', entity_id: 'bill', text_value: 'MH 11', updated_at: '2020' };
+  await addRow(db, 'custom_field_values', { id: 'from another phone', ...stale });
   const printed = await read(db, PrintingRepository.customValuesQuery('bill'), PrintingRepository.mapCustomValues);
   expect(printed.map((each) => `${each.section} ${each.label} ${each.value}`)).toEqual([
     'general due 2025-06-15',

@@ -75,11 +75,15 @@ export class PrintingRepository {
     }));
   }
 
+  /** Two devices may have made a row each for one field: only the later one prints. */
   static customValuesQuery(invoiceId: string): SqlQuery {
     return sql`SELECT f.label, f.section, f.show_on_print, f.type, f.sort_order,
         v.text_value, v.number_value, v.date_value, v.bool_value
       FROM custom_field_values v JOIN custom_field_defs f ON f.id = v.field_id
       WHERE v.entity = 'invoice' AND v.entity_id = ${invoiceId} AND v.deleted_at IS NULL AND f.deleted_at IS NULL
+        AND NOT EXISTS (SELECT 1 FROM custom_field_values later
+          WHERE later.entity_id = v.entity_id AND later.field_id = v.field_id AND later.deleted_at IS NULL
+            AND (later.updated_at, later.hlc) > (v.updated_at, v.hlc))
       ORDER BY f.section, f.sort_order`;
   }
 
