@@ -62,7 +62,7 @@ export async function updateRows(
   table: TableName,
   ids: readonly string[],
   changes: ColumnRecord,
-  { hlc, now }: Stamps,
+  { hlc, now, at }: Stamps,
 ): Promise<void> {
   if (ids.length === 0) return;
   assertColumns(table, Object.keys(changes), tableColumns[table]);
@@ -71,7 +71,7 @@ export async function updateRows(
     columns.map(([column, value]) => sql`${raw(column)} = ${value}`),
     ', ',
   );
-  const clocks = JSON.stringify(ids.map((id) => [id, hlc.next()]));
+  const clocks = JSON.stringify(ids.map((id) => [id, hlc.next(at)]));
   const query = sql`UPDATE ${raw(table)} SET ${values}, hlc = row.value ->> 1
     FROM json_each(${clocks}) row WHERE ${raw(table)}.id = row.value ->> 0`;
   await tx.execute(query.sql, query.params);

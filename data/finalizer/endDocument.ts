@@ -1,6 +1,6 @@
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';
-import { updateRow } from '../rowStamp';
+import { deleteRow, updateRow } from '../rowStamp';
 import { assertChequesKept, storedBillMoney } from './cheques';
 import { type FinalizerContext, liveInvoice } from './context';
 import { writeBackAdvance } from './conversion';
@@ -28,7 +28,7 @@ export async function cancelInvoice(
 export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
   const stored = await liveInvoice(tx, id);
   await undo(tx, ctx, stored, 'Delete');
-  await updateRow(tx, 'invoices', id, { deleted_at: ctx.now }, ctx);
+  await deleteRow(tx, 'invoices', id, ctx);
 }
 
 /** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */

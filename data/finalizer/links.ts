@@ -3,7 +3,7 @@ import { BillLinks } from '@/domain/billLinks';
 import { Rounding } from '@/domain/rounding';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, str, text } from '../rowReaders';
-import { insertStamp, ownerOf, updateRow } from '../rowStamp';
+import { deleteRow, insertStamp, ownerOf, updateRow, updateRows } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { billStates } from './billState';
 import type { FinalizerContext } from './context';
@@ -86,7 +86,7 @@ export async function writeLinks(
     const amount = wanted.get(billId);
     // Taken off the list, so that a second allocation of the payment to the same bill goes.
     wanted.delete(billId);
-    if (amount === undefined) await updateRow(tx, 'payment_allocations', text(row, 'id'), { deleted_at: ctx.now }, ctx);
+    if (amount === undefined) await deleteRow(tx, 'payment_allocations', text(row, 'id'), ctx);
     else if (amount !== minor(row, 'amount_minor')) {
       await updateRow(tx, 'payment_allocations', text(row, 'id'), columns(amount), ctx);
     }
@@ -124,17 +124,20 @@ const BILL_LINKS_SQL = `SELECT id, receivable_invoice_id, payable_invoice_id, am
   WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL`;
 
 /** Frees the payments and the bills of the other side that an ended bill held. */
-export async function unlinkBill(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<void> {
+export async function unlinkBill(
+  tx: DbTransaction,
+  stamps: Pick<FinalizerContext, 'hlc' | 'now'> & { readonly at?: Date },
+  billId: string,
+): Promise<void> {
+  const deleted = { deleted_at: stamps.now };
+  const ids = (rows: readonly Row[]) => rows.map((row) => text(row, 'id'));
   const allocations = await tx.getAll(
     'SELECT id FROM payment_allocations WHERE invoice_id = ? AND deleted_at IS NULL',
     [billId],
   );
-  for (const { id } of allocations) {
-    await updateRow(tx, 'payment_allocations', `${id}`, { deleted_at: ctx.now }, ctx);
-  }
-  for (const { id } of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
-    await updateRow(tx, 'bill_links', `${id}`, { deleted_at: ctx.now }, ctx);
-  }
+  await updateRows(tx, 'payment_allocations', ids(allocations), deleted, stamps);
+  const links = await tx.getAll(BILL_LINKS_SQL, [billId, billId]);
+  await updateRows(tx, 'bill_links', ids(links), deleted, stamps);
 }
 
 /** Sets a bill off against the listed bills of the other side, and against no others. */
@@ -171,7 +174,7 @@ export async function writeBillLinks(
     const otherId = text(row, row.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
     const amount = wanted.get(otherId);
     wanted.delete(otherId);
-    if (amount === undefined) await updateRow(tx, 'bill_links', text(row, 'id'), { deleted_at: ctx.now }, ctx);
+    if (amount === undefined) await deleteRow(tx, 'bill_links', text(row, 'id'), ctx);
     else if (amount !== minor(row, 'amount_minor')) {
       await updateRow(tx, 'bill_links', text(row, 'id'), { amount_minor: sqlInt(amount) }, ctx);
     }

@@ -4,7 +4,7 @@ import { Rounding } from '@/domain/rounding';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stockTransferCheck';
 import type { DbTransaction, Row } from '../database';
 import { dec, text } from '../rowReaders';
-import { insertStamp, ownerOf, updateRow } from '../rowStamp';
+import { deleteRow, insertStamp, ownerOf } from '../rowStamp';
 import { insertRows } from '../sql';
 import { StockRepository } from '../stockRepository';
 import type { CreateOptions, FinalizerContext } from './context';
@@ -138,7 +138,7 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
     if (short.length > 0) throw new StockTransferException('stock_short', [], short);
   }
   await writeTransferMoves(tx, ctx, transfer, lines, -1);
-  await updateRow(tx, 'stock_transfers', id, { deleted_at: ctx.now }, ctx);
+  await deleteRow(tx, 'stock_transfers', id, ctx);
 }
 
 /** Out of one godown and into the other, or back again. */

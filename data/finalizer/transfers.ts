@@ -2,7 +2,7 @@ import type { JournalLine } from '@/domain/journalLine';
 import { Transfer } from '@/domain/transfer';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
+import { deleteRow, insertStamp, updateRow } from '../rowStamp';
 import { insertRows, sqlInt } from '../sql';
 import { assertChequeOpen } from './cheques';
 import type { FinalizerContext } from './context';
@@ -108,5 +108,5 @@ export async function deleteTransfer(tx: DbTransaction, ctx: FinalizerContext, i
   const stored = await liveTransfer(tx, id);
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'transfer_date')]);
   await takeBack(tx, ctx, stored, 'Delete');
-  await updateRow(tx, 'cash_transfers', id, { deleted_at: ctx.now }, ctx);
+  await deleteRow(tx, 'cash_transfers', id, ctx);
 }

@@ -1,9 +1,8 @@
 import type { Hlc } from '../clock';
 import type { DbTransaction, Row } from '../database';
+import { unlinkBill } from '../finalizer/links';
 import { str, text } from '../rowReaders';
-import { updateRows } from '../rowStamp';
-import type { TableName } from '../schema';
-import { raw, type SqlQuery, sql } from '../sql';
+import { sql } from '../sql';
 import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
@@ -29,8 +28,7 @@ export async function rollBackDocument(
 
   // Money tied to the document later may have been accepted without it. Still tied to a bill that nobody has, it could
   // never settle another.
-  await untie(tx, 'payment_allocations', sql`invoice_id = ${id}`, now, hlc);
-  await untie(tx, 'bill_links', billLinksOf(id), now, hlc);
+  await unlinkBill(tx, { hlc, now }, id);
 
   await removeEntries(tx, sql`source_id = ${id}`, 'all');
   await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, 'all');
@@ -40,12 +38,6 @@ export async function rollBackDocument(
   await removeRows(tx, 'bill_links', billLinksOf(id), 'all');
   await removeRows(tx, 'document_links', sql`bill_id = ${id}`, 'pending');
   await removeRows(tx, 'invoices', sql`id = ${id}`, 'all');
-}
-
-async function untie(tx: DbTransaction, table: TableName, where: SqlQuery, now: string, hlc: Hlc): Promise<void> {
-  const live = sql`SELECT id FROM ${raw(table)} WHERE ${where} AND deleted_at IS NULL`;
-  const ids = (await tx.getAll(live.sql, live.params)).map((row) => text(row, 'id'));
-  await updateRows(tx, table, ids, { deleted_at: now }, { hlc, now });
 }
 
 /** An edited document stays: the sync client brings its former header, lines and taxes back. */
