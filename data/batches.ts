@@ -1,8 +1,8 @@
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/batchSerial';
 import { isDateShaped } from '@/domain/dateShape';
 import type { Decimal } from '@/domain/decimal';
+import { BatchSerialRepository, type ItemTracking } from './batchSerialRepository';
 import type { DbReader } from './database';
-import { bool, str, text } from './rowReaders';
 
 /** The batch that a document line or a stock entry carries. */
 export interface LineBatch {
@@ -94,36 +94,18 @@ export function parseSerialNos(json: string | null): string[] {
   return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : [];
 }
 
-interface Tracking {
-  readonly batch: boolean;
-  readonly serial: boolean;
-  readonly conversionFactor: string | null;
-}
+const untracked: ItemTracking = { trackBatch: false, trackSerial: false, conversionFactor: null };
 
-const untracked: Tracking = { batch: false, serial: false, conversionFactor: null };
-
-async function trackingOf(db: DbReader, lines: readonly BatchSerialLine[]): Promise<Map<string, Tracking>> {
+async function trackingOf(db: DbReader, lines: readonly BatchSerialLine[]): Promise<Record<string, ItemTracking>> {
   const ids = new Set(lines.filter((line) => line.batch || line.serialNos?.length).map((line) => line.itemId ?? ''));
-  if (ids.size === 0) return new Map();
-  const rows = await db.getAll(
-    `SELECT id, track_batch, track_serial, conversion_factor FROM items WHERE id IN (${[...ids].map(() => '?').join(', ')})`,
-    [...ids],
-  );
-  return new Map(
-    rows.map((row) => [
-      text(row, 'id'),
-      {
-        batch: bool(row, 'track_batch'),
-        serial: bool(row, 'track_serial'),
-        conversionFactor: str(row, 'conversion_factor') || null,
-      },
-    ]),
-  );
+  if (ids.size === 0) return {};
+  const { sql, params } = BatchSerialRepository.trackingQuery([...ids]);
+  return BatchSerialRepository.mapTracking(await db.getAll(sql, params));
 }
 
-function batchProblem(batch: LineBatch, item: Tracking): BatchSerialProblem | null {
+function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
   const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
-  if (!item.batch) return 'batch_not_tracked';
+  if (!item.trackBatch) return 'batch_not_tracked';
   if (codePoints(batchNo) > BATCH_NO_MAX) return 'batch_no_too_long';
   if (codePoints(modelNo) > batchFieldMax || codePoints(size) > batchFieldMax) return 'batch_field_too_long';
   if (mrp !== null && !unsignedDecimal.test(mrp)) return 'batch_mrp_invalid';
@@ -131,8 +113,12 @@ function batchProblem(batch: LineBatch, item: Tracking): BatchSerialProblem | nu
   return null;
 }
 
-function serialProblem(line: BatchSerialLine, serialNos: readonly string[], item: Tracking): BatchSerialProblem | null {
-  if (!item.serial) return 'serial_not_tracked';
+function serialProblem(
+  line: BatchSerialLine,
+  serialNos: readonly string[],
+  item: ItemTracking,
+): BatchSerialProblem | null {
+  if (!item.trackSerial) return 'serial_not_tracked';
   const folded = serialNos.map(BatchSerial.fold);
   if (folded.includes('') || serialNos.some((serialNo) => codePoints(serialNo) > SERIAL_NO_MAX)) {
     return 'serial_no_invalid';
@@ -167,7 +153,7 @@ export async function resolveBatchSerials(
       continue;
     }
     if (!itemId) return { lines: resolved, problem: 'batch_without_item' };
-    const item = items.get(itemId) ?? untracked;
+    const item = items[itemId] ?? untracked;
     const problem =
       (batch && batchProblem(batch, item)) || (serialNos.length > 0 ? serialProblem(line, serialNos, item) : null);
     if (problem) return { lines: resolved, problem };

@@ -6,6 +6,7 @@ import { bool, int, str, text } from './rowReaders';
 import { insertStamp } from './rowStamp';
 import { insertRows, type SqlQuery } from './sql';
 import { watchQuery } from './watchQuery';
+import { mapRowCount } from './window';
 
 /** The open company with the GST identity of its default firm. */
 export interface Company {
@@ -144,9 +145,7 @@ export class CompanyRepository {
     };
   }
 
-  static mapCount(rows: readonly Row[]): number {
-    return int(rows[0] ?? {}, 'n') ?? 0;
-  }
+  static mapCount = mapRowCount;
 
   watchCompany(companyId: string, onResult: (company: Company | null) => void, onError?: OnError) {
     const query = CompanyRepository.companyQuery(companyId);

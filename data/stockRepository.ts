@@ -7,6 +7,7 @@ import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } fr
 import type { Hlc } from './clock';
 import type { CompanyDatabase, DbTransaction } from './database';
 import type { RowWriter } from './finalizer/records';
+import { indiaTime } from './itemStatement/indiaTime';
 import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './journalWriter';
 import { LedgerQueries, type StockPlace } from './ledgerQueries';
 import { nowIso } from './nowIso';
@@ -70,11 +71,9 @@ export interface StockMovementInput extends StockPlace {
   readonly batchId?: string | null;
 }
 
-const indiaOffsetMs = 330 * 60_000;
-
 // Between midnight and 05:30 the UTC date is still yesterday's, on 1 April even last year's.
 function dateOnly(at: Date): string {
-  return new Date(at.getTime() + indiaOffsetMs).toISOString().slice(0, 10);
+  return indiaTime(at.toISOString()).date;
 }
 
 /** Debits inventory with a value against another account; a value below 0 the other way round. */
