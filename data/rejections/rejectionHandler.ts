@@ -8,6 +8,7 @@ import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLin
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
 import { resolveNotice } from './notices';
 import { isChangeRejection } from './payload';
+import type { RejectionReason } from './reasons';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
 import { readRecord, removeEntries } from './takeBack';
 
@@ -19,13 +20,13 @@ interface HandlerOptions {
 }
 
 /** After these the server says which number comes next. */
-const numberingReasons = [
+const numberingReasons: readonly string[] = [
   'duplicate_number',
   'series_mismatch',
   'firm_mismatch',
   'number_not_issued',
   'device_removed',
-];
+] satisfies readonly RejectionReason[];
 
 function logFailure(error: unknown) {
   console.error('[garvel/data] rejection rollback failed', error);
