@@ -35,9 +35,10 @@ export function useQuitPrompt(unsavedForms: number) {
   const unsyncedChanges = useRepoQuery(pendingCountQuery(), mapCount).data;
 
   // The shell asks at the moment of quitting: it then has to hear the counts and the language of that moment.
-  const latest = useRef(() => quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, t));
+  const prompt = () => quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, t);
+  const latest = useRef(prompt);
   useEffect(() => {
-    latest.current = () => quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, t);
+    latest.current = prompt;
   });
   useEffect(() => platform.quitGuard?.onPrompt(() => latest.current()), [platform]);
 }
