@@ -24,7 +24,7 @@ export interface MoneyAt {
   readonly rows: readonly SplitRow[];
 }
 
-/** `billWhen` of a document: its date, and its time when it has one. */
+/** When a document was made: its date, and its time when it has one. */
 export function billWhen(date: string, time: string | null | undefined): string {
   return `${date} ${time ?? ''}`.trim();
 }
