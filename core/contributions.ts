@@ -1,4 +1,4 @@
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import type { ProductManifest } from './products/manifest';
 import { useProduct } from './products/productProvider';
 

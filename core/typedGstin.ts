@@ -1,4 +1,4 @@
-import { isGstStateCode } from '@/domain/stateCodes';
+import { isGstStateCode } from '@/domain/gst/stateCodes';
 
 const GSTIN_LENGTH = 15;
 

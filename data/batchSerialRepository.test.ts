@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { BatchSerialRepository } from './batchSerialRepository';
 import { Hlc } from './clock';
 import { type OpeningStockInput, StockRepository } from './stockRepository';

@@ -1,5 +1,5 @@
-import { BatchSerial } from '@/domain/batchSerial';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
 import type { Row } from './database';
 import { bool, int, str, text } from './rowReaders';
 import { type SqlQuery, sql, sqlList } from './sql';

@@ -1,4 +1,4 @@
-import { BatchSerial } from '@/domain/batchSerial';
+import { BatchSerial } from '@/domain/stock/batchSerial';
 import { batchFields, type LineBatch } from './batches';
 import type { DbReader, DbTransaction } from './database';
 import type { RowWriter } from './finalizer/records';

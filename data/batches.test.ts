@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { Decimal } from '@/domain/decimal';
+import { Decimal } from '@/domain/money/decimal';
 import { type BatchSerialLine, parseBatchSnapshot, parseSerialNos, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerial, serialReversal, writeSerialMovements } from './batchWriters';
 import { openTestCompany, shop } from './testing/company';

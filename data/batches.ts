@@ -1,6 +1,6 @@
-import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/batchSerial';
-import { isDateShaped } from '@/domain/dateShape';
-import type { Decimal } from '@/domain/decimal';
+import type { Decimal } from '@/domain/money/decimal';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
 import { BatchSerialRepository, type ItemTracking } from './batchSerialRepository';
 import type { DbReader } from './database';
 

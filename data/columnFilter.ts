@@ -1,5 +1,5 @@
-import { type Decimal, fixedString, toDecimal } from '@/domain/decimal';
-import { plainDecimal } from '@/domain/plainDecimal';
+import { type Decimal, fixedString, toDecimal } from '@/domain/money/decimal';
+import { plainDecimal } from '@/domain/money/plainDecimal';
 import { plainPattern } from './search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from './sql';
 

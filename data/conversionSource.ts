@@ -1,7 +1,7 @@
-import { Conversion, type ConversionState } from '@/domain/conversion';
-import { Decimal, quotient, zero } from '@/domain/decimal';
-import type { DocType } from '@/domain/documentTypes';
-import { Rounding } from '@/domain/rounding';
+import { Conversion, type ConversionState } from '@/domain/documents/conversion';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { Decimal, quotient, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { DbReader, Row } from './database';
 import { dec, int, text } from './rowReaders';
 

@@ -1,5 +1,5 @@
-import { Accounts } from '@/domain/accounts';
-import type { Decimal } from '@/domain/decimal';
+import { Accounts } from '@/domain/ledger/accounts';
+import type { Decimal } from '@/domain/money/decimal';
 import type { CompanyDatabase, Row } from './database';
 import { minor, realDec, str, text } from './rowReaders';
 import type { SqlQuery } from './sql';

@@ -1,5 +1,5 @@
-import { JournalLine } from '@/domain/journalLine';
-import { AccountOpening, type AccountSide, type OpeningValue } from '@/domain/openingBalance';
+import { JournalLine } from '@/domain/ledger/journalLine';
+import { AccountOpening, type AccountSide, type OpeningValue } from '@/domain/ledger/openingBalance';
 import type { DbTransaction, Row } from './database';
 import { type WriteContext, writeJournal } from './journalWriter';
 import { minor, text } from './rowReaders';

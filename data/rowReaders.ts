@@ -1,5 +1,5 @@
-import { type Decimal, toDecimal, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { Row } from './database';
 
 /** Text, or null where the column holds none. */

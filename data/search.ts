@@ -1,4 +1,4 @@
-import { fixedString, toDecimal } from '@/domain/decimal';
+import { fixedString, toDecimal } from '@/domain/money/decimal';
 import { type SqlQuery, sql } from './sql';
 
 /** Finds the typed text anywhere in a column. Null when nothing was typed. A "%" or "_" in it works as a wildcard. */

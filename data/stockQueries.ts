@@ -1,6 +1,6 @@
-import { Conversion } from '@/domain/conversion';
-import { Decimal, sum, zero } from '@/domain/decimal';
-import { type DocType, parseDocType } from '@/domain/documentTypes';
+import { Conversion } from '@/domain/documents/conversion';
+import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { Row } from './database';
 import type { StockPlace } from './ledgerQueries';
 import { bool, dec, int, str, text } from './rowReaders';

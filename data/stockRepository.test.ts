@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Decimal } from '@/domain/decimal';
+import { Decimal } from '@/domain/money/decimal';
 import { Hlc } from './clock';
 import type { CompanyDatabase } from './database';
 import { StockRepository } from './stockRepository';

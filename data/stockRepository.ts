@@ -1,7 +1,7 @@
 import { v7 } from 'uuid';
-import { Accounts } from '@/domain/accounts';
-import { type Decimal, sum, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { Accounts } from '@/domain/ledger/accounts';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import type { Hlc } from './clock';

@@ -1,14 +1,3 @@
-export { Accounts } from './accounts';
-export {
-  Allocation,
-  type AllocationProblem,
-  type AllocationRow,
-  type BillBalance,
-  type BillPaymentLink,
-  type BillSettlement,
-} from './allocation';
-export { AmountWords, type AmountWordsOptions, type CurrencyWords, type NumberingSystem } from './amountInWords';
-export { ArgumentError } from './argumentError';
 export {
   BankPrint,
   type BankPrintFlags,
@@ -16,42 +5,7 @@ export {
   type BankPrintRow,
   type BankPrintSelection,
   bankPrintKinds,
-} from './bankPrint';
-export { type BatchDateForm, expiresOn, isExpired, storedDate } from './batchDate';
-export {
-  BATCH_NO_MAX,
-  BATCH_SERIAL_NAMESPACE,
-  type BatchFields,
-  type BatchQty,
-  BatchSerial,
-  ID_FIELD_SEPARATOR,
-  SERIAL_NO_MAX,
-  type SerialMove,
-  type TrackedLine,
-  type TrackedMove,
-} from './batchSerial';
-export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './billLinks';
-export { type BillNumberParts, BillNumbers } from './billNumber';
-export { Buyer, type BuyerSnapshot } from './buyer';
-export {
-  buildChart,
-  type ChartAccount,
-  ChartGroups,
-  type ChartInput,
-  type ChartNode,
-  type ChartRow,
-  ChartSection,
-  chartSections,
-  flattenChart,
-  sectionOf,
-} from './chart';
-export { compareText } from './compareText';
-export { Conversion, type ConversionOptions, type ConversionState } from './conversion';
-export { isDateShaped } from './dateShape';
-export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } from './decimal';
-export { assertDeviceLetter, deviceLetter, letterIndex } from './deviceLetter';
-export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documentTitle';
-export { DocType, type DocTypeSpec, DocTypeSpecs, parseDocType } from './documentTypes';
+} from './company/bankPrint';
 export {
   type PermissionGroup,
   productOwnerOnly,
@@ -60,11 +14,8 @@ export {
   productPermissionKeys,
   productRoleTemplates,
   type RoleTemplate,
-} from './editionPermissions';
-export { type FieldProblem, letterCount } from './fieldProblem';
-export { Fifo, type FifoEvent, type FifoResult } from './fifo';
-export { type CostPart, Pool, type StockValue } from './fifoPool';
-export { FirmLinkKind, Firms } from './firmLinks';
+} from './company/editionPermissions';
+export { FirmLinkKind, Firms } from './company/firmLinks';
 export {
   FirmBusinessType,
   type FirmFields,
@@ -72,25 +23,47 @@ export {
   firmBusinessTypes,
   firmLimits,
   validateFirm,
-} from './firmValidation';
-export { fiscalYear } from './fiscalYear';
-export { fold } from './fold';
-export { composedCharacters, foldedLetters } from './foldTables';
-export { Fx, type FxInput, type FxResult, FxSide } from './fx';
+} from './company/firmValidation';
+export { allPermissions, OWNER_ONLY, Perm, permissionGroups } from './company/permissions';
 export {
-  GODOWN_NAME_MAX,
-  type GodownFields,
-  type GodownProblemCode,
-  GodownType,
-  godownTypeChoices,
-  validateGodown,
-} from './godownValidation';
-export { Gst } from './gst';
-export { GstCalculationError } from './gstCalculationError';
-export { allocateDiscount, discountFromPct } from './gstDiscount';
-export { type GstDocInput, GstDocResult, type GstLineInput, type GstLineResult, type TaxAmounts } from './gstDocument';
-export { type GstinProblem, gstinCheckChar, validateGstin } from './gstin';
-export { computeLine, type LineSetting, paysIgst } from './gstLine';
+  customRolePermissions,
+  hasPermission,
+  isSystemRole,
+  legacyRoleMap,
+  memberPermissions,
+  normalizeCustomPermissions,
+  normalizeRole,
+  Role,
+  roleOrder,
+  roleTemplates,
+  systemRolePermissions,
+} from './company/roles';
+export {
+  Allocation,
+  type AllocationProblem,
+  type AllocationRow,
+  type BillBalance,
+  type BillPaymentLink,
+  type BillSettlement,
+} from './documents/allocation';
+export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
+export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
+export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
+export { DocType, type DocTypeSpec, DocTypeSpecs, parseDocType } from './documents/documentTypes';
+export { type SavedLine, youSaved } from './documents/youSaved';
+export { Buyer, type BuyerSnapshot } from './gst/buyer';
+export { Gst } from './gst/gst';
+export { GstCalculationError } from './gst/gstCalculationError';
+export { allocateDiscount, discountFromPct } from './gst/gstDiscount';
+export {
+  type GstDocInput,
+  GstDocResult,
+  type GstLineInput,
+  type GstLineResult,
+  type TaxAmounts,
+} from './gst/gstDocument';
+export { type GstinProblem, gstinCheckChar, validateGstin } from './gst/gstin';
+export { computeLine, type LineSetting, paysIgst } from './gst/gstLine';
 export {
   firmStateFor,
   type GstSides,
@@ -98,7 +71,7 @@ export {
   sides,
   stateOfSupplyPrefill,
   supplierIssued,
-} from './gstSides';
+} from './gst/gstSides';
 export {
   GstRegistration,
   LineKind,
@@ -111,18 +84,31 @@ export {
   TaxCode,
   TaxComponentKind,
   TaxMode,
-} from './gstTerms';
-export { formatIndian, groupIndian, groupWestern } from './indianFormat';
-export { type BlockedTax, blockedItc, itcClaimable } from './inputTaxCredit';
-export { ItemCode } from './itemCode';
-export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation } from './itemValidation';
-export { Builder } from './journalBuilder';
-export { JournalLine, type JournalLineFields, sortedLines } from './journalLine';
-export { post } from './journalPosting';
-export { Ledger } from './ledger';
-export { Loyalty, type LoyaltyBalance, type LoyaltyEntry, type LoyaltyRules, parsePoints, pointsText } from './loyalty';
-export { memberOf } from './memberOf';
-export { Money, type MoneyOptions } from './money';
+} from './gst/gstTerms';
+export { type BlockedTax, blockedItc, itcClaimable } from './gst/inputTaxCredit';
+export { DiscountType, type PriceInput, PriceSource, Pricing, parseDiscountType, taxFactor } from './gst/pricing';
+export { gstStateName, gstStates, isGstStateCode } from './gst/stateCodes';
+export { Uqc, uqcCodes } from './gst/uqc';
+export { ItemCode } from './items/itemCode';
+export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation } from './items/itemValidation';
+export { UnitConversion } from './items/unitConversion';
+export { Accounts } from './ledger/accounts';
+export {
+  buildChart,
+  type ChartAccount,
+  ChartGroups,
+  type ChartInput,
+  type ChartNode,
+  type ChartRow,
+  ChartSection,
+  chartSections,
+  flattenChart,
+  sectionOf,
+} from './ledger/chart';
+export { Builder } from './ledger/journalBuilder';
+export { JournalLine, type JournalLineFields, sortedLines } from './ledger/journalLine';
+export { post } from './ledger/journalPosting';
+export { Ledger } from './ledger/ledger';
 export {
   type ChequeAccount,
   groupRows,
@@ -131,17 +117,7 @@ export {
   paymentRows,
   receiptAccount,
   settledOnBill,
-} from './moneyRows';
-export { type FirmMoveInput, type FirmMoveResult, Numbering, type NumberTemplate, type SeriesRef } from './numbering';
-export { assertCounter, NumberingError, NumberingException } from './numberingException';
-export {
-  docTypeCode,
-  initials,
-  maxPrefixLength,
-  type PrefixSuggestion,
-  prefixSuggestions,
-  validatePrefix,
-} from './numberPrefix';
+} from './ledger/moneyRows';
 export {
   AccountOpening,
   AccountOpeningError,
@@ -152,21 +128,7 @@ export {
   PartyOpening,
   PartyOpeningError,
   PartyOpeningSource,
-} from './openingBalance';
-export {
-  GstType,
-  normalisePhone,
-  OpeningSide,
-  type PartyFields,
-  PartyKind,
-  type PartyProblemCode,
-  partyLimits,
-  sideConflictsWithKind,
-  validateParty,
-} from './partyValidation';
-export { periodChange } from './periodChange';
-export { allPermissions, OWNER_ONLY, Perm, permissionGroups } from './permissions';
-export { plainDecimal } from './plainDecimal';
+} from './ledger/openingBalance';
 export {
   ADVANCE_MODE,
   type CompleteTotals,
@@ -182,26 +144,79 @@ export {
   parsePostingDocType,
   type ReceiptSplit,
   type StockMove,
-} from './posting';
-export { DiscountType, type PriceInput, PriceSource, Pricing, parseDiscountType, taxFactor } from './pricing';
-export { reversal } from './reversal';
+} from './ledger/posting';
+export { reversal } from './ledger/reversal';
 export {
-  customRolePermissions,
-  hasPermission,
-  isSystemRole,
-  legacyRoleMap,
-  memberPermissions,
-  normalizeCustomPermissions,
-  normalizeRole,
-  Role,
-  roleOrder,
-  roleTemplates,
-  systemRolePermissions,
-} from './roles';
-export { Rounding } from './rounding';
-export { parseRoundOffMode, RoundOffMode, roundOffMultiples, roundTotal } from './roundOff';
-export { serialCapacity, serialCount } from './serialCapacity';
-export { lostDeviceSkip, type NumberRange, type TypedNumberResult, typedNumber } from './seriesCounter';
+  type EntryKind,
+  listFor,
+  type PickList,
+  StockEntryKind,
+  stockSign,
+  type TrackedRow,
+  visibleRows,
+} from './ledger/stockEntry';
+export {
+  AdjustmentAccounts,
+  ChequeAccounts,
+  Transfer,
+  TransferError,
+  type TransferErrorCode,
+  TransferKind,
+  type TransferPostingInput,
+  type TransferSide,
+  TransferSource,
+  transferKinds,
+} from './ledger/transfer';
+export { AmountWords, type AmountWordsOptions, type CurrencyWords, type NumberingSystem } from './money/amountInWords';
+export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } from './money/decimal';
+export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
+export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
+export { Money, type MoneyOptions } from './money/money';
+export { periodChange } from './money/periodChange';
+export { plainDecimal } from './money/plainDecimal';
+export { Rounding } from './money/rounding';
+export { parseRoundOffMode, RoundOffMode, roundOffMultiples, roundTotal } from './money/roundOff';
+export { smaller } from './money/smaller';
+export { wholeMinor } from './money/wholeMinor';
+export { type BillNumberParts, BillNumbers } from './numbering/billNumber';
+export { assertDeviceLetter, deviceLetter, letterIndex } from './numbering/deviceLetter';
+export { fiscalYear } from './numbering/fiscalYear';
+export {
+  type FirmMoveInput,
+  type FirmMoveResult,
+  Numbering,
+  type NumberTemplate,
+  type SeriesRef,
+} from './numbering/numbering';
+export { assertCounter, NumberingError, NumberingException } from './numbering/numberingException';
+export {
+  docTypeCode,
+  initials,
+  maxPrefixLength,
+  type PrefixSuggestion,
+  prefixSuggestions,
+  validatePrefix,
+} from './numbering/numberPrefix';
+export { lostDeviceSkip, type NumberRange, type TypedNumberResult, typedNumber } from './numbering/seriesCounter';
+export {
+  Loyalty,
+  type LoyaltyBalance,
+  type LoyaltyEntry,
+  type LoyaltyRules,
+  parsePoints,
+  pointsText,
+} from './parties/loyalty';
+export {
+  GstType,
+  normalisePhone,
+  OpeningSide,
+  type PartyFields,
+  PartyKind,
+  type PartyProblemCode,
+  partyLimits,
+  sideConflictsWithKind,
+  validateParty,
+} from './parties/partyValidation';
 export { appearanceDefs } from './settings/appearance';
 export { barcodeDefs } from './settings/barcode';
 export { generalDefs } from './settings/general';
@@ -216,22 +231,42 @@ export { purchaseDefs } from './settings/purchase';
 export { saleDefs } from './settings/sale';
 export { parseSettingType, type SettingDef, SettingType, settingsOf } from './settings/settingDef';
 export { type SettingGroup, settingGroups } from './settings/settingGroups';
+export { SettingsRegistry, type SettingValue, type SettingValues } from './settings/settingsRegistry';
 export { tallyDefs } from './settings/tally';
 export { taxDefs } from './settings/tax';
 export { thermalDefs } from './settings/thermal';
 export { txnDefs } from './settings/txn';
-export { SettingsRegistry, type SettingValue, type SettingValues } from './settingsRegistry';
-export { smaller } from './smaller';
-export { gstStateName, gstStates, isGstStateCode } from './stateCodes';
+export { ArgumentError } from './shared/argumentError';
+export { compareText } from './shared/compareText';
+export { isDateShaped } from './shared/dateShape';
+export { type FieldProblem, letterCount } from './shared/fieldProblem';
+export { memberOf } from './shared/memberOf';
+export { type BatchDateForm, expiresOn, isExpired, storedDate } from './stock/batchDate';
 export {
-  type EntryKind,
-  listFor,
-  type PickList,
-  StockEntryKind,
-  stockSign,
-  type TrackedRow,
-  visibleRows,
-} from './stockEntry';
+  BATCH_NO_MAX,
+  BATCH_SERIAL_NAMESPACE,
+  type BatchFields,
+  type BatchQty,
+  BatchSerial,
+  ID_FIELD_SEPARATOR,
+  SERIAL_NO_MAX,
+  type SerialMove,
+  type TrackedLine,
+  type TrackedMove,
+} from './stock/batchSerial';
+export { Fifo, type FifoEvent, type FifoResult } from './stock/fifo';
+export { type CostPart, Pool, type StockValue } from './stock/fifoPool';
+export { fold } from './stock/fold';
+export { composedCharacters, foldedLetters } from './stock/foldTables';
+export {
+  GODOWN_NAME_MAX,
+  type GodownFields,
+  type GodownProblemCode,
+  GodownType,
+  godownTypeChoices,
+  validateGodown,
+} from './stock/godownValidation';
+export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,
   type LineProblem,
@@ -239,21 +274,5 @@ export {
   type TransferCheckInput,
   type TransferCheckLine,
   type TransferProblemCode,
-} from './stockTransferCheck';
-export {
-  AdjustmentAccounts,
-  ChequeAccounts,
-  Transfer,
-  TransferError,
-  type TransferErrorCode,
-  TransferKind,
-  type TransferPostingInput,
-  type TransferSide,
-  TransferSource,
-  transferKinds,
-} from './transfer';
-export { UnitConversion } from './unitConversion';
-export { Uqc, uqcCodes } from './uqc';
-export { uuidv5 } from './uuidv5';
-export { wholeMinor } from './wholeMinor';
-export { type SavedLine, youSaved } from './youSaved';
+} from './stock/stockTransferCheck';
+export { uuidv5 } from './stock/uuidv5';

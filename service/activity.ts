@@ -1,5 +1,5 @@
 import { Hono } from 'hono';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { requireUser } from './auth/sessions';
 import { requireMember } from './membership';
 import type { Store, StoredValue } from './store';

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { type Context, Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { recordActivity } from './activity';
 import { hashToken } from './auth/hashToken';
 import { requireUser } from './auth/sessions';

@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 import { jsonTexts } from '@/data/jsonText';
-import { memberPermissions, normalizeRole } from '@/domain/roles';
+import { memberPermissions, normalizeRole } from '@/domain/company/roles';
 import type { SignedIn } from './auth/sessions';
 import { type RowData, readRow } from './companyRows';
 import { Problem } from './problem';

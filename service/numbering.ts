@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { BillNumbers } from '@/domain/billNumber';
-import { NumberingException } from '@/domain/numberingException';
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { NumberingException } from '@/domain/numbering/numberingException';
 import { requireUser } from './auth/sessions';
 import { readBody } from './body';
 import { type CompanyRow, readRow, readRows, writeRows } from './companyRows';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { Accounts } from '@/domain/accounts';
-import { sectionOf } from '@/domain/chart';
-import { AdjustmentAccounts } from '@/domain/transfer';
-import { uqcCodes } from '@/domain/uqc';
+import { uqcCodes } from '@/domain/gst/uqc';
+import { Accounts } from '@/domain/ledger/accounts';
+import { sectionOf } from '@/domain/ledger/chart';
+import { AdjustmentAccounts } from '@/domain/ledger/transfer';
 import { type RowData, readRows } from './companyRows';
 import { openTestService } from './testing';
 

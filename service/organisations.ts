@@ -1,10 +1,10 @@
 import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { firmLimits } from '@/domain/firmValidation';
-import { validateGstin } from '@/domain/gstin';
-import { Perm } from '@/domain/permissions';
-import { isGstStateCode } from '@/domain/stateCodes';
+import { firmLimits } from '@/domain/company/firmValidation';
+import { Perm } from '@/domain/company/permissions';
+import { validateGstin } from '@/domain/gst/gstin';
+import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { recordActivity } from './activity';
 import { requireUser } from './auth/sessions';
 import { readBody } from './body';

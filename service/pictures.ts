@@ -1,7 +1,7 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { Hono } from 'hono';
 import * as v from 'valibot';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { requireUser } from './auth/sessions';
 import { readBody } from './body';
 import { readRow, writeRows } from './companyRows';

@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { Perm } from '@/domain/permissions';
-import { isSystemRole, normalizeCustomPermissions, Role } from '@/domain/roles';
+import { Perm } from '@/domain/company/permissions';
+import { isSystemRole, normalizeCustomPermissions, Role } from '@/domain/company/roles';
 import { recordActivity } from './activity';
 import { requireUser } from './auth/sessions';
 import { readBody } from './body';

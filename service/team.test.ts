@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { openTestCompany } from './testCompany';
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;

@@ -1,8 +1,8 @@
 import { readJson } from '@/data/jsonText';
 import { dec } from '@/data/rowReaders';
 import type { TableName } from '@/data/schema';
-import { sum, zero } from '@/domain/decimal';
-import { PartyOpeningSource } from '@/domain/openingBalance';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { sum, zero } from '@/domain/money/decimal';
 import { recordActivity } from './activity';
 import { type RowData, readRow } from './companyRows';
 import type { Store } from './store';

@@ -1,5 +1,5 @@
 import type { StyleProp, TextStyle } from 'react-native';
-import { formatIndian } from '@/domain/indianFormat';
+import { formatIndian } from '@/domain/money/indianFormat';
 import { FitText } from './FitText';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';

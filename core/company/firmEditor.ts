@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import type { FirmInput, FirmRecord } from '@/data/firms/firmRepository';
-import { firmBusinessTypes, firmLimits } from '@/domain/firmValidation';
-import { Perm } from '@/domain/permissions';
-import { gstStates } from '@/domain/stateCodes';
+import { firmBusinessTypes, firmLimits } from '@/domain/company/firmValidation';
+import { Perm } from '@/domain/company/permissions';
+import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
 import { typedGstin } from '../typedGstin';
 import { useCompanyData } from './companyContext';

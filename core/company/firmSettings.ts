@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { FirmRecord } from '@/data/firms/firmRepository';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { usePrefs } from '../accessors';
 import { toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from './companyContext';

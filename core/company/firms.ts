@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/firms/firmRepository';
 import { SettingsRepository } from '@/data/settings/settingsRepository';
-import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/firmValidation';
-import { Perm } from '@/domain/permissions';
+import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/company/firmValidation';
+import { Perm } from '@/domain/company/permissions';
 import { usePrefs } from '../accessors';
 import type { PlainMessageId } from '../messages/useT';
 import { useCompanyData } from './companyContext';

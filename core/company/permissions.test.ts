@@ -2,7 +2,7 @@
 import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { addRow, shop } from '@/data/testing/company';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { useCan, usePermissions } from './permissions';
 import { openTestScope } from './testing';
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { RoleQueries } from '@/data/roles/roleQueries';
-import { memberPermissions, normalizeRole } from '@/domain/roles';
+import { memberPermissions, normalizeRole } from '@/domain/company/roles';
 import { useSession } from '../accessors';
 import { useCompanyData } from './companyContext';
 import { useRepoQuery } from './useRepoQuery';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import * as v from 'valibot';
-import { validateGstin } from '@/domain/gstin';
-import { gstStates, isGstStateCode } from '@/domain/stateCodes';
+import { validateGstin } from '@/domain/gst/gstin';
+import { gstStates, isGstStateCode } from '@/domain/gst/stateCodes';
 import { useApi, usePrefs, useSession } from '../accessors';
 import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { shortcuts } from '../shortcuts';
 import { activeDestination, visibleDestinations } from './destinationRules';
 import { destinations } from './destinations';

@@ -1,4 +1,4 @@
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import type { ProductManifest } from '../products/manifest';
 import { type Destination, destinations } from './destinations';
 

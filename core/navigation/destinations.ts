@@ -1,5 +1,5 @@
-import type { DocType } from '@/domain/documentTypes';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
+import type { DocType } from '@/domain/documents/documentTypes';
 import type { IconName } from '../icons';
 import type { PlainMessageId } from '../messages/useT';
 import { docPaths } from './docPaths';

@@ -1,4 +1,4 @@
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { paths } from './paths';
 
 export interface DocPaths {

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import type { IconName } from '../icons';
 import type { PlainMessageId } from '../messages/useT';
 import type { ProductShortcut } from '../shortcutRegistry';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { kelvara } from '../products/kelvara';
 import { fixedCommands, navigationCommands } from './shellCommands';
 import type { ShellModuleRuntime } from './shellModel';

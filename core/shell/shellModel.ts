@@ -1,4 +1,4 @@
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import type { Membership, User } from '../api/records';
 import type { IconName } from '../icons';
 import type { Locale } from '../messages/locales';

@@ -1,4 +1,4 @@
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { visibleDestinations } from '../navigation/destinationRules';
 import type { Destination, DestinationTab } from '../navigation/destinations';
 import { paths } from '../navigation/paths';

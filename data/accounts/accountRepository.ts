@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
-import type { ChartAccount, ChartInput } from '@/domain/chart';
-import { AccountOpeningSource, type AccountSide } from '@/domain/openingBalance';
+import type { ChartAccount, ChartInput } from '@/domain/ledger/chart';
+import { AccountOpeningSource, type AccountSide } from '@/domain/ledger/openingBalance';
 import { BANK_BALANCE_SQL } from '../banks/bankBalance';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';

@@ -1,4 +1,4 @@
-import { BankPrint, BankPrintKind, type BankPrintRow, bankPrintKinds } from '@/domain/bankPrint';
+import { BankPrint, BankPrintKind, type BankPrintRow, bankPrintKinds } from '@/domain/company/bankPrint';
 import type { DbTransaction, Row } from '../database';
 import type { WriteContext } from '../journalWriter';
 import { bool, text } from '../rowReaders';

@@ -1,9 +1,9 @@
 import { v7 } from 'uuid';
-import { Accounts } from '@/domain/accounts';
-import type { BankPrintFlags } from '@/domain/bankPrint';
-import { JournalLine } from '@/domain/journalLine';
-import type { AccountSide } from '@/domain/openingBalance';
-import type { TransferKind } from '@/domain/transfer';
+import type { BankPrintFlags } from '@/domain/company/bankPrint';
+import { Accounts } from '@/domain/ledger/accounts';
+import { JournalLine } from '@/domain/ledger/journalLine';
+import type { AccountSide } from '@/domain/ledger/openingBalance';
+import type { TransferKind } from '@/domain/ledger/transfer';
 import { type Hlc, mapMeta, type RowMeta } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import type { WriteContext } from '../journalWriter';

@@ -1,4 +1,4 @@
-import { DocType } from '@/domain/documentTypes';
+import { DocType } from '@/domain/documents/documentTypes';
 import { raw, type SqlQuery, sql, sqlList } from '../sql';
 
 /** The money of one bank account, or all cash of a company. */

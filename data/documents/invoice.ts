@@ -1,4 +1,4 @@
-import { type Decimal, toDecimal } from '@/domain/decimal';
+import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { mapMeta, type RowMeta } from '../clock';
 import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';

@@ -1,4 +1,4 @@
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../columnFilter';
 import { splitRowsSql } from '../finalizer/splits';
 import { nowIso } from '../nowIso';

@@ -1,5 +1,5 @@
-import { type Decimal, toDecimal, zero } from '@/domain/decimal';
-import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gstTerms';
+import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gst/gstTerms';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../batches';
 import type { Row } from '../database';
 import { readJson } from '../jsonText';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { Hlc } from '../clock';
 import type { CompanyDatabase } from '../database';
 import { documentInput, finalizerOf, line } from '../testing/books';

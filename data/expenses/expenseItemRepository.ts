@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
-import { Decimal, sum, zero } from '@/domain/decimal';
-import { parseTaxCode, type TaxCode } from '@/domain/gstTerms';
+import { parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { nowIso } from '../nowIso';

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import type { Decimal } from '@/domain/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { nowIso } from '../nowIso';

@@ -1,5 +1,5 @@
-import { Allocation } from '@/domain/allocation';
-import { smaller } from '@/domain/smaller';
+import { Allocation } from '@/domain/documents/allocation';
+import { smaller } from '@/domain/money/smaller';
 import type { DbTransaction } from '../database';
 import { minor, text } from '../rowReaders';
 import { updateRow } from '../rowStamp';

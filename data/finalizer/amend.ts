@@ -1,4 +1,4 @@
-import { Conversion } from '@/domain/conversion';
+import { Conversion } from '@/domain/documents/conversion';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import { sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';

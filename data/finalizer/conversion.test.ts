@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { ChequeRepository } from '../chequeRepository';
 import { remainingLines, sourceState } from '../conversionSource';
 import type { CompanyDatabase } from '../database';

@@ -1,7 +1,7 @@
-import { Conversion } from '@/domain/conversion';
-import { type Decimal, zero } from '@/domain/decimal';
-import { type DocType, parseDocType } from '@/domain/documentTypes';
-import { Rounding } from '@/domain/rounding';
+import { Conversion } from '@/domain/documents/conversion';
+import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { inUnit, type RemainingLine, remainingLines, sourceState } from '../conversionSource';
 import type { DbTransaction, Row } from '../database';
 import { dec, minor, text } from '../rowReaders';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal, zero } from '@/domain/decimal';
+import { toDecimal, zero } from '@/domain/money/decimal';
 import { documentInput, inEffect, journalOf, line, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import type { DocumentInput } from './documentInput';

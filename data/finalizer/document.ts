@@ -1,5 +1,5 @@
-import { type Decimal, fixedString, toDecimal, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import type { DbTransaction, Row } from '../database';
 import { text } from '../rowReaders';

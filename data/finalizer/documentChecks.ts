@@ -1,7 +1,7 @@
-import { isDateShaped } from '@/domain/dateShape';
-import { Firms } from '@/domain/firmLinks';
-import { Numbering } from '@/domain/numbering';
-import { ADVANCE_MODE } from '@/domain/posting';
+import { Firms } from '@/domain/company/firmLinks';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { Numbering } from '@/domain/numbering/numbering';
+import { isDateShaped } from '@/domain/shared/dateShape';
 import type { DbTransaction } from '../database';
 import { str, text } from '../rowReaders';
 import type { DocumentInput } from './documentInput';

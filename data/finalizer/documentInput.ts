@@ -1,6 +1,6 @@
-import type { Decimal } from '@/domain/decimal';
-import type { DocType } from '@/domain/documentTypes';
-import type { LineKind, TaxCode, TaxComponentKind } from '@/domain/gstTerms';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { LineKind, TaxCode, TaxComponentKind } from '@/domain/gst/gstTerms';
+import type { Decimal } from '@/domain/money/decimal';
 import type { LineBatch } from '../batches';
 import type { NumberIssue, SplitRow } from './records';
 

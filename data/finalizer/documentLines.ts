@@ -1,7 +1,7 @@
-import { type Decimal, fixedString, sum, zero } from '@/domain/decimal';
-import type { GstLineResult } from '@/domain/gstDocument';
-import { Rounding } from '@/domain/rounding';
-import { UnitConversion } from '@/domain/unitConversion';
+import type { GstLineResult } from '@/domain/gst/gstDocument';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { ResolvedBatchSerial } from '../batches';
 import { ensureBatches } from '../batchWriters';
 import type { DbTransaction } from '../database';

@@ -1,6 +1,6 @@
-import { Decimal, toDecimal, zero } from '@/domain/decimal';
-import { parseLineKind, parseTaxCode, type TaxComponentKind } from '@/domain/gstTerms';
-import { Rounding } from '@/domain/rounding';
+import { parseLineKind, parseTaxCode, type TaxComponentKind } from '@/domain/gst/gstTerms';
+import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { parseBatchSnapshot, parseSerialNos } from '../batches';
 import type { DbTransaction, Row } from '../database';
 import { bool, dec, minor, str, text } from '../rowReaders';

@@ -1,5 +1,5 @@
-import type { Decimal } from '@/domain/decimal';
-import type { LineProblem } from '@/domain/stockTransferCheck';
+import type { Decimal } from '@/domain/money/decimal';
+import type { LineProblem } from '@/domain/stock/stockTransferCheck';
 
 /**
  * Every text with which the write path itself refuses to save. Editors look them up word for word, so a text changed here

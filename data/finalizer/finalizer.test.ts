@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import type { CompanyDatabase } from '../database';
 import { AppSchema } from '../schema';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';

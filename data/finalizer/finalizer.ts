@@ -1,4 +1,4 @@
-import type { AllocationRow } from '@/domain/allocation';
+import type { AllocationRow } from '@/domain/documents/allocation';
 import type { DbTransaction } from '../database';
 import { applyAdvance, moveExtraToAdvance } from './advances';
 import { amendInvoice } from './amend';

@@ -1,6 +1,6 @@
-import type { AllocationRow } from '@/domain/allocation';
-import { BillLinks } from '@/domain/billLinks';
-import { Rounding } from '@/domain/rounding';
+import type { AllocationRow } from '@/domain/documents/allocation';
+import { BillLinks } from '@/domain/documents/billLinks';
+import { Rounding } from '@/domain/money/rounding';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, str, text } from '../rowReaders';
 import { deleteRow, insertStamp, ownerOf, updateRow, updateRows } from '../rowStamp';

@@ -1,4 +1,4 @@
-import { Loyalty, type LoyaltyRules } from '@/domain/loyalty';
+import { Loyalty, type LoyaltyRules } from '@/domain/parties/loyalty';
 import type { DbTransaction, Row } from '../database';
 import { loyaltyBalanceQuery, mapPointRows } from '../loyalty/loyaltyQueries';
 import { minor, text } from '../rowReaders';

@@ -1,5 +1,5 @@
-import { BillNumbers } from '@/domain/billNumber';
-import { Numbering } from '@/domain/numbering';
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { Numbering } from '@/domain/numbering/numbering';
 import type { DbReader, DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
 import { insertStamp, updateRow } from '../rowStamp';

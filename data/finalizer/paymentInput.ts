@@ -1,4 +1,4 @@
-import type { AllocationRow } from '@/domain/allocation';
+import type { AllocationRow } from '@/domain/documents/allocation';
 import type { NumberIssue, SplitRow } from './records';
 
 /** A receipt (money in) or a payment-out, as the payment editor hands it over to be saved. */

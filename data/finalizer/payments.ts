@@ -1,6 +1,6 @@
-import { Allocation, type AllocationRow } from '@/domain/allocation';
-import { Ledger } from '@/domain/ledger';
-import { parsePostingDocType } from '@/domain/posting';
+import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
+import { Ledger } from '@/domain/ledger/ledger';
+import { parsePostingDocType } from '@/domain/ledger/posting';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
 import type { DbTransaction, Row } from '../database';
 import { int, minor, text } from '../rowReaders';

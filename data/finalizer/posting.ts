@@ -1,9 +1,9 @@
-import { BatchSerial } from '@/domain/batchSerial';
-import { zero } from '@/domain/decimal';
-import { JournalLine } from '@/domain/journalLine';
-import { Ledger } from '@/domain/ledger';
-import { type PostingResult, parsePaymentMode, parsePostingDocType, type StockMove } from '@/domain/posting';
-import { UnitConversion } from '@/domain/unitConversion';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { JournalLine } from '@/domain/ledger/journalLine';
+import { Ledger } from '@/domain/ledger/ledger';
+import { type PostingResult, parsePaymentMode, parsePostingDocType, type StockMove } from '@/domain/ledger/posting';
+import { zero } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
 import { ensureSerials, serialReversal, writeSerialMovements } from '../batchWriters';
 import type { DbTransaction, Row } from '../database';
 import { writeJournal } from '../journalWriter';

@@ -1,4 +1,4 @@
-import { ADVANCE_MODE } from '@/domain/posting';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Row } from '../database';
 import { minor, str, text } from '../rowReaders';
 import { sqlInt } from '../sql';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addSetting, shop } from '../testing/company';
 import { StockTransferException } from './failures';

@@ -1,7 +1,7 @@
-import { isDateShaped } from '@/domain/dateShape';
-import { type Decimal, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
-import { checkStockTransfer, StockTransferSource } from '@/domain/stockTransferCheck';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import type { DbTransaction, Row } from '../database';
 import { dec, text } from '../rowReaders';
 import { deleteRow, insertStamp, ownerOf } from '../rowStamp';

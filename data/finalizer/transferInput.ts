@@ -1,5 +1,5 @@
-import type { Decimal } from '@/domain/decimal';
-import type { TransferKind } from '@/domain/transfer';
+import type { TransferKind } from '@/domain/ledger/transfer';
+import type { Decimal } from '@/domain/money/decimal';
 
 /** The cheque that a deposit or withdrawal closes. */
 export interface ChequeKey {

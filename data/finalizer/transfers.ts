@@ -1,5 +1,5 @@
-import type { JournalLine } from '@/domain/journalLine';
-import { Transfer } from '@/domain/transfer';
+import type { JournalLine } from '@/domain/ledger/journalLine';
+import { Transfer } from '@/domain/ledger/transfer';
 import type { DbTransaction, Row } from '../database';
 import { int, text } from '../rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../rowStamp';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
-import { Fifo } from '@/domain/fifo';
+import { toDecimal } from '@/domain/money/decimal';
+import { Fifo } from '@/domain/stock/fifo';
 import { Hlc } from '../clock';
 import type { LineInput } from '../finalizer/documentInput';
 import { StockRepository } from '../stockRepository';

@@ -1,7 +1,7 @@
-import { type Decimal, sum, zero } from '@/domain/decimal';
-import type { FifoEvent } from '@/domain/fifo';
-import { Gst } from '@/domain/gst';
-import { Rounding } from '@/domain/rounding';
+import { Gst } from '@/domain/gst/gst';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { FifoEvent } from '@/domain/stock/fifo';
 import type { Row } from '../database';
 import { bool, dec, int, text } from '../rowReaders';
 import { type SqlQuery, sql } from '../sql';

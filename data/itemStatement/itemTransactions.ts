@@ -1,5 +1,5 @@
-import { type Decimal, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { Row } from '../database';
 import { filterDay } from '../documents/invoiceFilter';
 import { invoiceStatusSql } from '../documents/settlement';

@@ -1,4 +1,4 @@
-import type { Decimal } from '@/domain/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { mapMeta, type RowMeta } from '../clock';
 import type { Row } from '../database';
 import { bool, dec, int, realDec, str, text } from '../rowReaders';

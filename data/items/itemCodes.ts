@@ -1,4 +1,4 @@
-import { ItemCode } from '@/domain/itemCode';
+import { ItemCode } from '@/domain/items/itemCode';
 import type { CompanyDatabase } from '../database';
 import type { WriteContext } from '../journalWriter';
 import { int, str, text } from '../rowReaders';

@@ -1,4 +1,4 @@
-import type { Decimal } from '@/domain/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import type { CompanyDatabase } from '../database';
 import type { WriteContext } from '../journalWriter';
 import { bool, dec, text } from '../rowReaders';

@@ -1,4 +1,4 @@
-import type { LoyaltyEntry } from '@/domain/loyalty';
+import type { LoyaltyEntry } from '@/domain/parties/loyalty';
 import type { Row } from '../database';
 import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
 import { partySearch } from '../parties/partyList';

@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
-import { isDateShaped } from '@/domain/dateShape';
-import { Loyalty, type LoyaltyEntry } from '@/domain/loyalty';
+import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
+import { isDateShaped } from '@/domain/shared/dateShape';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { nowIso } from '../nowIso';

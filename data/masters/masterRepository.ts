@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { Uqc } from '@/domain/uqc';
+import { Uqc } from '@/domain/gst/uqc';
 import { type Hlc, mapMeta, type RowMeta } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { jsonList } from '../jsonText';

@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
-import { PartyOpening, PartyOpeningSource } from '@/domain/openingBalance';
-import type { OpeningSide } from '@/domain/partyValidation';
+import { PartyOpening, PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import type { OpeningSide } from '@/domain/parties/partyValidation';
 import type { Hlc } from '../clock';
 import { type CustomValueInput, writeCustomValue } from '../customValue';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';

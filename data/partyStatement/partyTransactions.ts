@@ -1,4 +1,4 @@
-import { PartyOpeningSource } from '@/domain/openingBalance';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { type ColumnFilters, columnFilterSql } from '../columnFilter';
 import type { Row } from '../database';
 import { filterDay, invoiceListStatuses } from '../documents/invoiceFilter';

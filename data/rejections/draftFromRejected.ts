@@ -1,4 +1,4 @@
-import { uuidv5 } from '@/domain/uuidv5';
+import { uuidv5 } from '@/domain/stock/uuidv5';
 import type { Row, SqlValue } from '../database';
 import type { ColumnRecord, SqlQuery } from '../sql';
 

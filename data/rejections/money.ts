@@ -1,4 +1,4 @@
-import { PartyOpeningSource } from '@/domain/openingBalance';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import type { DbTransaction, Row } from '../database';
 import { str, text } from '../rowReaders';
 import { sql } from '../sql';

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, Row, SqlValue } from '../database';
 import type { Finalizer } from '../finalizer/finalizer';

@@ -1,6 +1,6 @@
-import { Accounts } from '@/domain/accounts';
-import { quotient, sum, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { Accounts } from '@/domain/ledger/accounts';
+import { quotient, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { Hlc } from '../clock';
 import type { DbTransaction, Row } from '../database';
 import { dec, minor, str, text } from '../rowReaders';

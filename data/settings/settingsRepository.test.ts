@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SettingsRegistry } from '@/domain/settingsRegistry';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { Hlc } from '../clock';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { HelpRepository } from './helpRepository';

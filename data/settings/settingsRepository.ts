@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
-import { ArgumentError } from '@/domain/argumentError';
-import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settingsRegistry';
+import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { ArgumentError } from '@/domain/shared/argumentError';
 import type { Hlc } from '../clock';
 import type { CompanyDatabase, Row } from '../database';
 import { readJson } from '../jsonText';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { read } from '../testing/read';

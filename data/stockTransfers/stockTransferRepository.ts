@@ -1,4 +1,4 @@
-import { type Decimal, sum, toDecimal, zero } from '@/domain/decimal';
+import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import type { Row } from '../database';
 import { int, str, text } from '../rowReaders';
 import { joinSql, raw, type SqlQuery, sql } from '../sql';

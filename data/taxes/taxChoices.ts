@@ -1,6 +1,6 @@
-import { type Decimal, sum, zero } from '@/domain/decimal';
-import { TaxComponentKind } from '@/domain/gstTerms';
-import { memberOf } from '@/domain/memberOf';
+import { TaxComponentKind } from '@/domain/gst/gstTerms';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { memberOf } from '@/domain/shared/memberOf';
 import type { Row } from '../database';
 import { bool, dec, text } from '../rowReaders';
 import { type SqlQuery, sql } from '../sql';

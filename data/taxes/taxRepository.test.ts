@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { Hlc } from '../clock';
 import type { SqlValue } from '../database';
 import { addRow, openTestCompany, shop } from '../testing/company';

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { type Decimal, zero } from '@/domain/decimal';
+import { type Decimal, zero } from '@/domain/money/decimal';
 import { type Hlc, mapMeta, type RowMeta } from '../clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../database';
 import { nowIso } from '../nowIso';

@@ -1,4 +1,4 @@
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { Hlc } from '../clock';
 import type { CompanyDatabase, DbReader, Row } from '../database';
 import type { DocumentInput, LineInput } from '../finalizer/documentInput';

@@ -1,4 +1,4 @@
-import { Accounts } from '@/domain/accounts';
+import { Accounts } from '@/domain/ledger/accounts';
 import type { CompanyDatabase, SqlValue } from '../database';
 import { type TableName, tableColumns } from '../schema';
 import { assertColumns } from '../sql';

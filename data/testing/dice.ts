@@ -1,4 +1,4 @@
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import type { LineInput } from '../finalizer/documentInput';
 import type { SplitRow } from '../finalizer/records';
 import type { CashTransferInput } from '../finalizer/transferInput';

@@ -1,8 +1,8 @@
-import { BillLinks } from '@/domain/billLinks';
-import { Conversion } from '@/domain/conversion';
-import { toDecimal } from '@/domain/decimal';
-import type { DocType } from '@/domain/documentTypes';
-import { smaller } from '@/domain/smaller';
+import { BillLinks } from '@/domain/documents/billLinks';
+import { Conversion } from '@/domain/documents/conversion';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { toDecimal } from '@/domain/money/decimal';
+import { smaller } from '@/domain/money/smaller';
 import { ChequeRepository } from '../chequeRepository';
 import { remainingLines } from '../conversionSource';
 import type { CompanyDatabase, Row } from '../database';

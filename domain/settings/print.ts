@@ -1,4 +1,4 @@
-import { DefaultDocTitles } from '../documentTitle';
+import { DefaultDocTitles } from '../documents/documentTitle';
 import { settingsOf } from './settingDef';
 
 export const printDefs = settingsOf('print', [

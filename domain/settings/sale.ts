@@ -1,4 +1,4 @@
-import { roundOffMultiples } from '../roundOff';
+import { roundOffMultiples } from '../money/roundOff';
 import { settingsOf } from './settingDef';
 
 const paymentTerms = [

@@ -1,4 +1,4 @@
-import { memberOf } from '../memberOf';
+import { memberOf } from '../shared/memberOf';
 
 export const SettingType = { bool: 'bool', int: 'int', string: 'string', enum: 'enum', money: 'money' } as const;
 export type SettingType = (typeof SettingType)[keyof typeof SettingType];

@@ -11,7 +11,7 @@ import type { CompanyDatabase, Row, SqlValue } from '@/data/database';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import type { Finalizer } from '@/data/finalizer/finalizer';
 import { watchQuery } from '@/data/watchQuery';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 
 const [, , baseUrl = '', folder = '', deviceId = ''] = process.argv;

@@ -1,6 +1,6 @@
-import { type Decimal, fixedString } from '@/domain/decimal';
-import { formatIndian } from '@/domain/indianFormat';
-import { Rounding } from '@/domain/rounding';
+import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { Rounding } from '@/domain/money/rounding';
 
 export interface AmountView {
   /** For people: ₹1,23,456.50. */

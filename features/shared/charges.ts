@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { letterCount } from '@/domain/fieldProblem';
+import { letterCount } from '@/domain/shared/fieldProblem';
 import { readStoredList, storedName } from './storedList';
 
 /** Something billed beside the items, such as freight. */

@@ -1,7 +1,7 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { type ColumnFilter, type ColumnFilters, isNumberText } from '@/data/columnFilter';
-import { isDateShaped } from '@/domain/dateShape';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
+import { isDateShaped } from '@/domain/shared/dateShape';
 import { dmyDate } from './dmyDate';
 
 export type { ColumnFilter };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { amountView, decimalView } from './amounts';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from './documentTotals';
 

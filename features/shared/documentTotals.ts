@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
-import { Decimal, quotient, sum, zero } from '@/domain/decimal';
-import { Rounding } from '@/domain/rounding';
+import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { type AmountView, amountView } from './amounts';
 
 type LineTaxes = Pick<InvoiceLine, 'cgst' | 'sgst' | 'igst' | 'cess'>;

@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
-import type { SettingValues } from '@/domain/settingsRegistry';
+import type { SettingValues } from '@/domain/settings/settingsRegistry';
 import { saleSettingsOf, useSaleSettings } from './saleSettings';
 
 afterEach(cleanup);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SettingsRegistry } from '@/domain/settingsRegistry';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { parseCharges, validateCharge } from './charges';
 import { parsePaymentTerms, termForDueDate } from './paymentTerms';
 

@@ -5,8 +5,8 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
 import { paths } from '@/core/navigation/paths';
 import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
-import type { DocType } from '@/domain/documentTypes';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 import { type SaleSettings, useSaleSettings } from '../shared/saleSettings';
 

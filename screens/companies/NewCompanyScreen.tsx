@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useNewCompanyForm } from '@/core/forms/newCompany';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { gstStateName } from '@/domain/stateCodes';
+import { gstStateName } from '@/domain/gst/stateCodes';
 import { Button } from '@/ui/Button';
 import { FieldWithHelp } from '@/ui/FieldWithHelp';
 import { Input } from '@/ui/Input';

@@ -1,4 +1,4 @@
-import { buildChart, type ChartAccount } from '@/domain/chart';
+import { buildChart, type ChartAccount } from '@/domain/ledger/chart';
 import { measure } from './measure';
 
 // The chart is built anew whenever a balance changes: 50 ms go unnoticed, more would stop a finger that scrolls.

@@ -1,5 +1,5 @@
-import { toDecimal } from '@/domain/decimal';
-import { Fifo, type FifoEvent } from '@/domain/fifo';
+import { toDecimal } from '@/domain/money/decimal';
+import { Fifo, type FifoEvent } from '@/domain/stock/fifo';
 import { measure } from './measure';
 
 const kinds = ['purchase', 'sale', 'sale', 'purchase', 'credit_note', 'purchase', 'debit_note', 'adjustment'];

@@ -1,5 +1,5 @@
-import { Decimal } from '@/domain/decimal';
-import { Gst } from '@/domain/gst';
+import { Gst } from '@/domain/gst/gst';
+import { Decimal } from '@/domain/money/decimal';
 import { measure } from './measure';
 
 // The editor computes the whole document on every keystroke: 3 ms leave most of a frame for drawing it.

@@ -1,4 +1,4 @@
-import { gstinCheckChar } from '@/domain/gstin';
+import { gstinCheckChar } from '@/domain/gst/gstin';
 
 const first =
   `Aarav Aditi Akash Ananya Anil Arjun Asha Bharat Chitra Deepa Dinesh Divya Esha Farhan Gauri Geeta Gopal Harish

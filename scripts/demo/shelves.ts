@@ -2,7 +2,7 @@ import { v7 } from 'uuid';
 import { insertStamp, updateRow } from '@/data/rowStamp';
 import type { TableName } from '@/data/schema';
 import { type ColumnRecord, insertRows } from '@/data/sql';
-import { ItemCode } from '@/domain/itemCode';
+import { ItemCode } from '@/domain/items/itemCode';
 import type { OpenCompany } from './device';
 import { type Good, goodsFor } from './goods';
 import { type Person, peopleFor } from './people';

@@ -1,8 +1,8 @@
 import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
 import type { SplitRow } from '@/data/finalizer/records';
 import { StockRepository } from '@/data/stockRepository';
-import { Allocation } from '@/domain/allocation';
-import { toDecimal } from '@/domain/decimal';
+import { Allocation } from '@/domain/documents/allocation';
+import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import type { OpenCompany } from './device';
 import { type KnownPerson, rupees, type Shelves, type StockedGood } from './shelves';

@@ -1,6 +1,6 @@
-import type { Accounts } from '@/domain/accounts';
-import { ChartGroups } from '@/domain/chart';
-import type { AdjustmentAccounts } from '@/domain/transfer';
+import type { Accounts } from '@/domain/ledger/accounts';
+import { ChartGroups } from '@/domain/ledger/chart';
+import type { AdjustmentAccounts } from '@/domain/ledger/transfer';
 
 type AccountType = 'asset' | 'liability' | 'equity' | 'income' | 'expense';
 

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import type { CompanyRow } from '../companyRows';
 
 /** In percent. The slabs of today, and those of before 2025 for bills of that time. */

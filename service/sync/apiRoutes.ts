@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
-import { Perm } from '@/domain/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { requireUser } from '../auth/sessions';
 import { readBody } from '../body';
 import { membershipOrProblem } from '../membership';

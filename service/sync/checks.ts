@@ -1,6 +1,6 @@
 import { readJson } from '@/data/jsonText';
 import type { TableName } from '@/data/schema';
-import { BillNumbers } from '@/domain/billNumber';
+import { BillNumbers } from '@/domain/numbering/billNumber';
 import { type CompanyRow, type RowData, readRow, readRows } from '../companyRows';
 import type { Store } from '../store';
 import { isNumberUsed, nextUnused, numberOwner } from '../usedNumbers';

@@ -1,7 +1,7 @@
 import type { TableName } from '@/data/schema';
-import { DocTypeSpecs } from '@/domain/documentTypes';
-import { Perm } from '@/domain/permissions';
-import { Transfer } from '@/domain/transfer';
+import { Perm } from '@/domain/company/permissions';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { Transfer } from '@/domain/ledger/transfer';
 import type { RowData } from '../companyRows';
 import { changesBooks } from './checks';
 import type { Change } from './uploadBody';

@@ -1,4 +1,4 @@
-import { StockTransferSource } from '@/domain/stockTransferCheck';
+import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import type { RowData } from '../companyRows';
 import type { Store } from '../store';
 import { changesBooks, isDraft, isEnded } from './checks';

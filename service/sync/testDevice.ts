@@ -5,7 +5,7 @@ import { Finalizer } from '@/data/finalizer/finalizer';
 import type { PaymentInput } from '@/data/finalizer/paymentInput';
 import type { TableName } from '@/data/schema';
 import { openTestDatabase } from '@/data/testing';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { readRow, readRows } from '../companyRows';
 import type { openTestCompany } from '../testCompany';
 import type { Answer } from '../testing';

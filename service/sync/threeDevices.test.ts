@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CompanyDatabase } from '@/data/database';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import { writeRows } from '../companyRows';
 import { openTestCompany } from '../testCompany';

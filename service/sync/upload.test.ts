@@ -3,7 +3,7 @@ import { Hlc } from '@/data/clock';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { insertRows } from '@/data/sql';
 import { StockRepository } from '@/data/stockRepository';
-import { toDecimal } from '@/domain/decimal';
+import { toDecimal } from '@/domain/money/decimal';
 import { type RowData, readRow, readRows, writeRows } from '../companyRows';
 import { openTestCompany } from '../testCompany';
 import { openTestDevice } from './testDevice';

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { usePlatform, usePrefs } from '@/core/accessors';
 import type { EditorTabMode } from '@/core/preferenceRules';
 import { useLayoutClass } from '@/core/theme/accessors';
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { createEditorTabs } from './createEditorTabs';
 import { editorTabsEnabled, tabModeFor } from './editorTabRules';
 import type { EditorTabTarget } from './editorTabs';

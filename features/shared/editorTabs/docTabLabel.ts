@@ -1,6 +1,6 @@
 import type { IconName } from '@/core/icons';
 import type { PlainMessageId, T } from '@/core/messages/useT';
-import { type DocType, DocTypeSpecs } from '@/domain/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 
 const looks = {
   sale: { newTitle: 'editorTabs_newSale', icon: 'receipt' },

@@ -1,5 +1,5 @@
 import { clampEditorTabLimit, type EditorTabMode } from '@/core/preferenceRules';
-import type { DocType } from '@/domain/documentTypes';
+import type { DocType } from '@/domain/documents/documentTypes';
 
 /** The record that a tab edits. What else it holds is for the record's editor alone. */
 export interface EditorTabTarget {

@@ -1,0 +1,105 @@
+import { smaller } from '../money/smaller';
+import { compareText } from '../shared/compareText';
+
+/** An open bill that a payment may be spread over. */
+export interface BillBalance {
+  readonly invoiceId: string;
+  readonly docDate: string;
+  readonly number: string;
+  /** What the bill can still take. */
+  readonly balanceMinor: bigint;
+}
+
+export interface AllocationRow {
+  readonly invoiceId: string;
+  readonly amountMinor: bigint;
+}
+
+export interface BillPaymentLink {
+  readonly paymentId: string;
+  readonly payDate: string;
+  readonly amountMinor: bigint;
+}
+
+export interface BillSettlement {
+  readonly receivedMinor: bigint;
+  readonly balanceMinor: bigint;
+  /** Paid beyond the total. */
+  readonly overMinor: bigint;
+  readonly status: 'unpaid' | 'partial' | 'paid';
+}
+
+export type AllocationProblem = 'amount_not_positive' | 'row_not_positive' | 'duplicate_bill' | 'over_allocated';
+
+/** Spreads a payment over open bills, the oldest first. */
+function auto(amount: bigint, bills: readonly BillBalance[]): { rows: AllocationRow[]; unusedMinor: bigint } {
+  const oldestFirst = [...bills].sort(
+    (a, b) =>
+      compareText(a.docDate, b.docDate) || compareText(a.number, b.number) || compareText(a.invoiceId, b.invoiceId),
+  );
+  const rows: AllocationRow[] = [];
+  let left = amount;
+  for (const { invoiceId, balanceMinor } of oldestFirst) {
+    if (left <= 0n) break;
+    if (balanceMinor <= 0n) continue;
+    const amountMinor = smaller(left, balanceMinor);
+    rows.push({ invoiceId, amountMinor });
+    left -= amountMinor;
+  }
+  return { rows, unusedMinor: left };
+}
+
+function check(amount: bigint, rows: readonly AllocationRow[]): AllocationProblem | null {
+  if (amount <= 0n) return 'amount_not_positive';
+  if (rows.some((row) => row.amountMinor <= 0n)) return 'row_not_positive';
+  if (new Set(rows.map((row) => row.invoiceId)).size < rows.length) return 'duplicate_bill';
+  return rows.reduce((sum, row) => sum + row.amountMinor, 0n) > amount ? 'over_allocated' : null;
+}
+
+/**
+ * Cuts what a bill can no longer carry out of its payments, the latest first, and only then out of the money received
+ * on the bill itself.
+ */
+function trim<Link extends BillPaymentLink>(
+  total: bigint,
+  receivedOnBill: bigint,
+  links: readonly Link[],
+): { receivedOnBillMinor: bigint; links: Link[] } {
+  let excess = links.reduce((sum, link) => sum + link.amountMinor, receivedOnBill) - total;
+  // By link, not by payment: two phones may each have linked one payment to the bill.
+  const cuts = new Map<Link, bigint>();
+  const latestFirst = [...links].sort(
+    (a, b) => compareText(b.payDate, a.payDate) || compareText(b.paymentId, a.paymentId),
+  );
+  for (const link of latestFirst) {
+    if (excess <= 0n) break;
+    const cut = smaller(excess, link.amountMinor);
+    cuts.set(link, cut);
+    excess -= cut;
+  }
+  const kept = excess > 0n ? receivedOnBill - excess : receivedOnBill;
+  return {
+    receivedOnBillMinor: kept > 0n ? kept : 0n,
+    links: links.map((link) => {
+      const cut = cuts.get(link);
+      return cut ? { ...link, amountMinor: link.amountMinor - cut } : link;
+    }),
+  };
+}
+
+/** A void bill owes nothing and counts nothing as received, but still shows what was paid on it. */
+function settle(total: bigint, received: bigint, over: bigint, isVoid = false): BillSettlement {
+  if (isVoid) return { receivedMinor: 0n, balanceMinor: 0n, overMinor: over, status: 'unpaid' };
+  const paid = received + over;
+  const receivedMinor = smaller(paid, total);
+  const balanceMinor = total - receivedMinor;
+  return {
+    receivedMinor,
+    balanceMinor,
+    overMinor: paid > total ? paid - total : 0n,
+    status: balanceMinor === 0n ? 'paid' : receivedMinor === 0n ? 'unpaid' : 'partial',
+  };
+}
+
+/** How payments are spread over the bills of their party. */
+export const Allocation = { auto, check, trim, settle } as const;

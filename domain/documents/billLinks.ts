@@ -1,0 +1,46 @@
+import { smaller } from '../money/smaller';
+
+export type BillSide = 'receivable' | 'payable';
+
+/** A proposed set-off of this bill against another. */
+export interface BillLinkRow {
+  /** The other bill. */
+  readonly invoiceId: string;
+  readonly amountMinor: bigint;
+  /** What the other bill still owes. */
+  readonly availableMinor: bigint;
+}
+
+export type BillLinkProblem = 'row_not_positive' | 'duplicate_bill' | 'over_available' | 'over_linked';
+
+const sides: ReadonlyMap<string, BillSide> = new Map([
+  ['sale', 'receivable'],
+  ['debit_note', 'receivable'],
+  ['purchase', 'payable'],
+  ['expense', 'payable'],
+  ['credit_note', 'payable'],
+]);
+
+function side(docType: string): BillSide | null {
+  return sides.get(docType) ?? null;
+}
+
+function canLink(docType: string, otherType: string): boolean {
+  const [one, other] = [side(docType), side(otherType)];
+  return one !== null && other !== null && one !== other;
+}
+
+function fill(wanted: bigint, available: bigint): bigint {
+  const amount = smaller(wanted, available);
+  return amount > 0n ? amount : 0n;
+}
+
+function check(limit: bigint, settled: bigint, rows: readonly BillLinkRow[]): BillLinkProblem | null {
+  if (rows.some((row) => row.amountMinor <= 0n)) return 'row_not_positive';
+  if (new Set(rows.map((row) => row.invoiceId)).size < rows.length) return 'duplicate_bill';
+  if (rows.some((row) => row.amountMinor > row.availableMinor)) return 'over_available';
+  return rows.reduce((sum, row) => sum + row.amountMinor, settled) > limit ? 'over_linked' : null;
+}
+
+/** Setting off what a party owes against what it is owed. */
+export const BillLinks = { side, canLink, fill, check } as const;

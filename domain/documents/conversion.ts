@@ -1,0 +1,95 @@
+import { type Decimal, sum, zero } from '../money/decimal';
+import type { DocType } from './documentTypes';
+
+/** "partial": billed, but no bill closed the source. The last three are the closed states of the several types. */
+export type ConversionState = 'open' | 'partial' | 'converted' | 'completed' | 'closed';
+
+interface SourceRule {
+  readonly targets: readonly DocType[];
+  readonly closed: ConversionState;
+}
+
+const sources: ReadonlyMap<string, SourceRule> = new Map<DocType, SourceRule>([
+  ['estimate', { targets: ['sale', 'sale_order'], closed: 'converted' }],
+  ['proforma', { targets: ['sale', 'sale_order'], closed: 'converted' }],
+  ['sale_order', { targets: ['sale'], closed: 'completed' }],
+  ['challan', { targets: ['sale'], closed: 'closed' }],
+  ['purchase_order', { targets: ['purchase'], closed: 'completed' }],
+]);
+
+// Types come as stored texts: a document of a kind that this version doesn't know is simply no source.
+const targets = (docType: string): readonly DocType[] => sources.get(docType)?.targets ?? [];
+
+const isSource = (docType: string): boolean => sources.has(docType);
+
+const canConvertTo = (source: string, target: string): boolean => targets(source).some((type) => type === target);
+
+function state(docType: string, links: readonly { readonly closes: boolean }[]): ConversionState {
+  if (links.length === 0) return 'open';
+  return links.some((link) => link.closes) ? (sources.get(docType)?.closed ?? 'converted') : 'partial';
+}
+
+const convertible = (of: ConversionState): boolean => of === 'open' || of === 'partial';
+
+/** Why a source may no longer be edited: its bills were made from what it said. */
+function lock(of: ConversionState): 'doc_converted' | 'order_partial_locked' | null {
+  if (of === 'open') return null;
+  return of === 'partial' ? 'order_partial_locked' : 'doc_converted';
+}
+
+export interface ConversionOptions {
+  /** The bill is made from several sources at once. */
+  readonly bulk?: boolean;
+  /** The bill takes less than what remains of some source line. */
+  readonly reduced?: boolean;
+  /** The advance received on the source order, in paise. */
+  readonly advanceMinor?: bigint;
+  /** The user chose to keep the source open. */
+  readonly keepOpen?: boolean;
+}
+
+/** An advance is settled by one bill, so an order that has one cannot wait for a second. */
+const partialAllowed = (docType: string, advanceMinor: bigint): boolean =>
+  docType === 'sale_order' && advanceMinor === 0n;
+
+/** Whether the user is asked if the source stays open. */
+function asksPartial(
+  docType: string,
+  { bulk = false, reduced = false, advanceMinor = 0n }: ConversionOptions,
+): boolean {
+  return !bulk && reduced && partialAllowed(docType, advanceMinor);
+}
+
+const closes = (docType: string, options: ConversionOptions): boolean =>
+  !(asksPartial(docType, options) && options.keepOpen);
+
+/** What of a source line is still to be billed. */
+function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
+  const left = qty.minus(sum(billed));
+  return left.gt(0) ? left : zero;
+}
+
+/** What a source line holds back from free stock. */
+function reserved(docType: string, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
+  const holds = (docType === 'challan' || docType === 'sale_order') && convertible(of);
+  return holds ? remaining(qty, billed) : zero;
+}
+
+const bulkAllowed = (docType: string, of: ConversionState): boolean =>
+  (docType === 'sale_order' || docType === 'challan') && of === 'open';
+
+/** How estimates, orders and challans become bills. */
+export const Conversion = {
+  targets,
+  isSource,
+  canConvertTo,
+  state,
+  convertible,
+  lock,
+  partialAllowed,
+  asksPartial,
+  closes,
+  remaining,
+  reserved,
+  bulkAllowed,
+};

@@ -1,0 +1,33 @@
+import { taxFactor } from '../gst/pricing';
+import { Decimal, toDecimal, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+
+/** Decimals may come as their text. */
+export interface SavedLine {
+  /** Only an "item" is compared with its MRP. */
+  readonly kind: string;
+  readonly qty: Decimal | string;
+  readonly unitPrice: Decimal | string;
+  /** The unit price includes tax. */
+  readonly inclusive: boolean;
+  readonly gstRate: Decimal | string;
+  readonly cessRate: Decimal | string;
+  readonly discount: Decimal | string;
+  readonly mrp: Decimal | string | null;
+}
+
+function belowMrp(line: SavedLine): Decimal {
+  if (line.kind !== 'item' || line.mrp === null) return zero;
+  const factor = line.inclusive ? 1 : taxFactor(toDecimal(line.gstRate), toDecimal(line.cessRate));
+  const saved = toDecimal(line.mrp).minus(toDecimal(line.unitPrice).times(factor));
+  return saved.gt(0) ? saved.times(toDecimal(line.qty)) : zero;
+}
+
+/** What a buyer saved: all discounts, and what the items cost less than their MRP. */
+export function youSaved(lines: readonly SavedLine[], docDiscount: Decimal | string): Decimal {
+  const saved = lines.reduce(
+    (sum, line) => sum.plus(toDecimal(line.discount)).plus(belowMrp(line)),
+    toDecimal(docDiscount),
+  );
+  return Rounding.round(Decimal.max(saved, 0), Rounding.line);
+}

@@ -1,0 +1,121 @@
+import { Decimal, sum, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+import { roundTotal } from '../money/roundOff';
+import { GstCalculationError } from './gstCalculationError';
+import { allocateDiscount, discountFromPct } from './gstDiscount';
+import { type GstDocInput, GstDocResult, type GstLineResult, type TaxAmounts } from './gstDocument';
+import { computeLine, paysIgst } from './gstLine';
+import { firmStateFor, purchaseRegistration, sides, stateOfSupplyPrefill, supplierIssued } from './gstSides';
+import type { TaxMode } from './gstTerms';
+import { blockedItc, itcClaimable } from './inputTaxCredit';
+
+const one = new Decimal(1);
+
+function mode(registration: string, supplyType: string, supplierState: string, placeOfSupply: string): TaxMode {
+  if (registration === 'composition' || registration === 'unregistered') return 'none';
+  if (supplyType === 'export_lut' || supplyType === 'sez_lut') return 'none';
+  if (paysIgst(supplyType)) return 'inter';
+  return supplierState !== '' && supplierState === placeOfSupply ? 'intra' : 'inter';
+}
+
+function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: boolean): void {
+  if (docDiscount.lt(0)) throw new GstCalculationError('document discount is negative');
+  if (docDiscount.gt(subTotal)) {
+    throw new GstCalculationError('document discount exceeds the value of the items');
+  }
+  if (docDiscount.gt(0) && docDiscount.eq(subTotal) && itemsTaxed) {
+    throw new GstCalculationError('a discount cannot take a taxed bill to zero');
+  }
+}
+
+function roundedOff(total: Decimal, input: GstDocInput): Decimal {
+  if (input.roundOff === false) return total;
+  if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
+  return roundTotal(total, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
+}
+
+type Sums = TaxAmounts & { taxable: Decimal };
+
+function sumLines(lines: readonly GstLineResult[]): Sums {
+  const of = (part: keyof Sums) => sum(lines.map((line) => line[part]));
+  return {
+    taxable: of('taxable'),
+    cgst: of('cgst'),
+    sgst: of('sgst'),
+    igst: of('igst'),
+    cess: of('cess'),
+    other: of('other'),
+  };
+}
+
+const allTaxes = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => cgst.plus(sgst).plus(igst).plus(cess).plus(other);
+const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
+
+/** The one tax calculator: the editor runs it on every keystroke, and what it gives goes into the books. */
+function compute(input: GstDocInput): GstDocResult {
+  if (input.lines.length === 0) throw new GstCalculationError('document has no lines');
+  if (input.exchangeRate.lte(0)) throw new GstCalculationError('exchange rate must be positive');
+  const document = {
+    mode: mode(input.registration, input.supplyType, input.supplierState, input.placeOfSupply),
+    supplyType: input.supplyType,
+    exchangeRate: input.exchangeRate,
+    foreign: input.currency !== '' && input.currency !== input.baseCurrency,
+  };
+  const computed = input.lines.map((line, index) => computeLine(line, index + 1, document));
+  const lines = computed.map(({ result }) => result);
+  const sums = sumLines(lines);
+  const charges = sumLines(lines.filter((_, index) => input.lines[index]?.kind === 'charge'));
+  const itemsTax = allTaxes(sums).minus(allTaxes(charges));
+
+  // Rounded sums, never sums of rounded taxes: those drift from the return by a paisa for every few lines.
+  const taxes = {
+    cgst: toPaise(sums.cgst),
+    sgst: toPaise(sums.sgst),
+    igst: toPaise(sums.igst),
+    cess: toPaise(sums.cess),
+    other: toPaise(sums.other),
+  };
+  const docDiscount = toPaise((input.docDiscount ?? zero).times(input.exchangeRate));
+  const itemsTaxable = sums.taxable.minus(charges.taxable);
+  const subTotal = toPaise(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
+  checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
+
+  // The ledger posts the taxable total in whole paise. Rounded only after the discount, half a paisa could fall the
+  // other way here, and the entry would not balance.
+  const taxable = toPaise(sums.taxable);
+  const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
+  const grandTotal = roundedOff(unrounded, input);
+  if (grandTotal.lt(0)) throw new GstCalculationError('total below zero');
+
+  return new GstDocResult({
+    lines,
+    taxableTotal: sums.taxable,
+    ...taxes,
+    roundOff: grandTotal.minus(unrounded),
+    grandTotal,
+    grandTotalMinor: Rounding.toMinor(grandTotal, input.baseMinorUnits ?? 2),
+    foreignGrandTotalMinor: document.foreign
+      ? Rounding.toMinor(
+          sum(computed.map(({ foreign }) => foreign)).minus(input.docDiscount ?? zero),
+          input.foreignMinorUnits ?? 2,
+        )
+      : 0n,
+    docDiscount,
+    subTotal,
+    chargesTaxable: charges.taxable,
+  });
+}
+
+export const Gst = {
+  compute,
+  mode,
+  discountFromPct,
+  allocateDiscount,
+  supplierIssued,
+  firmStateFor,
+  sides,
+  stateOfSupplyPrefill,
+  purchaseRegistration,
+  itcClaimable,
+  blockedItc,
+} as const;

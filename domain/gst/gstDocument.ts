@@ -1,0 +1,149 @@
+import { type Decimal, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+import type { RoundOffMode } from '../money/roundOff';
+import type { GstRegistration, LineKind, SupplyType, TaxCode, TaxComponentKind } from './gstTerms';
+
+export interface GstLineInput {
+  qty: Decimal;
+  /** In the document's currency. Only a charge without tax may be below 0. */
+  unitPrice: Decimal;
+  /** An amount in the document's currency. */
+  discount?: Decimal | null;
+  /** Percent, the halves of CGST and SGST together. */
+  gstRate: Decimal;
+  cessRate?: Decimal | null;
+  /** The unit price includes the line's taxes. */
+  inclusive?: boolean;
+  kind?: LineKind;
+  taxCode?: TaxCode | null;
+  /** The parts of a custom tax group, in percent. They take the place of `gstRate`. */
+  components?: readonly { kind: TaxComponentKind; rate: Decimal }[] | null;
+}
+
+export interface GstDocInput {
+  lines: readonly GstLineInput[];
+  registration: GstRegistration;
+  supplyType: SupplyType;
+  supplierState: string;
+  placeOfSupply: string;
+  /** Empty means the base currency. */
+  currency: string;
+  baseCurrency: string;
+  /** Units of the base currency for one unit of the document's. */
+  exchangeRate: Decimal;
+  baseMinorUnits?: number;
+  foreignMinorUnits?: number;
+  roundOff?: boolean;
+  /** A round-off given outright. It replaces mode and multiple. */
+  roundOffAmount?: Decimal | null;
+  roundOffMode?: RoundOffMode;
+  roundOffTo?: Decimal;
+  /** An amount in the document's currency, taken off after tax. */
+  docDiscount?: Decimal | null;
+  /** The buyer owes the tax to the state: it is worked out, but is no part of the total. */
+  reverseCharge?: boolean;
+}
+
+/** Amounts of each tax. "other" holds the levies that are not GST. */
+export type TaxAmounts = Readonly<Record<'cgst' | 'sgst' | 'igst' | 'cess' | 'other', Decimal>>;
+
+/** All amounts have 4 decimals, and all but `foreignTotal` are in the base currency. */
+export interface GstLineResult extends TaxAmounts {
+  /** In the document's currency, with the tax still inside an inclusive price. */
+  readonly foreignTotal: Decimal;
+  readonly taxable: Decimal;
+}
+
+/** Totals in the base currency. */
+interface GstDocFields {
+  readonly lines: readonly GstLineResult[];
+  /** Items and charges, 4 decimals. */
+  readonly taxableTotal: Decimal;
+  readonly cgst: Decimal;
+  readonly sgst: Decimal;
+  readonly igst: Decimal;
+  readonly cess: Decimal;
+  readonly roundOff: Decimal;
+  readonly grandTotal: Decimal;
+  readonly grandTotalMinor: bigint;
+  /** In minor units of the document's currency, 0 when that is the base currency. */
+  readonly foreignGrandTotalMinor: bigint;
+  readonly docDiscount?: Decimal;
+  /** The items with their tax: the most that the document discount may take off. */
+  readonly subTotal?: Decimal;
+  /** 4 decimals. */
+  readonly chargesTaxable?: Decimal;
+  readonly other?: Decimal;
+}
+
+const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
+
+export class GstDocResult implements Required<GstDocFields> {
+  readonly lines: readonly GstLineResult[];
+  readonly taxableTotal: Decimal;
+  readonly cgst: Decimal;
+  readonly sgst: Decimal;
+  readonly igst: Decimal;
+  readonly cess: Decimal;
+  readonly roundOff: Decimal;
+  readonly grandTotal: Decimal;
+  readonly grandTotalMinor: bigint;
+  readonly foreignGrandTotalMinor: bigint;
+  readonly docDiscount: Decimal;
+  readonly subTotal: Decimal;
+  readonly chargesTaxable: Decimal;
+  readonly other: Decimal;
+
+  constructor(fields: GstDocFields) {
+    this.lines = fields.lines;
+    this.taxableTotal = fields.taxableTotal;
+    this.cgst = fields.cgst;
+    this.sgst = fields.sgst;
+    this.igst = fields.igst;
+    this.cess = fields.cess;
+    this.roundOff = fields.roundOff;
+    this.grandTotal = fields.grandTotal;
+    this.grandTotalMinor = fields.grandTotalMinor;
+    this.foreignGrandTotalMinor = fields.foreignGrandTotalMinor;
+    this.docDiscount = fields.docDiscount ?? zero;
+    this.subTotal = fields.subTotal ?? zero;
+    this.chargesTaxable = fields.chargesTaxable ?? zero;
+    this.other = fields.other ?? zero;
+  }
+
+  get otherMinor(): bigint {
+    return paise(this.other);
+  }
+
+  get cgstMinor(): bigint {
+    return paise(this.cgst);
+  }
+
+  get sgstMinor(): bigint {
+    return paise(this.sgst);
+  }
+
+  get igstMinor(): bigint {
+    return paise(this.igst);
+  }
+
+  get cessMinor(): bigint {
+    return paise(this.cess);
+  }
+
+  get roundOffMinor(): bigint {
+    return paise(this.roundOff);
+  }
+
+  get taxableTotalMinor(): bigint {
+    return paise(this.taxableTotal);
+  }
+
+  get docDiscountMinor(): bigint {
+    return paise(this.docDiscount);
+  }
+
+  get chargesTaxableMinor(): bigint {
+    return paise(this.chargesTaxable);
+  }
+}

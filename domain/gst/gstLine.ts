@@ -1,0 +1,94 @@
+import { type Decimal, quotient, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+import { GstCalculationError } from './gstCalculationError';
+import type { GstLineInput, GstLineResult, TaxAmounts } from './gstDocument';
+import type { SupplyType, TaxMode } from './gstTerms';
+import { Pricing } from './pricing';
+
+/** What a line has to know of its document. */
+export interface LineSetting {
+  mode: TaxMode;
+  supplyType: SupplyType;
+  exchangeRate: Decimal;
+  foreign: boolean;
+}
+
+const untaxed: TaxAmounts = { cgst: zero, sgst: zero, igst: zero, cess: zero, other: zero };
+
+/** Exports and supplies to a special zone that pay tax pay all of it as IGST, whatever the states. */
+export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || supplyType === 'sez_igst';
+
+const percentOf = (value: Decimal, rate: Decimal, places?: number) =>
+  rate.isZero() ? zero : quotient(value.times(rate), 100, places);
+
+function lineMode(line: GstLineInput, { mode, supplyType }: LineSetting): TaxMode {
+  if (mode === 'none' || !line.taxCode) return mode;
+  if (line.taxCode === 'none' || line.taxCode === 'exempt') return 'none';
+  return paysIgst(supplyType) || line.taxCode === 'igst' ? 'inter' : 'intra';
+}
+
+/** Quantity times price less the discount, or the refusal of line `n`. */
+function lineTotal(line: GstLineInput, n: number, mode: TaxMode): Decimal {
+  const discount = line.discount ?? zero;
+  const negativeCharge = line.kind === 'charge' && line.unitPrice.lt(0);
+  if (negativeCharge && mode !== 'none' && !line.gstRate.plus(line.cessRate ?? 0).isZero()) {
+    throw new GstCalculationError(`line ${n}: a charge below zero takes no tax`);
+  }
+  if (line.qty.lt(0) || (line.unitPrice.lt(0) && !negativeCharge) || discount.lt(0)) {
+    throw new GstCalculationError(`line ${n}: negative qty/price/discount`);
+  }
+  const total = Rounding.round(line.qty.times(line.unitPrice).minus(discount), Rounding.line);
+  if (total.lt(0) && !negativeCharge) throw new GstCalculationError(`line ${n}: discount exceeds line total`);
+  return total;
+}
+
+function componentTaxes(
+  components: NonNullable<GstLineInput['components']>,
+  taxable: Decimal,
+  { mode, supplyType }: LineSetting,
+): TaxAmounts {
+  if (mode === 'none') return untaxed;
+  const taxes = { ...untaxed };
+  for (const { kind, rate } of components) {
+    const tax = kind !== 'other' && paysIgst(supplyType) ? 'igst' : kind;
+    taxes[tax] = taxes[tax].plus(percentOf(taxable, rate, Rounding.line));
+  }
+  return taxes;
+}
+
+function rateTaxes(gstRate: Decimal, taxable: Decimal, mode: TaxMode): TaxAmounts {
+  if (mode === 'none') return untaxed;
+  if (mode === 'inter') return { ...untaxed, igst: percentOf(taxable, gstRate, Rounding.line) };
+  // One half serves both taxes: SGST taken as "the rest" could print a paisa away from CGST.
+  const half = quotient(percentOf(taxable, gstRate), 2, Rounding.line);
+  return { ...untaxed, cgst: half, sgst: half };
+}
+
+/** The result of line `n`, and what the line adds to the total in a foreign document's own currency. */
+export function computeLine(
+  line: GstLineInput,
+  n: number,
+  setting: LineSetting,
+): { result: GstLineResult; foreign: Decimal } {
+  const mode = lineMode(line, setting);
+  const foreignTotal = lineTotal(line, n, mode);
+  const components = line.components?.length ? line.components : null;
+  const cessRate = line.cessRate ?? zero;
+  const combinedRate = components
+    ? components.reduce((sum, { rate }) => sum.plus(rate), cessRate)
+    : line.gstRate.plus(cessRate);
+
+  let taxable = Rounding.round(foreignTotal.times(setting.exchangeRate), Rounding.line);
+  if (mode !== 'none' && line.inclusive && combinedRate.gt(0)) {
+    taxable = Pricing.removeTax(taxable, combinedRate);
+  }
+  const taxes = components ? componentTaxes(components, taxable, setting) : rateTaxes(line.gstRate, taxable, mode);
+  const takesCess = (components ? setting.mode : mode) !== 'none';
+  const cess = takesCess ? percentOf(taxable, cessRate, Rounding.line) : zero;
+
+  const foreign =
+    !setting.foreign || mode === 'none' || line.inclusive
+      ? foreignTotal
+      : foreignTotal.plus(percentOf(foreignTotal, combinedRate, Rounding.line));
+  return { result: { foreignTotal, taxable, ...taxes, cess }, foreign };
+}

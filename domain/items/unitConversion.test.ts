@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { Decimal } from '../money/decimal';
+import { UnitConversion } from './unitConversion';
+
+const d = (text: string) => new Decimal(text);
+
+test.each([
+  ['25 kg of a 50 kg bag', UnitConversion.toBase(d('25'), d('50')), '0.5'],
+  ['a third', UnitConversion.toBase(d('1'), d('3')), '0.3333'],
+  ['no second unit', UnitConversion.toBase(d('7.00005'), d('0')), '7.0001'],
+  ['a negative factor', UnitConversion.toBase(d('7'), d('-2')), '7'],
+  ['half a bag in kg', UnitConversion.toSecondary(d('0.5'), d('50')), '25'],
+  ['whole pieces', UnitConversion.roundQuantity(d('2.5'), 0), '3'],
+  ['more decimals than are kept', UnitConversion.roundQuantity(d('-1.00005'), 7), '-1.0001'],
+  ['a broken number of decimals', UnitConversion.roundQuantity(d('1.25'), 1.9), '1.3'],
+])('%s', (_, qty, text) => {
+  expect(qty.toString()).toBe(text);
+});

@@ -1,0 +1,21 @@
+import { type Decimal, quotient } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+
+/** The most decimals that a quantity keeps. */
+const maxDecimals = 4;
+
+function toSecondary(baseQty: Decimal, factor: Decimal): Decimal {
+  return Rounding.round(baseQty.times(factor), maxDecimals);
+}
+
+/** A factor of 0 or less stands for "no second unit". */
+function toBase(secondaryQty: Decimal, factor: Decimal): Decimal {
+  return factor.lte(0) ? Rounding.round(secondaryQty, maxDecimals) : quotient(secondaryQty, factor, maxDecimals);
+}
+
+function roundQuantity(qty: Decimal, decimals: number): Decimal {
+  return Rounding.round(qty, Math.min(Math.max(Math.trunc(decimals), 0), maxDecimals));
+}
+
+/** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
+export const UnitConversion = { toSecondary, toBase, roundQuantity } as const;

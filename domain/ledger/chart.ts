@@ -1,0 +1,183 @@
+import { compareText } from '../shared/compareText';
+import { Accounts } from './accounts';
+
+export const ChartSection = {
+  assets: 'assets',
+  equityLiabilities: 'equity_liabilities',
+  incomes: 'incomes',
+  expenses: 'expenses',
+} as const;
+export type ChartSection = (typeof ChartSection)[keyof typeof ChartSection];
+
+export const chartSections: readonly ChartSection[] = Object.values(ChartSection);
+
+/** The groups that parties are shown in. */
+export const ChartGroups = { sundryDebtors: 'G_SUNDRY_DEBTORS', sundryCreditors: 'G_SUNDRY_CREDITORS' } as const;
+
+export function sectionOf(accountType: string): ChartSection {
+  switch (accountType) {
+    case 'asset':
+      return 'assets';
+    case 'liability':
+    case 'equity':
+      return 'equity_liabilities';
+    case 'income':
+      return 'incomes';
+    default:
+      return 'expenses';
+  }
+}
+
+export interface ChartAccount {
+  readonly code: string;
+  readonly name: string;
+  readonly type: string;
+  readonly kind: 'group' | 'ledger';
+  readonly groupCode: string;
+  readonly parentLedgerCode: string;
+  readonly displayCode: string;
+  readonly isSystem?: boolean;
+}
+
+/** All balances are debits less credits, in minor units. */
+export interface ChartInput {
+  readonly accounts: readonly ChartAccount[];
+  readonly ledgerBalances: ReadonlyMap<string, bigint>;
+  readonly parties: readonly { id: string; name: string; kind: string; balanceMinor: bigint }[];
+  readonly banks: readonly { id: string; name: string; balanceMinor: bigint }[];
+}
+
+export interface ChartNode {
+  /** Unique in the tree. */
+  readonly key: string;
+  readonly kind: 'section' | 'group' | 'ledger' | 'party' | 'bank';
+  readonly ref: string;
+  /** Empty for sections. */
+  readonly name: string;
+  readonly displayCode: string;
+  readonly system: boolean;
+  /** With everything below. */
+  readonly balanceMinor: bigint;
+  readonly children: readonly ChartNode[];
+}
+
+/** A node with its own balance, before it has children. */
+type Entry = Omit<ChartNode, 'children'>;
+
+/** Accounts shown through their parties and bank accounts: only what those leave over is shown as a ledger. */
+function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
+  const balance = (code: string) => ledgerBalances.get(code) ?? 0n;
+  const total = (holders: readonly { balanceMinor: bigint }[]) =>
+    holders.reduce((sum, { balanceMinor }) => sum + balanceMinor, 0n);
+  return new Map<string, bigint>([
+    [Accounts.ar, balance(Accounts.ar) + balance(Accounts.ap) - total(parties)],
+    [Accounts.ap, 0n],
+    [Accounts.bank, balance(Accounts.bank) - total(banks)],
+  ]);
+}
+
+function accountEntry({ kind, code, name, displayCode, isSystem = false }: ChartAccount, balanceMinor: bigint): Entry {
+  return {
+    key: `${kind === 'group' ? 'g' : 'l'}:${code}`,
+    kind,
+    ref: code,
+    name,
+    displayCode,
+    system: isSystem,
+    balanceMinor,
+  };
+}
+
+function holderEntry(kind: 'party' | 'bank', { id, name, balanceMinor }: ChartInput['banks'][number]): Entry {
+  return {
+    key: `${kind === 'party' ? 'p' : 'b'}:${id}`,
+    kind,
+    ref: id,
+    name,
+    displayCode: '',
+    system: false,
+    balanceMinor,
+  };
+}
+
+/** Every entry by the key of the node that it hangs under. */
+function entriesByParent(input: ChartInput): Map<string, Entry[]> {
+  const byParent = new Map<string, Entry[]>();
+  const place = (parentKey: string, entry: Entry) => {
+    const siblings = byParent.get(parentKey);
+    if (siblings) siblings.push(entry);
+    else byParent.set(parentKey, [entry]);
+  };
+
+  const groups = new Set(input.accounts.filter(({ kind }) => kind === 'group').map(({ code }) => code));
+  const groupKey = (code: string, section: ChartSection) => (groups.has(code) ? `g:${code}` : `s:${section}`);
+  const accountGroupKey = ({ groupCode, type }: ChartAccount) => groupKey(groupCode, sectionOf(type));
+
+  const residue = residues(input);
+  const ledgers = input.accounts.filter(({ kind, code }) => kind === 'ledger' && residue.get(code) !== 0n);
+  const ledgerCodes = new Set(ledgers.map(({ code }) => code));
+
+  for (const account of input.accounts) {
+    if (account.kind === 'group') place(accountGroupKey(account), accountEntry(account, 0n));
+  }
+  for (const account of ledgers) {
+    const { code, parentLedgerCode } = account;
+    const isSub = parentLedgerCode !== code && ledgerCodes.has(parentLedgerCode);
+    const balanceMinor = residue.get(code) ?? input.ledgerBalances.get(code) ?? 0n;
+    place(isSub ? `l:${parentLedgerCode}` : accountGroupKey(account), accountEntry(account, balanceMinor));
+  }
+
+  const debtors = groupKey(ChartGroups.sundryDebtors, 'assets');
+  const creditors = groupKey(ChartGroups.sundryCreditors, 'equity_liabilities');
+  for (const party of input.parties) {
+    const owed = party.balanceMinor < 0n || (party.balanceMinor === 0n && party.kind === 'supplier');
+    place(owed ? creditors : debtors, holderEntry('party', party));
+  }
+  const bankAccount = input.accounts.find(({ code }) => code === Accounts.bank);
+  const banks = groupKey(bankAccount?.groupCode ?? '', 'assets');
+  for (const bank of input.banks) place(banks, holderEntry('bank', bank));
+  return byParent;
+}
+
+/** Groups first, then by name without regard to case. */
+function inOrder(siblings: readonly Entry[]): Entry[] {
+  return siblings
+    .map((entry) => ({ entry, rank: entry.kind === 'group' ? 0 : 1, name: entry.name.toLowerCase() }))
+    .sort((a, b) => a.rank - b.rank || compareText(a.name, b.name) || compareText(a.entry.key, b.entry.key))
+    .map(({ entry }) => entry);
+}
+
+/** The four sections with all accounts, parties and bank accounts under them. */
+export function buildChart(input: ChartInput): ChartNode[] {
+  const byParent = entriesByParent(input);
+  // Built from the sections down, so accounts that name each other as parents are left out instead of looping for ever.
+  const withChildren = (entry: Entry): ChartNode => {
+    const children = inOrder(byParent.get(entry.key) ?? []).map(withChildren);
+    return {
+      ...entry,
+      balanceMinor: children.reduce((sum, child) => sum + child.balanceMinor, entry.balanceMinor),
+      children,
+    };
+  };
+  return chartSections.map((section) =>
+    withChildren({
+      key: `s:${section}`,
+      kind: 'section',
+      ref: section,
+      name: '',
+      displayCode: '',
+      system: true,
+      balanceMinor: 0n,
+    }),
+  );
+}
+
+export interface ChartRow {
+  readonly node: ChartNode;
+  /** 0 at the top. */
+  readonly depth: number;
+}
+
+export function flattenChart(nodes: readonly ChartNode[], depth = 0): ChartRow[] {
+  return nodes.flatMap((node) => [{ node, depth }, ...flattenChart(node.children, depth + 1)]);
+}

@@ -1,0 +1,151 @@
+import type { Decimal } from '../money/decimal';
+import { memberOf } from '../shared/memberOf';
+import type { JournalLine } from './journalLine';
+
+/** Its message is a code or a sentence that callers pass on; nothing of a refused entry is ever posted. */
+export class PostingError extends Error {
+  override name = 'PostingError';
+}
+
+export const PostingDocType = {
+  sale: 'sale',
+  purchase: 'purchase',
+  creditNote: 'credit_note',
+  debitNote: 'debit_note',
+  paymentIn: 'payment_in',
+  paymentOut: 'payment_out',
+  expense: 'expense',
+  saleOrder: 'sale_order',
+  purchaseOrder: 'purchase_order',
+} as const;
+export type PostingDocType = (typeof PostingDocType)[keyof typeof PostingDocType];
+
+export function parsePostingDocType(text: string): PostingDocType {
+  const docType = memberOf(PostingDocType, text);
+  if (!docType) throw new PostingError(`unknown doc_type: ${text}`);
+  return docType;
+}
+
+/** How a document is settled. On credit, the party owes it. */
+export const PaymentMode = { credit: 'credit', cash: 'cash', bank: 'bank' } as const;
+export type PaymentMode = (typeof PaymentMode)[keyof typeof PaymentMode];
+
+export function parsePaymentMode(text: string | null | undefined): PaymentMode {
+  return memberOf(PaymentMode, text) ?? 'credit';
+}
+
+/** The receipt mode of money that was paid on an order and is now taken up by its bill. */
+export const ADVANCE_MODE = 'advance';
+
+/** One part of the money of a bill or payment. */
+export interface ReceiptSplit {
+  /** "cash", "cheque", "advance", or a mode that goes through a bank account, such as "upi". */
+  mode: string;
+  amountMinor: bigint;
+  bankAccountId?: string;
+}
+
+/** Amounts in minor units of the base currency. */
+export interface CompleteTotals {
+  /** All lines with their charges, before the document discount. */
+  taxableTotalMinor: bigint;
+  docDiscountMinor: bigint;
+  chargesTaxableMinor: bigint;
+  cgstMinor: bigint;
+  sgstMinor: bigint;
+  igstMinor: bigint;
+  cessMinor: bigint;
+  otherMinor: bigint;
+  /** Above 0 when the total was raised. */
+  roundOffMinor: bigint;
+  grandTotalMinor: bigint;
+  /** The part of each tax whose credit may not be claimed. */
+  blockedCgstMinor: bigint;
+  blockedSgstMinor: bigint;
+  blockedIgstMinor: bigint;
+  blockedCessMinor: bigint;
+  reverseCharge: boolean;
+  /** Loyalty points redeemed on the bill, as money. */
+  loyaltyMinor: bigint;
+  /** Money that changed hands when the bill was saved. */
+  receivedMinor: bigint;
+  /** Empty means cash. */
+  receivedMode: string;
+  bankAccountId: string;
+  /** When there are any, they replace `receivedMode` and `bankAccountId` for the money. */
+  receipts: readonly ReceiptSplit[];
+  /** Of a payment. */
+  amountMinor: bigint;
+  discountMinor: bigint;
+  /** Above 0 for a gain. */
+  fxDiffMinor: bigint;
+  expenseAccountCode: string;
+}
+
+/** What is left out is 0, empty or false. */
+export type PostingTotals = Partial<CompleteTotals>;
+
+const noTotals: CompleteTotals = {
+  taxableTotalMinor: 0n,
+  docDiscountMinor: 0n,
+  chargesTaxableMinor: 0n,
+  cgstMinor: 0n,
+  sgstMinor: 0n,
+  igstMinor: 0n,
+  cessMinor: 0n,
+  otherMinor: 0n,
+  roundOffMinor: 0n,
+  grandTotalMinor: 0n,
+  blockedCgstMinor: 0n,
+  blockedSgstMinor: 0n,
+  blockedIgstMinor: 0n,
+  blockedCessMinor: 0n,
+  reverseCharge: false,
+  loyaltyMinor: 0n,
+  receivedMinor: 0n,
+  receivedMode: '',
+  bankAccountId: '',
+  receipts: [],
+  amountMinor: 0n,
+  discountMinor: 0n,
+  fxDiffMinor: 0n,
+  expenseAccountCode: '',
+};
+
+export function completeTotals(totals: PostingTotals): CompleteTotals {
+  const given = Object.entries(totals).filter(([, value]) => value !== undefined);
+  return { ...noTotals, ...Object.fromEntries(given) };
+}
+
+/** An item line of a document, in the item's base unit. */
+export interface PostingStockLine {
+  itemId: string;
+  /** The godown. */
+  branchId: string;
+  qty: Decimal;
+  freeQty?: Decimal | null;
+  batchId?: string | null;
+}
+
+export interface PostingInput {
+  docType: PostingDocType;
+  paymentMode: PaymentMode;
+  partyId: string;
+  branchId: string;
+  lines?: readonly PostingStockLine[];
+  totals: PostingTotals;
+}
+
+export interface StockMove {
+  readonly itemId: string;
+  /** The godown. */
+  readonly branchId: string;
+  /** In the item's base unit, above 0 when stock comes in. */
+  readonly qtyDelta: Decimal;
+  readonly batchId?: string;
+}
+
+export interface PostingResult {
+  readonly journal: readonly JournalLine[];
+  readonly stock: readonly StockMove[];
+}

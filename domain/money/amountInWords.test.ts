@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { ArgumentError } from '../shared/argumentError';
+import { AmountWords } from './amountInWords';
+
+test.each<[amount: string, indian: string, international?: string]>([
+  ['0', 'Zero Rupees Only'],
+  ['1', 'One Rupee Only'],
+  ['0.01', 'Zero Rupees and One Paisa Only'],
+  ['1.01', 'One Rupee and One Paisa Only'],
+  ['21.21', 'Twenty One Rupees and Twenty One Paise Only'],
+  ['115', 'One Hundred Fifteen Rupees Only'],
+  ['835.00', 'Eight Hundred Thirty Five Rupees Only'],
+  ['99999', 'Ninety Nine Thousand Nine Hundred Ninety Nine Rupees Only'],
+  ['100000', 'One Lakh Rupees Only'],
+  ['10000000', 'One Crore Rupees Only'],
+  ['1000000001', 'One Hundred Crore One Rupees Only'],
+  ['100000000000000', 'One Crore Crore Rupees Only'],
+  [
+    '1234567.89',
+    'Twelve Lakh Thirty Four Thousand Five Hundred Sixty Seven Rupees and Eighty Nine Paise Only',
+    'One Million Two Hundred Thirty Four Thousand Five Hundred Sixty Seven Rupees and Eighty Nine Paise Only',
+  ],
+  ['-0.75', 'Minus Zero Rupees and Seventy Five Paise Only'],
+  ['2.500', 'Two Rupees and Fifty Paise Only', 'Two Rupees and Fifty Paise Only'],
+  ['2000000000000000', 'Twenty Crore Crore Rupees Only', 'Two Thousand Trillion Rupees Only'],
+])('%s in words', (amount, indian, international) => {
+  expect(AmountWords.inWords(amount)).toBe(indian);
+  if (international) expect(AmountWords.inWords(amount, { system: 'international' })).toBe(international);
+});
+
+test('other currencies, plain numbers, and amounts too fine for words', () => {
+  const dollars = { system: 'international', unit: ['Dollar', 'Dollars'], subunit: ['Cent', 'Cents'] } as const;
+  expect(AmountWords.inWords('2.50', dollars)).toBe('Two Dollars and Fifty Cents Only');
+  expect(AmountWords.integer(-12n)).toBe('Minus Twelve');
+  expect(AmountWords.integer(100000n, '')).toBe('One Hundred Thousand');
+  expect(() => AmountWords.inWords('1.0050')).toThrow(
+    new ArgumentError('amount in words needs at most 2 decimals: 1.005'),
+  );
+});

@@ -1,0 +1,32 @@
+import { Accounts } from '../ledger/accounts';
+import type { Decimal } from './decimal';
+import { Rounding } from './rounding';
+
+export const FxSide = { receivable: 'receivable', payable: 'payable' } as const;
+export type FxSide = (typeof FxSide)[keyof typeof FxSide];
+
+export interface FxInput {
+  /** What the payment settles of the bill, in the bill's currency. */
+  allocatedFx: Decimal;
+  /** Units of the base currency for one of the bill's. */
+  paymentRate: Decimal;
+  invoiceRate: Decimal;
+  side: FxSide;
+  baseMinorUnits?: number;
+}
+
+export interface FxResult {
+  /** Above 0 for a gain. */
+  readonly diffMinor: bigint;
+  readonly accountCode: typeof Accounts.fxGain | typeof Accounts.fxLoss | null;
+}
+
+/** What a bill in another currency gained or lost between its own rate and the rate of its payment. */
+function compute({ allocatedFx, paymentRate, invoiceRate, side, baseMinorUnits = 2 }: FxInput): FxResult {
+  const rise = Rounding.toMinor(allocatedFx.times(paymentRate.minus(invoiceRate)), baseMinorUnits);
+  if (rise === 0n) return { diffMinor: 0n, accountCode: null };
+  const diffMinor = side === 'payable' ? -rise : rise;
+  return { diffMinor, accountCode: diffMinor > 0n ? Accounts.fxGain : Accounts.fxLoss };
+}
+
+export const Fx = { compute } as const;

@@ -1,0 +1,121 @@
+import { describe, expect, test } from 'vitest';
+import { toDecimal } from '../money/decimal';
+import { seeded } from '../testing/seeded';
+import { Fifo, type FifoEvent } from './fifo';
+
+let seq = 0;
+
+/** `id` names the document as well. A day alone stands for one of January. */
+function event(
+  kind: string,
+  id: string,
+  day: number,
+  qty: string,
+  value = '0',
+  more: Partial<FifoEvent> = {},
+): FifoEvent {
+  const date = `2025-01-${String(day).padStart(2, '0')}`;
+  return { id, docId: id, kind, date, seq: seq++, itemId: 'i', qty: toDecimal(qty), value: toDecimal(value), ...more };
+}
+
+/** The cost of each event, and quantity and value at the end of the last day asked for. */
+function replay(events: FifoEvent[], { fallback = '0', day = 31 } = {}) {
+  const date = `2025-01-${String(day).padStart(2, '0')}`;
+  const { cost, at } = Fifo.run(events, new Map([['i', toDecimal(fallback)]]), [date]);
+  const stock = at.get(date)?.get('i');
+  return {
+    cost: Object.fromEntries(Array.from(cost, ([id, value]) => [id, value.toFixed(2)])),
+    stock: stock && `${stock.qty} worth ${stock.value}`,
+  };
+}
+
+const fiveAndFive = () => [event('purchase', 'P1', 1, '5', '50'), event('purchase', 'P2', 2, '5', '60')];
+
+describe('what stock costs', () => {
+  test('the oldest goes first, and a return comes back at what it cost', () => {
+    const sale = event('sale', 'S', 3, '7');
+    expect(replay([...fiveAndFive(), sale])).toEqual({ cost: { S: '74.00' }, stock: '3 worth 36' });
+    const back = event('credit_note', 'R', 4, '3', '0', { refDocId: 'S' });
+    expect(replay([...fiveAndFive(), sale, back])).toEqual({ cost: { S: '74.00', R: '34.00' }, stock: '6 worth 70' });
+  });
+
+  test('opening stock is there before the first sale of its day', () => {
+    const events = [event('sale', 'S', 1, '4', '0', { time: '09:00:00' }), event('opening', 'O', 1, '10', '100')];
+    expect(replay(events)).toEqual({ cost: { S: '40.00' }, stock: '6 worth 60' });
+  });
+
+  test('what is sold short bears the fallback until a receipt covers it', () => {
+    const short = [event('purchase', 'P', 1, '3', '30'), event('sale', 'S', 2, '5')];
+    expect(replay(short, { fallback: '8' })).toEqual({ cost: { S: '46.00' }, stock: '-2 worth -16' });
+    const one = [...short, event('purchase', 'P2', 3, '1', '9')];
+    expect(replay(one, { fallback: '8' })).toEqual({ cost: { S: '47.00' }, stock: '-1 worth -8' });
+    const both = [...one, event('purchase', 'P3', 4, '9', '90')];
+    expect(replay(both, { fallback: '8' })).toEqual({ cost: { S: '49.00' }, stock: '8 worth 80' });
+  });
+
+  test('a return that names no sale comes in at the last cost, or at the fallback', () => {
+    const events = [...fiveAndFive(), event('sale', 'S', 3, '6'), event('credit_note', 'R', 4, '2')];
+    expect(replay(events)).toEqual({ cost: { S: '62.00', R: '24.00' }, stock: '6 worth 72' });
+    expect(replay([event('credit_note', 'R', 4, '2')], { fallback: '8' }).stock).toBe('2 worth 16');
+  });
+
+  test('goods go back to the purchase they came from, even if older stock is left', () => {
+    const events = [...fiveAndFive(), event('debit_note', 'D', 3, '6', '0', { refDocId: 'P2' })];
+    expect(replay(events)).toEqual({ cost: { D: '70.00' }, stock: '4 worth 40' });
+  });
+
+  test('a return counts only from its own day', () => {
+    const events = [
+      ...fiveAndFive(),
+      event('sale', 'S', 3, '7'),
+      event('credit_note', 'R', 9, '3', '0', { refDocId: 'S' }),
+    ];
+    expect(replay(events, { day: 8 }).stock).toBe('3 worth 36');
+    expect(replay(events, { day: 9 }).stock).toBe('6 worth 70');
+  });
+
+  test('adjustments add at their value and take the oldest', () => {
+    const events = [event('adjustment', 'A', 1, '2', '-8'), ...fiveAndFive(), event('adjustment', 'B', 4, '-3')];
+    expect(replay(events)).toEqual({ cost: { B: '18.00' }, stock: '9 worth 100' });
+  });
+
+  test('a cost that does not divide evenly is not lost', () => {
+    expect(replay([event('purchase', 'P', 1, '3', '10'), event('sale', 'S', 2, '3')]).cost).toEqual({ S: '10.00' });
+  });
+
+  test('what names no item or no quantity does nothing', () => {
+    const nothing = [event('purchase', 'P', 1, '5', '50', { itemId: '' }), event('sale', 'S', 1, '0')];
+    expect(replay(nothing)).toEqual({ cost: {}, stock: undefined });
+    expect(replay([event('purchase', 'P', 5, '5', '50')], { day: 4 }).stock).toBeUndefined();
+  });
+});
+
+test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (seed %d)', (seed) => {
+  const next = seeded(seed);
+  const kinds = ['purchase', 'purchase', 'sale', 'sale', 'credit_note', 'debit_note', 'adjustment'];
+  const events = Array.from({ length: 400 }, (_, index) => {
+    const kind = kinds[next(kinds.length)] ?? '';
+    const qty = 1 + next(9);
+    const refDocId = next(3) ? `E${next(400)}` : '';
+    const signed = kind === 'adjustment' && next(2) ? -qty : qty;
+    return event(kind, `E${index}`, 1 + next(31), `${signed}`, `${qty * next(20)}`, { refDocId });
+  });
+  const { cost, at } = Fifo.run(events, new Map([['i', toDecimal('7')]]), ['2025-01-31']);
+
+  let qty = toDecimal('0');
+  let value = toDecimal('0');
+  for (const { id, kind, qty: moved, value: received } of events) {
+    const out = kind === 'sale' || kind === 'debit_note' || moved.lt(0);
+    qty = out ? qty.minus(moved.abs()) : qty.plus(moved);
+    value = out ? value.minus(cost.get(id) ?? 0) : value.plus(cost.get(id) ?? received);
+  }
+  const stock = at.get('2025-01-31')?.get('i');
+  expect([stock?.qty.toString(), stock?.value.toString()]).toEqual([qty.toString(), value.toString()]);
+});
+
+test('a godown has its share of the value', () => {
+  const stock = { qty: toDecimal('3'), value: toDecimal('10') };
+  expect(Fifo.godownValue(stock, toDecimal('1')).toString()).toBe('3.33');
+  expect(Fifo.godownValue({ ...stock, qty: toDecimal('0') }, toDecimal('1')).toString()).toBe('0');
+  expect(Fifo.godownValue(null, toDecimal('1')).toString()).toBe('0');
+});

@@ -1,0 +1,145 @@
+import { type Decimal, quotient, sum, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+import { compareText } from '../shared/compareText';
+import { type CostPart, Pool, type StockValue } from './fifoPool';
+
+export interface FifoEvent {
+  readonly id: string;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+  readonly time?: string;
+  /** Orders events of the same date and time. */
+  readonly seq: number;
+  /** "opening", "purchase", "sale", "credit_note", "debit_note" or "adjustment"; any other kind moves nothing. */
+  readonly kind: string;
+  readonly docId?: string;
+  readonly lineNo?: number;
+  /** The sale that a credit note returns goods of, or the purchase that a debit note returns goods to. */
+  readonly refDocId?: string;
+  readonly itemId: string;
+  /** In the item's base unit. Only that of an adjustment has a sign. */
+  readonly qty: Decimal;
+  /** What a receipt cost in all. */
+  readonly value: Decimal;
+}
+
+export interface FifoResult {
+  /** Cost of each issue and of each sales return, by event id. */
+  readonly cost: Map<string, Decimal>;
+  /** Stock at the end of each snapshot date, by item id. */
+  readonly at: Map<string, Map<string, StockValue>>;
+}
+
+/** Opening stock comes first on its day; a document's lines stay together in their order. */
+function eventCompare(a: FifoEvent, b: FifoEvent): number {
+  return (
+    compareText(a.date, b.date) ||
+    Number(b.kind === 'opening') - Number(a.kind === 'opening') ||
+    compareText(a.time ?? '', b.time ?? '') ||
+    a.seq - b.seq ||
+    compareText(a.docId ?? '', b.docId ?? '') ||
+    (a.lineNo ?? 0) - (b.lineNo ?? 0) ||
+    compareText(a.id, b.id)
+  );
+}
+
+interface SalesReturn {
+  readonly id: string;
+  readonly itemId: string;
+  readonly date: string;
+  /** What has not gone back into stock yet. */
+  left: Decimal;
+}
+
+function returnsBySale(events: readonly FifoEvent[]): Map<string, SalesReturn[]> {
+  const bySale = new Map<string, SalesReturn[]>();
+  for (const { id, itemId, date, kind, refDocId, qty } of events) {
+    if (kind !== 'credit_note' || !refDocId || !itemId || qty.isZero()) continue;
+    const returns = bySale.get(refDocId) ?? [];
+    returns.push({ id, itemId, date, left: qty.abs() });
+    bySale.set(refDocId, returns);
+  }
+  return bySale;
+}
+
+function isReceipt({ kind, qty }: FifoEvent): boolean {
+  return kind === 'opening' || kind === 'purchase' || (kind === 'adjustment' && qty.gt(0));
+}
+
+function isIssue({ kind, qty }: FifoEvent): boolean {
+  return kind === 'sale' || kind === 'debit_note' || (kind === 'adjustment' && qty.lt(0));
+}
+
+const costOf = (parts: readonly CostPart[]) => sum(parts.map((part) => part.qty.times(part.unit)));
+
+/**
+ * Replays the events of any number of items, first in, first out. `fallbacks` has each item's unit cost for what is
+ * issued before it was received.
+ */
+function run(
+  events: readonly FifoEvent[],
+  fallbacks: ReadonlyMap<string, Decimal>,
+  dates: readonly string[],
+): FifoResult {
+  const sorted = [...events].sort(eventCompare);
+  const days = [...dates].sort();
+  let taken = 0;
+  const bySale = returnsBySale(sorted);
+  const returnOf = new Map([...bySale.values()].flat().map((salesReturn) => [salesReturn.id, salesReturn]));
+  const pools = new Map<string, Pool>();
+  const issues = new Map<string, CostPart[]>();
+  const returned = new Map<string, Decimal>();
+  const at: FifoResult['at'] = new Map();
+
+  const snapshot = (date: string) =>
+    at.set(date, new Map(Array.from(pools, ([itemId, pool]) => [itemId, pool.value(date)])));
+  const poolOf = (itemId: string) => {
+    const pool = pools.get(itemId) ?? new Pool(fallbacks.get(itemId) ?? zero);
+    pools.set(itemId, pool);
+    return pool;
+  };
+  const addReturned = (id: string, value: Decimal) => returned.set(id, value.plus(returned.get(id) ?? 0));
+
+  for (const event of sorted) {
+    for (let day = days[taken]; day !== undefined && day < event.date; day = days[++taken]) snapshot(day);
+    if (event.itemId === '' || event.qty.isZero()) continue;
+    const pool = poolOf(event.itemId);
+    const qty = event.qty.abs();
+    const docId = event.docId ?? '';
+
+    if (isReceipt(event)) pool.add(docId, qty, quotient(event.value.abs(), qty));
+    else if (event.kind === 'credit_note') {
+      const salesReturn = returnOf.get(event.id);
+      const left = salesReturn?.left ?? qty;
+      if (salesReturn) salesReturn.left = zero;
+      if (left.gt(0)) addReturned(event.id, pool.newLayer(docId, left));
+    } else if (isIssue(event)) {
+      const parts = pool.take(qty, event.kind === 'debit_note' ? event.refDocId : '');
+      issues.set(event.id, parts);
+      if (event.kind !== 'sale') continue;
+      for (const salesReturn of bySale.get(docId) ?? []) {
+        if (salesReturn.itemId !== event.itemId || !salesReturn.left.gt(0)) continue;
+        const back = pool.putBack(parts, salesReturn.left);
+        salesReturn.left = salesReturn.left.minus(back.qty);
+        addReturned(salesReturn.id, back.value);
+        if (salesReturn.date > event.date) pool.cameEarly(salesReturn.date, back);
+      }
+    }
+  }
+  for (const day of days.slice(taken)) snapshot(day);
+
+  // Issues are costed last: a receipt that covered one of them has changed its cost.
+  const cost = new Map<string, Decimal>();
+  for (const [id, parts] of issues) cost.set(id, Rounding.round(costOf(parts), Rounding.minor));
+  for (const [id, value] of returned) cost.set(id, Rounding.round(value, Rounding.minor));
+  return { cost, at };
+}
+
+/** A godown's share of an item's value, by quantity. */
+function godownValue(snapshot: StockValue | null, godownQty: Decimal): Decimal {
+  if (!snapshot || snapshot.qty.isZero()) return zero;
+  const share = snapshot.value.times(godownQty).div(snapshot.qty).toDecimalPlaces(16);
+  return Rounding.round(share, Rounding.minor);
+}
+
+export const Fifo = { run, godownValue, eventCompare };

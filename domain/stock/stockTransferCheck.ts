@@ -1,0 +1,70 @@
+import { zero } from '../money/decimal';
+import { plainDecimal } from '../money/plainDecimal';
+
+/** Source type of the stock movements that a godown transfer writes. */
+export const StockTransferSource = 'transfer';
+
+export interface TransferCheckLine {
+  readonly itemId: string;
+  readonly qty: string;
+  readonly isService: boolean;
+  /** What the source godown holds of the item. */
+  readonly available: string;
+}
+
+export type TransferProblemCode =
+  | 'from_required'
+  | 'to_required'
+  | 'same_godown'
+  | 'lines_required'
+  | 'service_item'
+  | 'qty_invalid'
+  | 'qty_decimals'
+  | 'duplicate_item';
+
+export interface LineProblem {
+  readonly code: TransferProblemCode;
+  /** Null when it concerns the whole transfer. */
+  readonly line: number | null;
+}
+
+export interface TransferCheckInput {
+  readonly fromGodownId: string;
+  readonly toGodownId: string;
+  readonly qtyDecimals: number;
+  readonly lines: readonly TransferCheckLine[];
+}
+
+const maxQtyDecimals = 4;
+
+function checkQty(text: string, decimals: number): TransferProblemCode | null {
+  const qty = plainDecimal(text);
+  if (!qty?.gt(0)) return 'qty_invalid';
+  return qty.decimalPlaces() > decimals ? 'qty_decimals' : null;
+}
+
+/** What keeps a stock transfer from being written, and the lines that take more than the source godown holds. */
+export function checkStockTransfer(input: TransferCheckInput): { problems: LineProblem[]; short: number[] } {
+  const problems: LineProblem[] = [];
+  const short: number[] = [];
+  const from = input.fromGodownId.trim();
+  const to = input.toGodownId.trim();
+  if (from === '') problems.push({ code: 'from_required', line: null });
+  if (to === '') problems.push({ code: 'to_required', line: null });
+  if (from !== '' && from === to) problems.push({ code: 'same_godown', line: null });
+  if (input.lines.length === 0) problems.push({ code: 'lines_required', line: null });
+
+  const decimals = Math.min(Math.max(Math.trunc(input.qtyDecimals), 0), maxQtyDecimals);
+  const seen = new Set<string>();
+  for (const [line, { itemId, qty, isService, available }] of input.lines.entries()) {
+    const codes = [
+      isService ? ('service_item' as const) : null,
+      checkQty(qty, decimals),
+      seen.has(itemId) ? ('duplicate_item' as const) : null,
+    ].filter((code) => code !== null);
+    seen.add(itemId);
+    problems.push(...codes.map((code) => ({ code, line })));
+    if (codes.length === 0 && (plainDecimal(available) ?? zero).lt(qty.trim())) short.push(line);
+  }
+  return { problems, short };
+}
