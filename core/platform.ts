@@ -1,5 +1,5 @@
 import type { Schema } from '@powersync/common';
-import type { CompanyDatabase } from '@/data/database';
+import type { CompanyDatabase } from '@/data/store/database';
 
 // The shells stand above this floor alone, and find the database's contract here.
 export type {
@@ -9,7 +9,7 @@ export type {
   SyncConnector,
   SyncCredentials,
   SyncStatus,
-} from '@/data/database';
+} from '@/data/store/database';
 
 export type PlatformKind = 'android' | 'ios' | 'web' | 'desktop';
 

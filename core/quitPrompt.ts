@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { CompanyRepository } from '@/data/companyRepository';
+import { CompanyRepository } from '@/data/company/companyRepository';
 import { usePlatform } from './accessors';
 import { useRepoQuery } from './company/useRepoQuery';
 import { type T, useT } from './messages/useT';

@@ -65,7 +65,7 @@ export function testPlatform(changes: Partial<Platform> = {}): Platform {
     secureStore: memoryStore(),
     prefs: memoryStore(),
     async openDatabase() {
-      const { openTestDatabase } = await import('@/data/testing');
+      const { openTestDatabase } = await import('@/data/testing/openTestDatabase');
       return openTestDatabase();
     },
     viewportWidth: constant(412),

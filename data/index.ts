@@ -1,4 +1,16 @@
 export {
+  AI_VAD_SILENCE_MAX_MS,
+  AI_VAD_SILENCE_MIN_MS,
+  type AiPreferences,
+  aiPreferenceColumns,
+  clampVadSilenceMs,
+  DEFAULT_AI_PREFERENCES,
+  mapAiPreferences,
+} from './assistant/aiPreferences';
+export { type AiAlias, AiRepository, type AiScope, type AliasPick } from './assistant/aiRepository';
+export { compareHabits, decayedWeight, type HabitRank } from './assistant/habits';
+export { mapRecordNames, recordNamesQuery } from './assistant/recordNames';
+export {
   AccountInUseError,
   type AccountOpeningInput,
   type AccountOpeningState,
@@ -7,26 +19,15 @@ export {
   type AccountSaveInput,
   type BankBalance,
   type PartyBalance,
-} from './accounts/accountRepository';
-export {
-  AI_VAD_SILENCE_MAX_MS,
-  AI_VAD_SILENCE_MIN_MS,
-  type AiPreferences,
-  aiPreferenceColumns,
-  clampVadSilenceMs,
-  DEFAULT_AI_PREFERENCES,
-  mapAiPreferences,
-} from './assistantMemory/aiPreferences';
-export { type AiAlias, AiRepository, type AiScope, type AliasPick } from './assistantMemory/aiRepository';
-export { compareHabits, decayedWeight, type HabitRank } from './assistantMemory/habits';
-export { BANK_BALANCE_SQL } from './banks/bankBalance';
+} from './cashbank/accountRepository';
+export { BANK_BALANCE_SQL } from './cashbank/bankBalance';
 export {
   type BankPrintFirms,
   mapPrintFirms,
   printFirmsQuery,
   type StoredBankPrintRow,
   writePrintFirms,
-} from './banks/bankPrintFirms';
+} from './cashbank/bankPrintFirms';
 export {
   type BankAccount,
   type BankAccountRow,
@@ -37,7 +38,7 @@ export {
   BankRepository,
   type BankSaveInput,
   type CashTransfer,
-} from './banks/bankRepository';
+} from './cashbank/bankRepository';
 export {
   type BankTxnFilter,
   type BankTxnRow,
@@ -45,7 +46,14 @@ export {
   txnCountQuery,
   txnKindsQuery,
   txnWindowQuery,
-} from './banks/bankTransactions';
+} from './cashbank/bankTransactions';
+export { type Cheque, ChequeRepository } from './cashbank/chequeRepository';
+export {
+  type ExpenseItem,
+  type ExpenseItemFields,
+  ExpenseItemRepository,
+  type ExpenseItemSaveInput,
+} from './cashbank/expenseItemRepository';
 export {
   allSources,
   bankScope,
@@ -55,68 +63,28 @@ export {
   type MoneyScope,
   sourceDate,
   sourceRecords,
-} from './banks/moneySources';
-export {
-  type BatchSerialLine,
-  type BatchSerialProblem,
-  batchFields,
-  batchSnapshot,
-  type LineBatch,
-  lineBatchId,
-  parseBatchSnapshot,
-  parseSerialNos,
-  type ResolvedBatchSerial,
-  resolveBatchSerials,
-} from './batches';
-export {
-  BatchSerialRepository,
-  type BatchStock,
-  type ItemTracking,
-  type LastBill,
-  type SerialStock,
-  type TrackedOpening,
-} from './batchSerialRepository';
-export {
-  type BatchToEnsure,
-  ensureBatch,
-  ensureBatches,
-  ensureSerial,
-  ensureSerials,
-  type SerialMovement,
-  type SerialMovementSource,
-  serialReversal,
-  writeSerialMovements,
-} from './batchWriters';
-export { type Cheque, ChequeRepository } from './chequeRepository';
-export { Hlc, mapMeta, type RowMeta } from './clock';
-export {
-  type ColumnFilter,
-  type ColumnFilterOptions,
-  type ColumnFilters,
-  columnFilterSql,
-  isNumberText,
-} from './columnFilter';
+} from './cashbank/moneySources';
 export {
   type Branch,
   COMPANY_WITH_DEFAULT_FIRM_SQL,
   type Company,
   CompanyRepository,
   type GodownInput,
-} from './companyRepository';
-export { billedByLine, inUnit, type RemainingLine, remainingLines, sourceState } from './conversionSource';
-export { type CustomValueInput, writeCustomValue } from './customValue';
-export type {
-  CompanyDatabase,
-  DbReader,
-  DbTransaction,
-  QueuedChange,
-  QueuedTransaction,
-  Row,
-  SqlValue,
-  SyncConnector,
-  SyncCredentials,
-  SyncStatus,
-} from './database';
+} from './company/companyRepository';
+export { type CustomValueInput, writeCustomValue } from './company/customValue';
+export { type FirmInput, type FirmRecord, FirmRepository } from './company/firmRepository';
+export { HelpRepository, type HelpTopic } from './company/helpRepository';
+export { type CustomRoleSummary, type MyRole, RoleQueries } from './company/roleQueries';
+export { SettingsRepository } from './company/settingsRepository';
+export { mapTaxChoices, memberRatesSql, type TaxChoice, taxChoicesQuery } from './company/taxChoices';
+export {
+  type TaxGroupMember,
+  type TaxGroupSummary,
+  type TaxRate,
+  TaxRepository,
+  type TaxUsage,
+} from './company/taxRepository';
+export { billedByLine, inUnit, type RemainingLine, remainingLines, sourceState } from './documents/conversionSource';
 export {
   addDocPrefix,
   type DocPrefixInput,
@@ -196,23 +164,6 @@ export {
   openWithoutSql,
   pastDueSql,
 } from './documents/settlement';
-export {
-  type ExpenseItem,
-  type ExpenseItemFields,
-  ExpenseItemRepository,
-  type ExpenseItemSaveInput,
-} from './expenses/expenseItemRepository';
-export {
-  type PartyRate,
-  type PartyRateOwner,
-  PartyRateRepository,
-  type RateSide,
-} from './expenses/partyRateRepository';
-export {
-  type UnitConversionInput,
-  type UnitConversionPair,
-  UnitConversionRepository,
-} from './expenses/unitConversionRepository';
 export { applyAdvance, moveExtraToAdvance } from './finalizer/advances';
 export { amendInvoice } from './finalizer/amend';
 export { type BillState, billStates } from './finalizer/billState';
@@ -350,12 +301,16 @@ export {
 export { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './finalizer/stockTransfers';
 export type { CashTransferInput, ChequeKey, StockTransferInput, StockTransferLine } from './finalizer/transferInput';
 export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers';
-export { type FirmInput, type FirmRecord, FirmRepository } from './firms/firmRepository';
-export { type IndiaTime, indiaTime } from './itemStatement/indiaTime';
-export { type GodownMove, ItemCost, type ItemCostData } from './itemStatement/itemCost';
-export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './itemStatement/itemTransactions';
 export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
 export { assignNextCode } from './items/itemCodes';
+export {
+  ItemImageRepository,
+  type ItemPicture,
+  MAX_ITEM_IMAGES,
+  PERMANENT_UPLOAD_ERRORS,
+  type PictureUpload,
+  type PreparedPicture,
+} from './items/itemImageRepository';
 export { type ItemFilter, itemsCountQuery, itemsQuery } from './items/itemList';
 export {
   type ItemDisplayFields,
@@ -367,10 +322,35 @@ export {
 } from './items/itemLookups';
 export { type HsnUse, type ItemGstFields, ItemRepository } from './items/itemRepository';
 export { type ItemSaveInput, saveItem } from './items/itemSave';
+export {
+  type Category,
+  type CategoryInput,
+  type CustomFieldDef,
+  type CustomFieldInput,
+  type CustomValues,
+  MasterRepository,
+  type Unit,
+  type UnitInput,
+} from './items/masterRepository';
 export { type SalePriceUpdate, setSalePrices } from './items/salePrices';
-export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './journalWriter';
-export { jsonList, jsonTexts, readJson } from './jsonText';
-export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledgerQueries';
+export {
+  type UnitConversionInput,
+  type UnitConversionPair,
+  UnitConversionRepository,
+} from './items/unitConversionRepository';
+export { pictureSyncStatus, readUpload, waitingPictures } from './items/uploadQueue';
+export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './ledger/journalWriter';
+export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledger/ledgerQueries';
+export {
+  accountOpeningRules,
+  mapOpeningLines,
+  mapOpeningState,
+  type OpeningInput,
+  type OpeningRules,
+  type OpeningState,
+  openingLinesQuery,
+  restateOpening,
+} from './ledger/openingRestate';
 export {
   companyPointRowsQuery,
   invoiceEarnedQuery,
@@ -395,29 +375,8 @@ export {
   type RedeemedSale,
   recentLoyaltyQuery,
   redeemedSalesQuery,
-} from './loyalty/loyaltyQueries';
-export { type LoyaltyAdjustInput, LoyaltyNoteRequiredError, LoyaltyRepository } from './loyalty/loyaltyRepository';
-export {
-  type Category,
-  type CategoryInput,
-  type CustomFieldDef,
-  type CustomFieldInput,
-  type CustomValues,
-  MasterRepository,
-  type Unit,
-  type UnitInput,
-} from './masters/masterRepository';
-export { nowIso } from './nowIso';
-export {
-  accountOpeningRules,
-  mapOpeningLines,
-  mapOpeningState,
-  type OpeningInput,
-  type OpeningRules,
-  type OpeningState,
-  openingLinesQuery,
-  restateOpening,
-} from './openingRestate';
+} from './parties/loyaltyQueries';
+export { type LoyaltyAdjustInput, LoyaltyNoteRequiredError, LoyaltyRepository } from './parties/loyaltyRepository';
 export {
   type AddressInput,
   addressJson,
@@ -454,6 +413,7 @@ export {
   partySearch,
   partyTotalsQuery,
 } from './parties/partyList';
+export { type PartyRate, type PartyRateOwner, PartyRateRepository, type RateSide } from './parties/partyRateRepository';
 export {
   type PartyDuplicate,
   type PartyDuplicateInput,
@@ -468,7 +428,7 @@ export {
   type PartyTxnOptions,
   type PartyTxnRow,
   partyTxnStatuses,
-} from './partyStatement/partyTransactions';
+} from './parties/partyTransactions';
 export {
   type BillReceiptRow,
   billReceiptsQuery,
@@ -499,15 +459,6 @@ export {
 export { PaymentRepository } from './payments/paymentRepository';
 export { paymentUnusedSql } from './payments/unused';
 export {
-  ItemImageRepository,
-  type ItemPicture,
-  MAX_ITEM_IMAGES,
-  PERMANENT_UPLOAD_ERRORS,
-  type PictureUpload,
-  type PreparedPicture,
-} from './pictures/itemImageRepository';
-export { pictureSyncStatus, readUpload, waitingPictures } from './pictures/uploadQueue';
-export {
   type AssetInput,
   type AssetKind,
   type CompanyAsset,
@@ -515,7 +466,6 @@ export {
   type PrintItemDetail,
   PrintingRepository,
 } from './printing/printingRepository';
-export { mapRecordNames, recordNamesQuery } from './recordNames';
 export { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './rejections/documents';
 export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from './rejections/draftFromRejected';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
@@ -525,11 +475,7 @@ export { type RejectionReason, rejectionReasons } from './rejections/reasons';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
 export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';
-export { forgetOthersReports } from './reportCache';
-export { type CustomRoleSummary, type MyRole, RoleQueries } from './roles/roleQueries';
-export { bool, day, dec, int, minor, realDec, str, text } from './rowReaders';
-export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './rowStamp';
-export { AppSchema, type TableName, tableColumns } from './schema';
+export { forgetOthersReports } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
 export { rowMeta } from './schema/columns';
@@ -539,12 +485,97 @@ export { itemsTables } from './schema/items';
 export { localTables } from './schema/local';
 export { partiesTables } from './schema/parties';
 export { paymentsTables } from './schema/payments';
+export { AppSchema, type TableName, tableColumns } from './schema/schema';
 export { stockTables } from './schema/stock';
 export { syncTables } from './schema/sync';
 export { taxesTables } from './schema/taxes';
-export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './search';
-export { HelpRepository, type HelpTopic } from './settings/helpRepository';
-export { SettingsRepository } from './settings/settingsRepository';
+export {
+  type BatchSerialLine,
+  type BatchSerialProblem,
+  batchFields,
+  batchSnapshot,
+  type LineBatch,
+  lineBatchId,
+  parseBatchSnapshot,
+  parseSerialNos,
+  type ResolvedBatchSerial,
+  resolveBatchSerials,
+} from './stock/batches';
+export {
+  BatchSerialRepository,
+  type BatchStock,
+  type ItemTracking,
+  type LastBill,
+  type SerialStock,
+  type TrackedOpening,
+} from './stock/batchSerialRepository';
+export {
+  type BatchToEnsure,
+  ensureBatch,
+  ensureBatches,
+  ensureSerial,
+  ensureSerials,
+  type SerialMovement,
+  type SerialMovementSource,
+  serialReversal,
+  writeSerialMovements,
+} from './stock/batchWriters';
+export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
+export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
+export {
+  godownMovesQuery,
+  type ItemMovement,
+  type MovementsRange,
+  mapLowest,
+  mapMovements,
+  mapReserved,
+  movementsQuery,
+  type ReservedLine,
+  type ReservedStock,
+  reservedQuery,
+} from './stock/stockQueries';
+export {
+  type BatchQuantity,
+  type OpeningStockInput,
+  type StockAdjustmentInput,
+  type StockMovementInput,
+  StockRepository,
+  type TrackedStockEntry,
+} from './stock/stockRepository';
+export {
+  type StockTransferFilter,
+  type StockTransferListRow,
+  StockTransferRepository,
+  type StockTransferView,
+  type StockTransferViewLine,
+  type TransferItemOption,
+} from './stock/stockTransferRepository';
+export { Hlc, mapMeta, type RowMeta } from './store/clock';
+export {
+  type ColumnFilter,
+  type ColumnFilterOptions,
+  type ColumnFilters,
+  columnFilterSql,
+  isNumberText,
+} from './store/columnFilter';
+export type {
+  CompanyDatabase,
+  DbReader,
+  DbTransaction,
+  QueuedChange,
+  QueuedTransaction,
+  Row,
+  SqlValue,
+  SyncConnector,
+  SyncCredentials,
+  SyncStatus,
+} from './store/database';
+export { type IndiaTime, indiaTime } from './store/indiaTime';
+export { jsonList, jsonTexts, readJson } from './store/jsonText';
+export { nowIso } from './store/nowIso';
+export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';
+export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './store/rowStamp';
+export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './store/search';
 export {
   assertColumns,
   type ColumnRecord,
@@ -557,42 +588,6 @@ export {
   sqlInt,
   sqlList,
   updateSql,
-} from './sql';
-export {
-  godownMovesQuery,
-  type ItemMovement,
-  type MovementsRange,
-  mapLowest,
-  mapMovements,
-  mapReserved,
-  movementsQuery,
-  type ReservedLine,
-  type ReservedStock,
-  reservedQuery,
-} from './stockQueries';
-export {
-  type BatchQuantity,
-  type OpeningStockInput,
-  type StockAdjustmentInput,
-  type StockMovementInput,
-  StockRepository,
-  type TrackedStockEntry,
-} from './stockRepository';
-export {
-  type StockTransferFilter,
-  type StockTransferListRow,
-  StockTransferRepository,
-  type StockTransferView,
-  type StockTransferViewLine,
-  type TransferItemOption,
-} from './stockTransfers/stockTransferRepository';
-export { mapTaxChoices, memberRatesSql, type TaxChoice, taxChoicesQuery } from './taxes/taxChoices';
-export {
-  type TaxGroupMember,
-  type TaxGroupSummary,
-  type TaxRate,
-  TaxRepository,
-  type TaxUsage,
-} from './taxes/taxRepository';
-export { watchQuery } from './watchQuery';
-export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './window';
+} from './store/sql';
+export { watchQuery } from './store/watchQuery';
+export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { SqlValue } from '@/data/database';
+import type { SqlValue } from '@/data/store/database';
 import { openTestCompany } from './testCompany';
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;

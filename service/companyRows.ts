@@ -1,8 +1,8 @@
 import { crc32 } from 'node:zlib';
-import { Hlc } from '@/data/clock';
-import type { SqlValue } from '@/data/database';
-import { type TableName, tableColumns } from '@/data/schema';
-import { assertColumns } from '@/data/sql';
+import { type TableName, tableColumns } from '@/data/schema/schema';
+import { Hlc } from '@/data/store/clock';
+import type { SqlValue } from '@/data/store/database';
+import { assertColumns } from '@/data/store/sql';
 import type { Store } from './store';
 
 export type RowData = Readonly<Record<string, SqlValue>>;

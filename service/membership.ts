@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import { jsonTexts } from '@/data/jsonText';
+import { jsonTexts } from '@/data/store/jsonText';
 import { memberPermissions, normalizeRole } from '@/domain/company/roles';
 import type { SignedIn } from './auth/sessions';
 import { type RowData, readRow } from './companyRows';

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { indiaTime } from '@/data/itemStatement/indiaTime';
+import { indiaTime } from '@/data/store/indiaTime';
 import { Perm } from '@/domain/company/permissions';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { fiscalYear } from '@/domain/numbering/fiscalYear';

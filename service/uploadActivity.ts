@@ -1,6 +1,6 @@
-import { readJson } from '@/data/jsonText';
-import { dec } from '@/data/rowReaders';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
+import { readJson } from '@/data/store/jsonText';
+import { dec } from '@/data/store/rowReaders';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
 import { recordActivity } from './activity';

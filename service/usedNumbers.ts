@@ -1,4 +1,4 @@
-import type { SqlValue } from '@/data/database';
+import type { SqlValue } from '@/data/store/database';
 import type { RowData } from './companyRows';
 import type { Store } from './store';
 

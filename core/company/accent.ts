@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { CompanyRepository } from '@/data/companyRepository';
-import { readJson } from '@/data/jsonText';
-import { SettingsRepository } from '@/data/settings/settingsRepository';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { readJson } from '@/data/store/jsonText';
 import { usePrefs } from '../accessors';
 import { type Accent, accents, defaultAccent } from '../theme/tokens';
 import { useCompanyData } from './companyContext';

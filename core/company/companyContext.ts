@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
-import type { Hlc } from '@/data/clock';
-import type { CompanyDatabase, SyncStatus } from '@/data/database';
 import type { Finalizer } from '@/data/finalizer/finalizer';
+import type { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import type { Membership } from '../api/records';
 import type { Observable } from '../platform';
 import type { LiveQueries } from './liveQueries';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openTestDatabase } from '@/data/testing';
+import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import type { UploadOp } from '../api/sync';
 import { GarvelConnector, UPLOAD_TX_PER_CALL } from './connector';
 

@@ -1,4 +1,4 @@
-import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/database';
+import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/store/database';
 import type { GarvelApi } from '../api/garvelApi';
 import type { UploadOp } from '../api/sync';
 

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { FirmInput, FirmRecord } from '@/data/firms/firmRepository';
+import type { FirmInput, FirmRecord } from '@/data/company/firmRepository';
 import { firmBusinessTypes, firmLimits } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { FirmRecord } from '@/data/firms/firmRepository';
+import type { FirmRecord } from '@/data/company/firmRepository';
 import { Perm } from '@/domain/company/permissions';
 import { usePrefs } from '../accessors';
 import { toUserError, type UserError } from '../api/userError';

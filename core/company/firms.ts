@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/firms/firmRepository';
-import { SettingsRepository } from '@/data/settings/settingsRepository';
+import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/company/firmRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
 import { usePrefs } from '../accessors';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Hlc } from '@/data/clock';
-import type { CompanyDatabase } from '@/data/database';
-import { ItemImageRepository } from '@/data/pictures/itemImageRepository';
+import { ItemImageRepository } from '@/data/items/itemImageRepository';
+import { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { ApiError, NetworkError } from '../api/errors';
 import { startImageUploader } from './imageUploader';

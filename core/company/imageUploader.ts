@@ -1,6 +1,6 @@
-import type { CompanyDatabase } from '@/data/database';
-import { type ItemImageRepository, PERMANENT_UPLOAD_ERRORS } from '@/data/pictures/itemImageRepository';
-import { pictureSyncStatus, readUpload, waitingPictures } from '@/data/pictures/uploadQueue';
+import { type ItemImageRepository, PERMANENT_UPLOAD_ERRORS } from '@/data/items/itemImageRepository';
+import { pictureSyncStatus, readUpload, waitingPictures } from '@/data/items/uploadQueue';
+import type { CompanyDatabase } from '@/data/store/database';
 import { ApiError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 

@@ -1,7 +1,7 @@
-import type { CompanyDatabase, Row } from '@/data/database';
-import { tableColumns } from '@/data/schema';
-import type { SqlQuery } from '@/data/sql';
-import { watchQuery } from '@/data/watchQuery';
+import { tableColumns } from '@/data/schema/schema';
+import type { CompanyDatabase, Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
+import { watchQuery } from '@/data/store/watchQuery';
 
 /** What a watched query has given so far. */
 export interface LiveAnswer {

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { RoleQueries } from '@/data/roles/roleQueries';
+import { RoleQueries } from '@/data/company/roleQueries';
 import { memberPermissions, normalizeRole } from '@/domain/company/roles';
 import { useSession } from '../accessors';
 import { useCompanyData } from './companyContext';

@@ -2,8 +2,8 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { CompanyDatabase } from '@/data/database';
-import { openTestDatabase } from '@/data/testing';
+import type { CompanyDatabase } from '@/data/store/database';
+import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import { CoreContext } from '../coreContext';
 import type { CoreServices } from '../services';
 import { createCoreServices } from '../services';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
-import type { RejectedDocument } from '@/data/ledgerQueries';
+import type { RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { resolveCopied } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { documentInput, line } from '@/data/testing/books';

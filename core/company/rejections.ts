@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import { LedgerQueries, type RejectedDocument } from '@/data/ledgerQueries';
+import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { recreateAsDraft } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { toUserError, type UserError } from '../api/userError';

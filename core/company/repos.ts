@@ -1,24 +1,24 @@
-import { AccountRepository } from '@/data/accounts/accountRepository';
-import { BankRepository } from '@/data/banks/bankRepository';
-import type { Hlc } from '@/data/clock';
-import { CompanyRepository } from '@/data/companyRepository';
-import type { CompanyDatabase } from '@/data/database';
+import { AccountRepository } from '@/data/cashbank/accountRepository';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { FirmRepository } from '@/data/company/firmRepository';
+import { HelpRepository } from '@/data/company/helpRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { TaxRepository } from '@/data/company/taxRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
-import { ExpenseItemRepository } from '@/data/expenses/expenseItemRepository';
-import { PartyRateRepository } from '@/data/expenses/partyRateRepository';
-import { UnitConversionRepository } from '@/data/expenses/unitConversionRepository';
-import { FirmRepository } from '@/data/firms/firmRepository';
+import { ItemImageRepository } from '@/data/items/itemImageRepository';
 import { ItemRepository } from '@/data/items/itemRepository';
-import { LedgerQueries } from '@/data/ledgerQueries';
-import { LoyaltyRepository } from '@/data/loyalty/loyaltyRepository';
-import { MasterRepository } from '@/data/masters/masterRepository';
+import { MasterRepository } from '@/data/items/masterRepository';
+import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { ItemImageRepository } from '@/data/pictures/itemImageRepository';
 import { PrintingRepository } from '@/data/printing/printingRepository';
-import { HelpRepository } from '@/data/settings/helpRepository';
-import { SettingsRepository } from '@/data/settings/settingsRepository';
-import { StockRepository } from '@/data/stockRepository';
-import { TaxRepository } from '@/data/taxes/taxRepository';
+import { StockRepository } from '@/data/stock/stockRepository';
+import type { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase } from '@/data/store/database';
 
 /** One repository of each kind, all over the same database and clock. */
 export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {

@@ -1,8 +1,8 @@
-import { Hlc } from '@/data/clock';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
-import { forgetOthersReports } from '@/data/reportCache';
-import { AppSchema } from '@/data/schema';
+import { forgetOthersReports } from '@/data/reports/reportCache';
+import { AppSchema } from '@/data/schema/schema';
+import { Hlc } from '@/data/store/clock';
 import type { Membership } from '../api/records';
 import { describeError } from '../describeError';
 import type { CoreServices } from '../services';

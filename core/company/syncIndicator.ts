@@ -1,6 +1,6 @@
-import { CompanyRepository } from '@/data/companyRepository';
-import type { SyncStatus } from '@/data/database';
-import { LedgerQueries } from '@/data/ledgerQueries';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import type { SyncStatus } from '@/data/store/database';
 import { useObservable } from '../accessors';
 import type { PlainMessageId } from '../messages/useT';
 import { useCompanyScope } from './companyContext';

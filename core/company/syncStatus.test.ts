@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
-import type { CompanyDatabase, SyncStatus } from '@/data/database';
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import { changing } from '../testing';
 import { isNetworkError } from './networkError';
 import { useSyncIndicator } from './syncIndicator';

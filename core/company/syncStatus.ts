@@ -1,4 +1,4 @@
-import type { CompanyDatabase, SyncStatus } from '@/data/database';
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import { describeError } from '../describeError';
 import type { Observable } from '../platform';
 

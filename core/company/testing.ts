@@ -1,8 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { createElement, type ReactNode } from 'react';
-import { Hlc } from '@/data/clock';
-import type { SyncStatus } from '@/data/database';
 import { Finalizer } from '@/data/finalizer/finalizer';
+import { Hlc } from '@/data/store/clock';
+import type { SyncStatus } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { CoreContext } from '../coreContext';
 import { english } from '../messages/english';

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Row } from '@/data/database';
+import type { Row } from '@/data/store/database';
 import { shop } from '@/data/testing/company';
 import { useCompanyData } from './companyContext';
 import { openTestScope } from './testing';

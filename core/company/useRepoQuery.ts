@@ -1,6 +1,6 @@
 import { useLayoutEffect, useMemo, useRef, useSyncExternalStore } from 'react';
-import type { Row } from '@/data/database';
-import type { SqlQuery } from '@/data/sql';
+import type { Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
 import { useCompanyScope } from './companyContext';
 import { queryKey } from './liveQueries';
 

@@ -1,8 +1,8 @@
-import type { DbTransaction, Row } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { bool, text } from '../rowReaders';
-import { insertStamp, updateStamp } from '../rowStamp';
-import { insertRows, type SqlQuery, sql } from '../sql';
+import type { WriteContext } from '../ledger/journalWriter';
+import type { DbTransaction, Row } from '../store/database';
+import { bool, text } from '../store/rowReaders';
+import { insertStamp, updateStamp } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql } from '../store/sql';
 
 /** A text that a firm can put before the numbers of a document type. */
 export interface DocPrefixRow {

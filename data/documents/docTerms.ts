@@ -1,10 +1,10 @@
-import { mapMeta, type RowMeta } from '../clock';
-import type { DbTransaction, Row } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { jsonTexts } from '../jsonText';
-import { int, str, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
-import { insertRows, type SqlQuery, sql } from '../sql';
+import type { WriteContext } from '../ledger/journalWriter';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { DbTransaction, Row } from '../store/database';
+import { jsonTexts } from '../store/jsonText';
+import { int, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql } from '../store/sql';
 
 /** A saved text of terms and conditions. */
 export interface DocTerm extends RowMeta {

@@ -1,11 +1,11 @@
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
-import { mapMeta, type RowMeta } from '../clock';
-import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';
 import { parseReceivedSplit } from '../finalizer/splits';
-import { readJson } from '../jsonText';
-import { bool, int, minor, str, text } from '../rowReaders';
-import { type SqlQuery, sql } from '../sql';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
+import { readJson } from '../store/jsonText';
+import { bool, int, minor, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
 
 /** A document of any type, with everything that was entered and worked out for it. */
 export interface Invoice extends RowMeta {

@@ -1,9 +1,9 @@
 import type { DocType } from '@/domain/documents/documentTypes';
-import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../columnFilter';
 import { splitRowsSql } from '../finalizer/splits';
-import { nowIso } from '../nowIso';
-import { partiesNamed, searchAmount, searchPattern } from '../search';
-import { joinSql, raw, type SqlQuery, sql, sqlList } from '../sql';
+import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../store/columnFilter';
+import { nowIso } from '../store/nowIso';
+import { partiesNamed, searchAmount, searchPattern } from '../store/search';
+import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { invoiceSettleSql, invoiceStatusSql, pastDueSql } from './settlement';
 
 /** What the status column of a document list can be filtered by. */

@@ -1,10 +1,10 @@
 import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gst/gstTerms';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
-import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../batches';
-import type { Row } from '../database';
-import { readJson } from '../jsonText';
-import { bool, dec, int, str, text } from '../rowReaders';
-import { type SqlQuery, sql } from '../sql';
+import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../stock/batches';
+import type { Row } from '../store/database';
+import { readJson } from '../store/jsonText';
+import { bool, dec, int, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
 import { storedDecimal } from './invoice';
 
 export interface TaxComponent {

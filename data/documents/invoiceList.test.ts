@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
-import type { CompanyDatabase, SqlValue } from '../database';
+import type { CompanyDatabase, SqlValue } from '../store/database';
+import { watchQuery } from '../store/watchQuery';
 import { documentInput, line, openBooks, paymentInput } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
-import { watchQuery } from '../watchQuery';
 import type { InvoiceListFilter } from './invoiceFilter';
 import { InvoiceRepository } from './invoiceRepository';
 

@@ -1,9 +1,9 @@
-import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';
 import { parseReceivedSplit } from '../finalizer/splits';
-import { bool, int, minor, str, text } from '../rowReaders';
-import { raw, type SqlQuery, sql } from '../sql';
-import { mapRowWindow, type RowWindow, windowSize } from '../window';
+import type { Row } from '../store/database';
+import { bool, int, minor, str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowWindow, type RowWindow, windowSize } from '../store/window';
 import { filterDay, type InvoiceListFilter, invoiceConditions, invoicesFrom } from './invoiceFilter';
 import { invoiceSettleSql, manyBalancesSql, pastDueSql } from './settlement';
 

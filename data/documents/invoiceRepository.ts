@@ -1,12 +1,12 @@
 import { v7 } from 'uuid';
-import type { Hlc } from '../clock';
-import { type CustomValueInput, writeCustomValue } from '../customValue';
-import type { CompanyDatabase, Row } from '../database';
+import { type CustomValueInput, writeCustomValue } from '../company/customValue';
 import { NUMBERING_DEVICES_SQL, type NumberingDevice, toNumberingDeviceRow } from '../finalizer/numberingDevices';
-import { nowIso } from '../nowIso';
-import { deleteRow, updateRow } from '../rowStamp';
-import type { SqlQuery } from '../sql';
-import { mapRowCount } from '../window';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { deleteRow, updateRow } from '../store/rowStamp';
+import type { SqlQuery } from '../store/sql';
+import { mapRowCount } from '../store/window';
 import {
   addDocPrefix,
   type DocPrefixInput,

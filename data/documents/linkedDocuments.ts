@@ -1,6 +1,6 @@
-import type { Row } from '../database';
-import { minor, str, text } from '../rowReaders';
-import { raw, type SqlQuery, sql, sqlList } from '../sql';
+import type { Row } from '../store/database';
+import { minor, str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { invoiceSettleSql } from './settlement';
 
 /** A bill that was made from another document. */

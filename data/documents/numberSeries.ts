@@ -1,6 +1,6 @@
-import type { Row } from '../database';
-import { int, text } from '../rowReaders';
-import { type SqlQuery, sql } from '../sql';
+import type { Row } from '../store/database';
+import { int, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
 
 /** Where the numbers of a firm's documents of one type come from. */
 export interface NumberSeriesRow {

@@ -1,4 +1,4 @@
-import { raw, type SqlQuery, sql } from '../sql';
+import { raw, type SqlQuery, sql } from '../store/sql';
 
 // What of a document is paid, set off and still open. Nothing of it is stored: it follows from the money taken on the
 // document, the live allocations of payments and the live links to other bills. Every expression reads the document as `i`.

@@ -1,9 +1,9 @@
 import { Allocation } from '@/domain/documents/allocation';
 import { smaller } from '@/domain/money/smaller';
-import type { DbTransaction } from '../database';
-import { minor, text } from '../rowReaders';
-import { updateRow } from '../rowStamp';
-import { type ColumnRecord, sqlInt } from '../sql';
+import type { DbTransaction } from '../store/database';
+import { minor, text } from '../store/rowReaders';
+import { updateRow } from '../store/rowStamp';
+import { type ColumnRecord, sqlInt } from '../store/sql';
 import { billStates } from './billState';
 import { type FinalizerContext, liveInvoice } from './context';
 import { FinalizeException } from './failures';

@@ -1,10 +1,10 @@
 import { Conversion } from '@/domain/documents/conversion';
-import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
-import { sourceState } from '../conversionSource';
-import type { DbTransaction, Row } from '../database';
-import { int, text } from '../rowReaders';
-import { insertStamp, ownerOf, updateRow } from '../rowStamp';
-import { insertRows } from '../sql';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../company/companyRepository';
+import { sourceState } from '../documents/conversionSource';
+import type { DbTransaction, Row } from '../store/database';
+import { int, text } from '../store/rowReaders';
+import { insertStamp, ownerOf, updateRow } from '../store/rowStamp';
+import { insertRows } from '../store/sql';
 import { assertChequesKept, billWhen, storedBillMoney } from './cheques';
 import { compute } from './compute';
 import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from './context';

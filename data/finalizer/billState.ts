@@ -1,5 +1,5 @@
-import type { DbReader, Row } from '../database';
-import { minor, text } from '../rowReaders';
+import type { DbReader, Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
 
 /** A stored bill with what is tied to it. */
 export interface BillState {

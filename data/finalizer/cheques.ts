@@ -1,6 +1,6 @@
-import { ChequeRepository } from '../chequeRepository';
-import type { DbTransaction, Row } from '../database';
-import { text } from '../rowReaders';
+import { ChequeRepository } from '../cashbank/chequeRepository';
+import type { DbTransaction, Row } from '../store/database';
+import { text } from '../store/rowReaders';
 import { FinalizeException } from './failures';
 import type { SplitRow } from './records';
 import { storedBillRows } from './splits';

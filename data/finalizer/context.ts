@@ -1,7 +1,7 @@
 import { v7 } from 'uuid';
-import type { Hlc } from '../clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../database';
-import { int, str, text } from '../rowReaders';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { int, str, text } from '../store/rowReaders';
 import { FinalizeException } from './failures';
 import type { RowWriter } from './records';
 

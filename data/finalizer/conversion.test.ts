@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { ChequeRepository } from '../chequeRepository';
-import { remainingLines, sourceState } from '../conversionSource';
-import type { CompanyDatabase } from '../database';
+import { ChequeRepository } from '../cashbank/chequeRepository';
+import { remainingLines, sourceState } from '../documents/conversionSource';
+import type { CompanyDatabase } from '../store/database';
 import { documentInput, inEffect, line, openBooks } from '../testing/books';
 import { shop } from '../testing/company';
 import type { DocumentInput, LineInput } from './documentInput';

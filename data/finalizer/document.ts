@@ -1,10 +1,10 @@
 import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
-import type { DbTransaction, Row } from '../database';
-import { text } from '../rowReaders';
-import { insertStamp } from '../rowStamp';
-import { insertRows, sqlInt } from '../sql';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../company/companyRepository';
+import type { DbTransaction, Row } from '../store/database';
+import { text } from '../store/rowReaders';
+import { insertStamp } from '../store/rowStamp';
+import { insertRows, sqlInt } from '../store/sql';
 import { type ComputedDocument, compute } from './compute';
 import { type FinalizerContext, firmOf, sellerOf } from './context';
 import { writeConversion } from './conversion';

@@ -1,7 +1,7 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { LineKind, TaxCode, TaxComponentKind } from '@/domain/gst/gstTerms';
 import type { Decimal } from '@/domain/money/decimal';
-import type { LineBatch } from '../batches';
+import type { LineBatch } from '../stock/batches';
 import type { NumberIssue, SplitRow } from './records';
 
 /** The input tax credit choices of a purchase-side or expense line. */

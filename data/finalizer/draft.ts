@@ -1,9 +1,9 @@
 import { parseLineKind, parseTaxCode, type TaxComponentKind } from '@/domain/gst/gstTerms';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { parseBatchSnapshot, parseSerialNos } from '../batches';
-import type { DbTransaction, Row } from '../database';
-import { bool, dec, minor, str, text } from '../rowReaders';
+import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
+import type { DbTransaction, Row } from '../store/database';
+import { bool, dec, minor, str, text } from '../store/rowReaders';
 import type { FinalizerContext } from './context';
 import { finalizeInTx } from './document';
 import { type DocumentInput, type LineInput, lineItcChoices } from './documentInput';

@@ -1,6 +1,6 @@
-import type { DbTransaction, Row } from '../database';
-import { text } from '../rowReaders';
-import { deleteRow, updateRow } from '../rowStamp';
+import type { DbTransaction, Row } from '../store/database';
+import { text } from '../store/rowReaders';
+import { deleteRow, updateRow } from '../store/rowStamp';
 import { assertChequesKept, storedBillMoney } from './cheques';
 import { type FinalizerContext, liveInvoice } from './context';
 import { writeBackAdvance } from './conversion';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import type { CompanyDatabase } from '../database';
-import { AppSchema } from '../schema';
+import { AppSchema } from '../schema/schema';
+import type { CompanyDatabase } from '../store/database';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { overheard } from '../testing/statements';

@@ -1,5 +1,5 @@
 import type { AllocationRow } from '@/domain/documents/allocation';
-import type { DbTransaction } from '../database';
+import type { DbTransaction } from '../store/database';
 import { applyAdvance, moveExtraToAdvance } from './advances';
 import { amendInvoice } from './amend';
 import {

@@ -1,5 +1,5 @@
-import type { DbTransaction, Row } from '../database';
-import { minor, text } from '../rowReaders';
+import type { DbTransaction, Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
 import { FinalizeException } from './failures';
 import { orderTypes } from './kinds';
 

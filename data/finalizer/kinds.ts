@@ -1,4 +1,4 @@
-import type { Row } from '../database';
+import type { Row } from '../store/database';
 
 /** What each kind of payment numbers, settles and is called. */
 export const paymentKinds = {

@@ -1,10 +1,10 @@
 import type { AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
 import { Rounding } from '@/domain/money/rounding';
-import type { DbTransaction, Row } from '../database';
-import { int, minor, str, text } from '../rowReaders';
-import { deleteRow, insertStamp, ownerOf, updateRow, updateRows } from '../rowStamp';
-import { insertRows, sqlInt } from '../sql';
+import type { DbTransaction, Row } from '../store/database';
+import { int, minor, str, text } from '../store/rowReaders';
+import { deleteRow, insertStamp, ownerOf, updateRow, updateRows } from '../store/rowStamp';
+import { insertRows, sqlInt } from '../store/sql';
 import { billStates } from './billState';
 import type { FinalizerContext } from './context';
 import type { BillLinkInput } from './documentInput';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyDatabase } from '../database';
+import type { CompanyDatabase } from '../store/database';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import type { DocumentInput } from './documentInput';

@@ -1,9 +1,9 @@
 import { Loyalty, type LoyaltyRules } from '@/domain/parties/loyalty';
-import type { DbTransaction, Row } from '../database';
-import { loyaltyBalanceQuery, mapPointRows } from '../loyalty/loyaltyQueries';
-import { minor, text } from '../rowReaders';
-import { insertStamp, ownerOf } from '../rowStamp';
-import { insertRows, sqlInt } from '../sql';
+import { loyaltyBalanceQuery, mapPointRows } from '../parties/loyaltyQueries';
+import type { DbTransaction, Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
+import { insertStamp, ownerOf } from '../store/rowStamp';
+import { insertRows, sqlInt } from '../store/sql';
 import type { FinalizerContext } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';

@@ -1,5 +1,5 @@
-import type { DbReader, Row } from '../database';
-import { bool, str, text } from '../rowReaders';
+import type { DbReader, Row } from '../store/database';
+import { bool, str, text } from '../store/rowReaders';
 
 /** A device that may number documents by itself, as the service keeps it. */
 export interface NumberingDevice {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyDatabase, SqlValue } from '../database';
+import type { CompanyDatabase, SqlValue } from '../store/database';
 import { documentInput, finalizerOf, now, openBooks } from '../testing/books';
 import { addRow, shop } from '../testing/company';
 import { type NumberingDevice, offlineMode } from './numberingDevices';

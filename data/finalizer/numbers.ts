@@ -1,9 +1,9 @@
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { Numbering } from '@/domain/numbering/numbering';
-import type { DbReader, DbTransaction, Row } from '../database';
-import { int, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
-import { insertRows } from '../sql';
+import type { DbReader, DbTransaction, Row } from '../store/database';
+import { int, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows } from '../store/sql';
 import type { FinalizerContext } from './context';
 import type { DocumentInput } from './documentInput';
 import { FinalizeException } from './failures';

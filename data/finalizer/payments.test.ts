@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyDatabase } from '../database';
+import type { CompanyDatabase } from '../store/database';
 import { documentInput, inEffect, journalOf, line, now, openBooks, paymentInput } from '../testing/books';
 import { addRow, shop } from '../testing/company';
 import type { PaymentInput } from './paymentInput';

@@ -1,11 +1,11 @@
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { Ledger } from '@/domain/ledger/ledger';
 import { parsePostingDocType } from '@/domain/ledger/posting';
-import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../companyRepository';
-import type { DbTransaction, Row } from '../database';
-import { int, minor, text } from '../rowReaders';
-import { insertStamp, updateRow } from '../rowStamp';
-import { type ColumnRecord, insertRows, sqlInt } from '../sql';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../company/companyRepository';
+import type { DbTransaction, Row } from '../store/database';
+import { int, minor, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { type ColumnRecord, insertRows, sqlInt } from '../store/sql';
 import { assertChequesKept } from './cheques';
 import { type FinalizerContext, firmOf } from './context';
 import { checkMoneyTexts } from './documentChecks';

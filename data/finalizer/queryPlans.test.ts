@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { Hlc } from '../clock';
-import { writeCustomValue } from '../customValue';
-import { StockRepository } from '../stockRepository';
+import { writeCustomValue } from '../company/customValue';
+import { StockRepository } from '../stock/stockRepository';
+import { Hlc } from '../store/clock';
 import { documentInput, finalizerOf, line, now, paymentInput } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { overheard } from '../testing/statements';

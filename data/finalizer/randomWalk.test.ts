@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { seeded } from '@/domain/testing/seeded';
-import { ChequeRepository } from '../chequeRepository';
-import { Hlc } from '../clock';
-import type { DbReader } from '../database';
-import { minor, text } from '../rowReaders';
+import { ChequeRepository } from '../cashbank/chequeRepository';
+import { Hlc } from '../store/clock';
+import type { DbReader } from '../store/database';
+import { minor, text } from '../store/rowReaders';
 import { bookFaults } from '../testing/bookFaults';
 import { addSetting, openTestCompany, shop } from '../testing/company';
 import { Dice } from '../testing/dice';

@@ -1,6 +1,6 @@
-import type { DbTransaction } from '../database';
-import { readJson } from '../jsonText';
-import { text } from '../rowReaders';
+import type { DbTransaction } from '../store/database';
+import { readJson } from '../store/jsonText';
+import { text } from '../store/rowReaders';
 import { FinalizeException } from './failures';
 
 const settingKeys = [

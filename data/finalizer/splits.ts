@@ -1,7 +1,7 @@
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
-import type { Row } from '../database';
-import { minor, str, text } from '../rowReaders';
-import { sqlInt } from '../sql';
+import type { Row } from '../store/database';
+import { minor, str, text } from '../store/rowReaders';
+import { sqlInt } from '../store/sql';
 import type { DocumentInput } from './documentInput';
 import type { PaymentInput } from './paymentInput';
 import type { SplitRow, StoredSplitRow } from './records';

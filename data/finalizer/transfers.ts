@@ -1,9 +1,9 @@
 import type { JournalLine } from '@/domain/ledger/journalLine';
 import { Transfer } from '@/domain/ledger/transfer';
-import type { DbTransaction, Row } from '../database';
-import { int, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow } from '../rowStamp';
-import { insertRows, sqlInt } from '../sql';
+import type { DbTransaction, Row } from '../store/database';
+import { int, text } from '../store/rowReaders';
+import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows, sqlInt } from '../store/sql';
 import { assertChequeOpen } from './cheques';
 import type { FinalizerContext } from './context';
 import { FinalizeException } from './failures';

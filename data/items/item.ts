@@ -1,7 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
-import { mapMeta, type RowMeta } from '../clock';
-import type { Row } from '../database';
-import { bool, dec, int, realDec, str, text } from '../rowReaders';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
+import { bool, dec, int, realDec, str, text } from '../store/rowReaders';
 
 /** An item or service of the company. */
 export interface Item extends RowMeta {

@@ -1,8 +1,8 @@
 import { ItemCode } from '@/domain/items/itemCode';
-import type { CompanyDatabase } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { int, str, text } from '../rowReaders';
-import { updateRow } from '../rowStamp';
+import type { WriteContext } from '../ledger/journalWriter';
+import type { CompanyDatabase } from '../store/database';
+import { int, str, text } from '../store/rowReaders';
+import { updateRow } from '../store/rowStamp';
 
 const defaultPrefix = 'ITM';
 

@@ -1,6 +1,6 @@
-import { searchPattern } from '../search';
-import { joinSql, raw, type SqlQuery, sql } from '../sql';
-import { windowSize } from '../window';
+import { searchPattern } from '../store/search';
+import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { windowSize } from '../store/window';
 
 /** Which items a list shows. An empty text counts as absent. */
 export interface ItemFilter {

@@ -1,6 +1,6 @@
-import type { Row } from '../database';
-import { dec, str, text } from '../rowReaders';
-import { type SqlQuery, sql, sqlList } from '../sql';
+import type { Row } from '../store/database';
+import { dec, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** The two units in which an item can be billed. */
 export interface UnitChoice {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { Hlc } from '../clock';
-import type { CompanyDatabase, SqlValue } from '../database';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase, SqlValue } from '../store/database';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
 import type { ItemFilter } from './itemList';

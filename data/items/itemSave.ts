@@ -1,9 +1,9 @@
-import { type CustomValueInput, writeCustomValue } from '../customValue';
-import type { CompanyDatabase, DbTransaction, Row } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { str, text } from '../rowReaders';
-import { insertStamp, updateRow, updateRows } from '../rowStamp';
-import { type ColumnRecord, insertRows } from '../sql';
+import { type CustomValueInput, writeCustomValue } from '../company/customValue';
+import type { WriteContext } from '../ledger/journalWriter';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { str, text } from '../store/rowReaders';
+import { insertStamp, updateRow, updateRows } from '../store/rowStamp';
+import { type ColumnRecord, insertRows } from '../store/sql';
 
 type Writing = Omit<WriteContext, 'deviceId'>;
 

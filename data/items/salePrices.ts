@@ -1,9 +1,9 @@
 import type { Decimal } from '@/domain/money/decimal';
-import type { CompanyDatabase } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { bool, dec, text } from '../rowReaders';
-import { updateRow } from '../rowStamp';
-import { sql, sqlList } from '../sql';
+import type { WriteContext } from '../ledger/journalWriter';
+import type { CompanyDatabase } from '../store/database';
+import { bool, dec, text } from '../store/rowReaders';
+import { updateRow } from '../store/rowStamp';
+import { sql, sqlList } from '../store/sql';
 
 /** The price at which an item has just been sold. */
 export interface SalePriceUpdate {

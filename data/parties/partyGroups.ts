@@ -1,9 +1,9 @@
-import { mapMeta, type RowMeta } from '../clock';
-import type { CompanyDatabase, Row } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { int, minor, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow, updateRows } from '../rowStamp';
-import { insertRows, raw, type SqlQuery, sql } from '../sql';
+import type { WriteContext } from '../ledger/journalWriter';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { int, minor, text } from '../store/rowReaders';
+import { deleteRow, insertStamp, updateRow, updateRows } from '../store/rowStamp';
+import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { PARTY_BALANCE_SQL } from './partyBalance';
 
 export interface PartyGroup extends RowMeta {

@@ -1,10 +1,10 @@
-import { mapMeta, type RowMeta } from '../clock';
-import type { Row } from '../database';
-import { jsonList, readJson } from '../jsonText';
-import { int, minor, str, text } from '../rowReaders';
-import { phoneDigitsSql, phonePattern, searchPattern } from '../search';
-import { joinSql, raw, type SqlQuery, sql } from '../sql';
-import { mapRowWindow, type RowWindow, windowSize } from '../window';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
+import { jsonList, readJson } from '../store/jsonText';
+import { int, minor, str, text } from '../store/rowReaders';
+import { phoneDigitsSql, phonePattern, searchPattern } from '../store/search';
+import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowWindow, type RowWindow, windowSize } from '../store/window';
 import { type PartyAddress, toAddress } from './partyAddress';
 import { PARTY_BALANCE_SQL } from './partyBalance';
 

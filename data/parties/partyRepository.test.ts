@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { Hlc } from '../clock';
-import type { CompanyDatabase, Row } from '../database';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
 import { documentInput, finalizerOf, journalOf } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';

@@ -1,12 +1,8 @@
 import { v7 } from 'uuid';
 import { PartyOpening, PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import type { OpeningSide } from '@/domain/parties/partyValidation';
-import type { Hlc } from '../clock';
-import { type CustomValueInput, writeCustomValue } from '../customValue';
-import type { CompanyDatabase, DbTransaction, Row } from '../database';
-import type { WriteContext } from '../journalWriter';
-import { jsonList } from '../jsonText';
-import { nowIso } from '../nowIso';
+import { type CustomValueInput, writeCustomValue } from '../company/customValue';
+import type { WriteContext } from '../ledger/journalWriter';
 import {
   mapOpeningState,
   type OpeningInput,
@@ -14,12 +10,16 @@ import {
   type OpeningState,
   openingLinesQuery,
   restateOpening,
-} from '../openingRestate';
-import { bool, minor, str, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow } from '../rowStamp';
-import { type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../sql';
-import { watchQuery } from '../watchQuery';
-import { mapRowCount } from '../window';
+} from '../ledger/openingRestate';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { jsonList } from '../store/jsonText';
+import { nowIso } from '../store/nowIso';
+import { bool, minor, str, text } from '../store/rowReaders';
+import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
+import { type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { mapRowCount } from '../store/window';
 import type { StoredAddress } from './partyAddress';
 import { PARTY_BALANCE_SQL } from './partyBalance';
 import {

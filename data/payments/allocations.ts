@@ -1,8 +1,8 @@
-import type { Row } from '../database';
 import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
 import { paymentKinds } from '../finalizer/kinds';
-import { minor, str, text } from '../rowReaders';
-import { raw, type SqlQuery, sql, sqlList } from '../sql';
+import type { Row } from '../store/database';
+import { minor, str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import type { PaymentKind } from './payment';
 import { paymentUnusedSql } from './unused';
 

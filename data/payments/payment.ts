@@ -1,9 +1,9 @@
-import { mapMeta, type RowMeta } from '../clock';
-import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';
 import { parseReceivedSplit } from '../finalizer/splits';
-import { int, minor, str, text } from '../rowReaders';
-import { type SqlQuery, sql } from '../sql';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
+import { int, minor, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
 
 /** "in" from customers, "out" to suppliers. */
 export type PaymentKind = 'in' | 'out';

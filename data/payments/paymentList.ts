@@ -1,10 +1,10 @@
-import type { Row } from '../database';
 import type { StoredSplitRow } from '../finalizer/records';
 import { parseReceivedSplit } from '../finalizer/splits';
-import { int, minor, str, text } from '../rowReaders';
-import { partiesNamed, searchAmount, searchPattern } from '../search';
-import { joinSql, raw, type SqlQuery, sql } from '../sql';
-import { mapRowWindow, type RowWindow, windowSize } from '../window';
+import type { Row } from '../store/database';
+import { int, minor, str, text } from '../store/rowReaders';
+import { partiesNamed, searchAmount, searchPattern } from '../store/search';
+import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowWindow, type RowWindow, windowSize } from '../store/window';
 import type { PaymentKind } from './payment';
 import { paymentUnusedSql } from './unused';
 

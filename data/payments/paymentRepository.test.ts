@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyDatabase } from '../database';
+import type { CompanyDatabase } from '../store/database';
 import { documentInput, openBooks, paymentInput } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';

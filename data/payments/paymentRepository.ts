@@ -1,4 +1,4 @@
-import { mapRowCount } from '../window';
+import { mapRowCount } from '../store/window';
 import {
   billReceiptsQuery,
   linksQuery,

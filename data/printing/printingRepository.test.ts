@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Hlc } from '../clock';
+import { Hlc } from '../store/clock';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
 import { PrintingRepository } from './printingRepository';

@@ -1,10 +1,10 @@
 import { v7 } from 'uuid';
-import { type Hlc, mapMeta, type RowMeta } from '../clock';
-import type { CompanyDatabase, Row } from '../database';
-import { nowIso } from '../nowIso';
-import { bool, int, str, text } from '../rowReaders';
-import { deleteRow, insertStamp, updateRow, updateStamp } from '../rowStamp';
-import { insertRows, raw, type SqlQuery, sql, sqlList } from '../sql';
+import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, int, str, text } from '../store/rowReaders';
+import { deleteRow, insertStamp, updateRow, updateStamp } from '../store/rowStamp';
+import { insertRows, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 export type AssetKind = 'logo' | 'signature';
 

@@ -1,8 +1,8 @@
-import type { Hlc } from '../clock';
-import type { DbTransaction, Row } from '../database';
 import { unlinkBill } from '../finalizer/links';
-import { str, text } from '../rowReaders';
-import { sql } from '../sql';
+import type { Hlc } from '../store/clock';
+import type { DbTransaction, Row } from '../store/database';
+import { str, text } from '../store/rowReaders';
+import { sql } from '../store/sql';
 import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;

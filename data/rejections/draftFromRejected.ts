@@ -1,6 +1,6 @@
 import { uuidv5 } from '@/domain/stock/uuidv5';
-import type { Row, SqlValue } from '../database';
-import type { ColumnRecord, SqlQuery } from '../sql';
+import type { Row, SqlValue } from '../store/database';
+import type { ColumnRecord, SqlQuery } from '../store/sql';
 
 interface DraftOptions {
   readonly newId: () => string;

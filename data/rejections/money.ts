@@ -1,7 +1,7 @@
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
-import type { DbTransaction, Row } from '../database';
-import { str, text } from '../rowReaders';
-import { sql } from '../sql';
+import type { DbTransaction, Row } from '../store/database';
+import { str, text } from '../store/rowReaders';
+import { sql } from '../store/sql';
 import { opFromPayload } from './payload';
 import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
 

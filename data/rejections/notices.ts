@@ -1,11 +1,11 @@
 import { v7 } from 'uuid';
-import type { Hlc } from '../clock';
-import type { CompanyDatabase, DbTransaction } from '../database';
-import type { RejectedDocument } from '../ledgerQueries';
-import { nowIso } from '../nowIso';
-import { text } from '../rowReaders';
-import { deleteRow } from '../rowStamp';
-import { tableColumns } from '../schema';
+import type { RejectedDocument } from '../ledger/ledgerQueries';
+import { tableColumns } from '../schema/schema';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbTransaction } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { text } from '../store/rowReaders';
+import { deleteRow } from '../store/rowStamp';
 import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
 
 interface Device {

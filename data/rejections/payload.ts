@@ -1,5 +1,5 @@
-import type { Row } from '../database';
-import { readJson } from '../jsonText';
+import type { Row } from '../store/database';
+import { readJson } from '../store/jsonText';
 
 type Members = Readonly<Record<string, unknown>>;
 

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { Hlc } from '../clock';
-import type { CompanyDatabase, Row, SqlValue } from '../database';
 import type { Finalizer } from '../finalizer/finalizer';
-import { LedgerQueries } from '../ledgerQueries';
+import { LedgerQueries } from '../ledger/ledgerQueries';
 import { PartyRepository } from '../parties/partyRepository';
-import { AppSchema } from '../schema';
-import { StockRepository } from '../stockRepository';
+import { AppSchema } from '../schema/schema';
+import { StockRepository } from '../stock/stockRepository';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row, SqlValue } from '../store/database';
 import { documentInput, line, openBooks, paymentInput } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { ServerCopy } from '../testing/serverCopy';

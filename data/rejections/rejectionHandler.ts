@@ -1,9 +1,9 @@
-import { Hlc } from '../clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../database';
-import { nowIso } from '../nowIso';
-import { int, str, text } from '../rowReaders';
-import { type SqlQuery, sql } from '../sql';
-import { watchQuery } from '../watchQuery';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { int, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
 import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
 import { resolveNotice } from './notices';

@@ -1,11 +1,11 @@
 import { Accounts } from '@/domain/ledger/accounts';
 import { quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import type { Hlc } from '../clock';
-import type { DbTransaction, Row } from '../database';
-import { dec, minor, str, text } from '../rowReaders';
-import { updateRow } from '../rowStamp';
-import { sql } from '../sql';
+import type { Hlc } from '../store/clock';
+import type { DbTransaction, Row } from '../store/database';
+import { dec, minor, str, text } from '../store/rowReaders';
+import { updateRow } from '../store/rowStamp';
+import { sql } from '../store/sql';
 import { opFromPayload, stockOpsFromPayload } from './payload';
 import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
 

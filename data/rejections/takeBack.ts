@@ -1,7 +1,7 @@
-import type { DbTransaction, Row } from '../database';
-import { str, text } from '../rowReaders';
-import type { TableName } from '../schema';
-import { raw, type SqlQuery, sql } from '../sql';
+import type { TableName } from '../schema/schema';
+import type { DbTransaction, Row } from '../store/database';
+import { str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql } from '../store/sql';
 
 /** "pending" spares what the server has confirmed. */
 export type Which = 'all' | 'pending';

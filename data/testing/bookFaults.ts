@@ -1,5 +1,5 @@
-import type { Row } from '../database';
-import { minor, text } from '../rowReaders';
+import type { Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
 import type { ServerCopy } from './serverCopy';
 
 /** What a live document of each kind adds to its party's balance and to the stock. */

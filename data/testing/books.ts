@@ -1,9 +1,9 @@
 import { toDecimal } from '@/domain/money/decimal';
-import { Hlc } from '../clock';
-import type { CompanyDatabase, DbReader, Row } from '../database';
 import type { DocumentInput, LineInput } from '../finalizer/documentInput';
 import { Finalizer } from '../finalizer/finalizer';
 import type { PaymentInput } from '../finalizer/paymentInput';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbReader, Row } from '../store/database';
 import { openTestCompany, shop } from './company';
 
 /** The time of what a test writes, unless it says another. */

@@ -1,8 +1,8 @@
 import { Accounts } from '@/domain/ledger/accounts';
-import type { CompanyDatabase, SqlValue } from '../database';
-import { type TableName, tableColumns } from '../schema';
-import { assertColumns } from '../sql';
-import { openTestDatabase } from '../testing';
+import { type TableName, tableColumns } from '../schema/schema';
+import type { CompanyDatabase, SqlValue } from '../store/database';
+import { assertColumns } from '../store/sql';
+import { openTestDatabase } from './openTestDatabase';
 
 /** The shop that all tests trade in. Ids are short words, so that a failing row can be read. */
 export const shop = {

@@ -1,5 +1,5 @@
-import type { DbReader, Row } from '../database';
-import type { SqlQuery } from '../sql';
+import type { DbReader, Row } from '../store/database';
+import type { SqlQuery } from '../store/sql';
 
 /** What a repository's query and its mapper make of the books. */
 export async function read<T>(db: DbReader, { sql, params }: SqlQuery, map: (rows: Row[]) => T): Promise<T> {

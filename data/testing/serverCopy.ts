@@ -1,6 +1,6 @@
-import type { DbReader, Row } from '../database';
-import { int, text } from '../rowReaders';
-import type { TableName } from '../schema';
+import type { TableName } from '../schema/schema';
+import type { DbReader, Row } from '../store/database';
+import { int, text } from '../store/rowReaders';
 
 /** One row that the device wrote, as it waits for upload. */
 export interface Upload {

@@ -1,4 +1,4 @@
-import type { CompanyDatabase, DbTransaction, SqlValue } from '../database';
+import type { CompanyDatabase, DbTransaction, SqlValue } from '../store/database';
 
 /**
  * The database with an ear at its write transactions: it hears of each statement before that runs. What it throws fails the

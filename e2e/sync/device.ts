@@ -7,10 +7,10 @@ import type { ErrorReporter } from '@/core/errorReporter';
 import type { PlatformFetch } from '@/core/platform';
 import { testPlatform } from '@/core/testing';
 import { MemoryTokenStore } from '@/core/tokenStore';
-import type { CompanyDatabase, Row, SqlValue } from '@/data/database';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import type { Finalizer } from '@/data/finalizer/finalizer';
-import { watchQuery } from '@/data/watchQuery';
+import type { CompanyDatabase, Row, SqlValue } from '@/data/store/database';
+import { watchQuery } from '@/data/store/watchQuery';
 import { toDecimal } from '@/domain/money/decimal';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 

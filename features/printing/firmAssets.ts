@@ -1,7 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
-import type { Row } from '@/data/database';
 import { PrintingRepository } from '@/data/printing/printingRepository';
+import type { Row } from '@/data/store/database';
 
 /** The pictures of a firm's printed pages, as data URIs. */
 export interface FirmPictures {

@@ -3,7 +3,7 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
-import type { ColumnFilter } from '@/data/columnFilter';
+import type { ColumnFilter } from '@/data/store/columnFilter';
 import { type ColumnFilterDraft, describeFilter, draftError, draftOf, filterOf, filtersParam } from './columnFilters';
 import { useColumnFilterForm, useColumnFilters } from './useColumnFilters';
 

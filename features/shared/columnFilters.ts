@@ -1,5 +1,5 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
-import { type ColumnFilter, type ColumnFilters, isNumberText } from '@/data/columnFilter';
+import { type ColumnFilter, type ColumnFilters, isNumberText } from '@/data/store/columnFilter';
 import { toDecimal } from '@/domain/money/decimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { dmyDate } from './dmyDate';

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms, useMultiFirm } from '@/core/company/firms';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
-import { FirmRepository } from '@/data/firms/firmRepository';
+import { FirmRepository } from '@/data/company/firmRepository';
 import { useFirmAssets } from '../printing/firmAssets';
 
 /** A firm to choose. */

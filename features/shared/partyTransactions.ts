@@ -1,6 +1,6 @@
 import type { IconName } from '@/core/icons';
 import type { PlainMessageId, T } from '@/core/messages/useT';
-import { type PartyTxnRow, partyTxnStatuses } from '@/data/partyStatement/partyTransactions';
+import { type PartyTxnRow, partyTxnStatuses } from '@/data/parties/partyTransactions';
 import type { Tone } from '@/ui/tones';
 import { absAmount } from './amounts';
 import type { FilterColumn } from './columnFilters';

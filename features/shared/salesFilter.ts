@@ -1,6 +1,6 @@
 import type { IconName } from '@/core/icons';
 import type { PlainMessageId } from '@/core/messages/useT';
-import type { ColumnFilters } from '@/data/columnFilter';
+import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { DateRange, PeriodId } from './periods';
 import type { SaleStatus } from './saleStatus';
 

@@ -1,4 +1,4 @@
-import { readJson } from '@/data/jsonText';
+import { readJson } from '@/data/store/jsonText';
 
 /**
  * A list of named entries as a setting keeps it: JSON text, or already read. `read` gives null for an entry that breaks

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import type { ColumnFilter, ColumnFilters } from '@/data/columnFilter';
+import type { ColumnFilter, ColumnFilters } from '@/data/store/columnFilter';
 import { draftError, draftOf, type FilterColumn, type FilterOp, filterOf, filterOps } from './columnFilters';
 
 /** The column filters of one list. `onChange` follows every change: the list then goes back to its first rows. */

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
-import type { Row } from '@/data/database';
-import { mapRowWindow } from '@/data/window';
+import type { Row } from '@/data/store/database';
+import { mapRowWindow } from '@/data/store/window';
 import { useWindowedList } from './useWindowedList';
 
 const mapWindow = (rows: readonly Row[]) => mapRowWindow(rows, ({ id }) => ({ id: String(id) }));

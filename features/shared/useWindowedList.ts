@@ -1,9 +1,9 @@
 import { useCallback } from 'react';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { ITEMS_WINDOW, useListWindow } from '@/core/listWindow';
-import type { Row } from '@/data/database';
-import type { SqlQuery } from '@/data/sql';
-import { mapRowCount, type RowWindow } from '@/data/window';
+import type { Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
+import { mapRowCount, type RowWindow } from '@/data/store/window';
 
 export interface WindowedListOptions<Item> {
   /** Names the list with its filter and order. Another one begins at its top. */

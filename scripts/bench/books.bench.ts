@@ -1,8 +1,8 @@
 import { v7 } from 'uuid';
-import { Hlc } from '@/data/clock';
-import type { SqlValue } from '@/data/database';
 import { Finalizer } from '@/data/finalizer/finalizer';
-import type { SqlQuery } from '@/data/sql';
+import { Hlc } from '@/data/store/clock';
+import type { SqlValue } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { overheard } from '@/data/testing/statements';

@@ -1,5 +1,5 @@
-import type { CompanyDatabase, Row } from '@/data/database';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
+import type { CompanyDatabase, Row } from '@/data/store/database';
 import { documentInput, finalizerOf, paymentInput } from '@/data/testing/books';
 import { openTestCompany, shop } from '@/data/testing/company';
 

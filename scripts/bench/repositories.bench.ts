@@ -1,11 +1,11 @@
-import { BankRepository } from '@/data/banks/bankRepository';
+import { BankRepository } from '@/data/cashbank/bankRepository';
 import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { PartyTransactions } from '@/data/partyStatement/partyTransactions';
+import { PartyTransactions } from '@/data/parties/partyTransactions';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
-import { type SqlQuery, sql } from '@/data/sql';
+import { type SqlQuery, sql } from '@/data/store/sql';
 import { busy, openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 

@@ -2,10 +2,10 @@ import { setTimeout } from 'node:timers/promises';
 import { GarvelApi } from '@/core/api/garvelApi';
 import { GarvelConnector } from '@/core/company/connector';
 import { MemoryTokenStore } from '@/core/tokenStore';
-import { Hlc } from '@/data/clock';
-import type { CompanyDatabase } from '@/data/database';
 import { Finalizer } from '@/data/finalizer/finalizer';
-import { AppSchema } from '@/data/schema';
+import { AppSchema } from '@/data/schema/schema';
+import { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase } from '@/data/store/database';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 
 /** The company that a device has open, and what writes to it. */

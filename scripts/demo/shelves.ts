@@ -1,7 +1,7 @@
 import { v7 } from 'uuid';
-import { insertStamp, updateRow } from '@/data/rowStamp';
-import type { TableName } from '@/data/schema';
-import { type ColumnRecord, insertRows } from '@/data/sql';
+import type { TableName } from '@/data/schema/schema';
+import { insertStamp, updateRow } from '@/data/store/rowStamp';
+import { type ColumnRecord, insertRows } from '@/data/store/sql';
 import { ItemCode } from '@/domain/items/itemCode';
 import type { OpenCompany } from './device';
 import { type Good, goodsFor } from './goods';

@@ -1,6 +1,6 @@
 import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
 import type { SplitRow } from '@/data/finalizer/records';
-import { StockRepository } from '@/data/stockRepository';
+import { StockRepository } from '@/data/stock/stockRepository';
 import { Allocation } from '@/domain/documents/allocation';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';

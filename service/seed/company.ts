@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
 import type { CompanyRow, RowData } from '../companyRows';
 import { accountRows } from './accounts';
 import { taxRows } from './taxes';

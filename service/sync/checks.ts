@@ -1,5 +1,5 @@
-import { readJson } from '@/data/jsonText';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
+import { readJson } from '@/data/store/jsonText';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { type CompanyRow, type RowData, readRow, readRows } from '../companyRows';
 import type { Store } from '../store';

@@ -1,4 +1,4 @@
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow } from '../companyRows';
 import type { Store } from '../store';
 import { changesBooks } from './checks';

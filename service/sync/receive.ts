@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { RejectionReason } from '@/data/rejections/reasons';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Membership } from '../membership';
 import type { Store } from '../store';

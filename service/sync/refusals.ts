@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
 import type { RejectionReason } from '@/data/rejections/reasons';
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../companyRows';
 import type { Store } from '../store';
 import type { Change } from './uploadBody';

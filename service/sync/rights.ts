@@ -1,4 +1,4 @@
-import type { TableName } from '@/data/schema';
+import type { TableName } from '@/data/schema/schema';
 import { Perm } from '@/domain/company/permissions';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Transfer } from '@/domain/ledger/transfer';

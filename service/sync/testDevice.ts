@@ -1,10 +1,10 @@
-import { Hlc } from '@/data/clock';
-import type { CompanyDatabase } from '@/data/database';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import type { PaymentInput } from '@/data/finalizer/paymentInput';
-import type { TableName } from '@/data/schema';
-import { openTestDatabase } from '@/data/testing';
+import type { TableName } from '@/data/schema/schema';
+import { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase } from '@/data/store/database';
+import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRow, readRows } from '../companyRows';
 import type { openTestCompany } from '../testCompany';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompanyDatabase } from '@/data/database';
+import type { CompanyDatabase } from '@/data/store/database';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import { writeRows } from '../companyRows';

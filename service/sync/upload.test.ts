@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { Hlc } from '@/data/clock';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { insertRows } from '@/data/sql';
-import { StockRepository } from '@/data/stockRepository';
+import { StockRepository } from '@/data/stock/stockRepository';
+import { Hlc } from '@/data/store/clock';
+import { insertRows } from '@/data/store/sql';
 import { toDecimal } from '@/domain/money/decimal';
 import { type RowData, readRow, readRows, writeRows } from '../companyRows';
 import { openTestCompany } from '../testCompany';

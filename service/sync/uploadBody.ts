@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import type { SqlValue } from '@/data/database';
-import { AppSchema, type TableName, tableColumns } from '@/data/schema';
+import { AppSchema, type TableName, tableColumns } from '@/data/schema/schema';
+import type { SqlValue } from '@/data/store/database';
 import { type RowData, readRow } from '../companyRows';
 import { Problem } from '../problem';
 import type { Store } from '../store';

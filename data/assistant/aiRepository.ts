@@ -1,0 +1,230 @@
+import { v7 } from 'uuid';
+import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { int, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
+import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { type AiPreferences, aiPreferenceColumns, DEFAULT_AI_PREFERENCES, mapAiPreferences } from './aiPreferences';
+import { compareHabits, decayedWeight, type HabitRank } from './habits';
+import { mapRecordNames, recordNamesQuery } from './recordNames';
+
+/** Words that the company's users have used for a record. */
+export interface AiAlias extends RowMeta {
+  /** "party", "godown", "user", "item", "category", "firm", "party_group" or "bank". */
+  readonly kind: string;
+  readonly phrase: string;
+  readonly phraseFolded: string;
+  readonly lang: string | null;
+  readonly targetId: string;
+  /** How often the words have picked this record. */
+  readonly hits: number;
+  readonly lastUsedAt: string | null;
+  readonly createdBy: string | null;
+}
+
+export interface AliasPick {
+  readonly kind: string;
+  readonly phrase: string;
+  readonly phraseFolded: string;
+  readonly lang?: string | null;
+  readonly targetId: string;
+}
+
+export interface AiScope {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly userId: string;
+}
+
+/** Where the records are that an alias can mean. */
+const namedTables = [
+  'items',
+  'parties',
+  'units',
+  'branches',
+  'categories',
+  'firms',
+  'party_groups',
+  'bank_accounts',
+] as const;
+
+type OnError = (error: unknown) => void;
+
+/** What the assistant remembers. The whole company shares its aliases; preferences and habits are one user's. */
+export class AiRepository {
+  static mapPreferences = mapAiPreferences;
+  static mapTargetNames = mapRecordNames;
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly scope: AiScope;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, scope: AiScope, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.scope = scope;
+    this.uuid = uuid;
+  }
+
+  static aliasesQuery(companyId: string, kind?: string | null): SqlQuery {
+    return sql`SELECT * FROM ai_aliases WHERE company_id = ${companyId} AND deleted_at IS NULL
+      ${kind ? sql`AND kind = ${kind}` : raw('')} ORDER BY hits DESC, last_used_at DESC, phrase`;
+  }
+
+  static mapAlias(row: Row): AiAlias {
+    return {
+      ...mapMeta(row),
+      kind: text(row, 'kind'),
+      phrase: text(row, 'phrase'),
+      phraseFolded: text(row, 'phrase_folded'),
+      lang: str(row, 'lang'),
+      targetId: text(row, 'target_id'),
+      hits: int(row, 'hits') ?? 1,
+      lastUsedAt: str(row, 'last_used_at'),
+      createdBy: str(row, 'created_by'),
+    };
+  }
+
+  static mapAliases(rows: readonly Row[]): AiAlias[] {
+    return rows.map(AiRepository.mapAlias);
+  }
+
+  static targetNamesQuery(companyId: string): SqlQuery {
+    return recordNamesQuery(companyId, namedTables);
+  }
+
+  /** Two devices may each have made a row. Both then keep to the older one. */
+  static preferencesQuery(companyId: string, userId: string): SqlQuery {
+    return sql`SELECT * FROM ai_preferences WHERE company_id = ${companyId} AND user_id = ${userId}
+      ORDER BY created_at, id LIMIT 1`;
+  }
+
+  async aliases(kind?: string | null): Promise<AiAlias[]> {
+    const query = AiRepository.aliasesQuery(this.scope.companyId, kind);
+    return AiRepository.mapAliases(await this.db.getAll(query.sql, query.params));
+  }
+
+  watchAliases(kind: string | null | undefined, onData: (aliases: AiAlias[]) => void, onError?: OnError) {
+    const query = AiRepository.aliasesQuery(this.scope.companyId, kind);
+    return watchQuery(this.db, query, AiRepository.mapAliases, onData, onError);
+  }
+
+  /** Remembers which record the words meant, and gives the id of the alias. */
+  async recordPick(pick: AliasPick, at: Date = new Date()): Promise<string> {
+    const { companyId, userId } = this.scope;
+    const stamps = { hlc: this.hlc, now: at.toISOString() };
+    const columns = {
+      phrase: pick.phrase.trim(),
+      lang: pick.lang ?? null,
+      target_id: pick.targetId,
+      last_used_at: stamps.now,
+    };
+    return this.db.writeTransaction(async (tx) => {
+      const known = await tx.getOptional(
+        `SELECT id, target_id, hits FROM ai_aliases
+          WHERE company_id = ? AND kind = ? AND phrase_folded = ? AND deleted_at IS NULL ORDER BY created_at, id LIMIT 1`,
+        [companyId, pick.kind, pick.phraseFolded],
+      );
+      if (known) {
+        const hits = known.target_id === pick.targetId ? (int(known, 'hits') ?? 0) + 1 : 1;
+        await updateRow(tx, 'ai_aliases', text(known, 'id'), { ...columns, hits }, stamps);
+        return text(known, 'id');
+      }
+      const id = this.uuid();
+      const names = { kind: pick.kind, phrase_folded: pick.phraseFolded, hits: 1, created_by: userId };
+      await insertRows(tx, 'ai_aliases', [{ id, ...columns, ...names, ...insertStamp(this.scope, stamps) }]);
+      return id;
+    });
+  }
+
+  async deleteAlias(id: string): Promise<void> {
+    const stamp = updateStamp({ hlc: this.hlc, now: nowIso() });
+    await this.db.execute(
+      `UPDATE ai_aliases SET deleted_at = ?, updated_at = ?, hlc = ?, sync_status = ?
+        WHERE id = ? AND company_id = ? AND deleted_at IS NULL`,
+      [stamp.updated_at, stamp.updated_at, stamp.hlc, stamp.sync_status, id, this.scope.companyId],
+    );
+  }
+
+  async getPreferences(): Promise<AiPreferences> {
+    const query = AiRepository.preferencesQuery(this.scope.companyId, this.scope.userId);
+    return mapAiPreferences(await this.db.getAll(query.sql, query.params));
+  }
+
+  watchPreferences(onData: (preferences: AiPreferences) => void, onError?: OnError) {
+    const query = AiRepository.preferencesQuery(this.scope.companyId, this.scope.userId);
+    return watchQuery(this.db, query, mapAiPreferences, onData, onError);
+  }
+
+  /** Writes what is given and leaves the rest as it is. */
+  async savePreferences(given: Partial<AiPreferences>): Promise<void> {
+    const columns = aiPreferenceColumns(given);
+    if (Object.keys(columns).length === 0) return;
+    const { companyId, userId } = this.scope;
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    const query = AiRepository.preferencesQuery(companyId, userId);
+    await this.db.writeTransaction(async (tx) => {
+      const stored = await tx.getOptional(query.sql, query.params);
+      if (stored) {
+        await updateRow(tx, 'ai_preferences', text(stored, 'id'), columns, stamps);
+        return;
+      }
+      const row = { ...aiPreferenceColumns(DEFAULT_AI_PREFERENCES), ...columns, ...insertStamp(this.scope, stamps) };
+      await insertRows(tx, 'ai_preferences', [{ ...row, id: this.uuid(), user_id: userId }]);
+    });
+  }
+
+  /** Counts one more use. What was cleared begins again at 1. */
+  async bumpHabit({ kind, key }: { kind: string; key: string }, at: Date = new Date()): Promise<void> {
+    const { companyId, userId } = this.scope;
+    const stamps = { hlc: this.hlc, now: at.toISOString() };
+    await this.db.writeTransaction(async (tx) => {
+      const known = await tx.getOptional(
+        `SELECT id, count, deleted_at FROM ai_habits
+          WHERE company_id = ? AND user_id = ? AND kind = ? AND key = ? ORDER BY created_at, id LIMIT 1`,
+        [companyId, userId, kind, key],
+      );
+      if (known) {
+        const count = str(known, 'deleted_at') === null ? (int(known, 'count') ?? 0) + 1 : 1;
+        const changes = { count, last_at: stamps.now, deleted_at: null };
+        await updateRow(tx, 'ai_habits', text(known, 'id'), changes, stamps);
+        return;
+      }
+      const habit = { id: this.uuid(), user_id: userId, kind, key, count: 1, last_at: stamps.now };
+      await insertRows(tx, 'ai_habits', [{ ...habit, ...insertStamp(this.scope, stamps) }]);
+    });
+  }
+
+  async topHabits(
+    kind: string,
+    { halfLifeDays = 30, limit = 3, now = new Date() }: { halfLifeDays?: number; limit?: number; now?: Date } = {},
+  ): Promise<HabitRank[]> {
+    const rows = await this.db.getAll(
+      `SELECT key, count, last_at FROM ai_habits
+        WHERE company_id = ? AND user_id = ? AND kind = ? AND deleted_at IS NULL AND count > 0`,
+      [this.scope.companyId, this.scope.userId, kind],
+    );
+    return rows
+      .map((row) => {
+        const [count, lastAt] = [int(row, 'count') ?? 0, str(row, 'last_at')];
+        return { key: text(row, 'key'), count, lastAt, weight: decayedWeight(count, lastAt, now, halfLifeDays) };
+      })
+      .sort(compareHabits)
+      .slice(0, limit);
+  }
+
+  async clearHabits(): Promise<void> {
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    await this.db.writeTransaction(async (tx) => {
+      const habits = await tx.getAll(
+        'SELECT id FROM ai_habits WHERE company_id = ? AND user_id = ? AND deleted_at IS NULL',
+        [this.scope.companyId, this.scope.userId],
+      );
+      const ids = habits.map((habit) => text(habit, 'id'));
+      await updateRows(tx, 'ai_habits', ids, { deleted_at: stamps.now }, stamps);
+    });
+  }
+}

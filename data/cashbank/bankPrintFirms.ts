@@ -1,0 +1,78 @@
+import { BankPrint, BankPrintKind, type BankPrintRow, bankPrintKinds } from '@/domain/company/bankPrint';
+import type { WriteContext } from '../ledger/journalWriter';
+import type { DbTransaction, Row } from '../store/database';
+import { bool, text } from '../store/rowReaders';
+import { insertStamp, type RowOwner, updateRow, updateRows } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql } from '../store/sql';
+
+/** The firms on whose documents a bank account prints each kind. */
+export type BankPrintFirms = Readonly<Record<BankPrintKind, readonly string[]>>;
+
+export interface StoredBankPrintRow extends BankPrintRow {
+  readonly id: string;
+}
+
+/** The oldest first: when two devices chose different accounts for a firm, every device prints the same one. */
+export function printFirmsQuery(companyId: string): SqlQuery {
+  return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
+    FROM bank_account_print_firms r JOIN bank_accounts b ON b.id = r.bank_account_id AND b.deleted_at IS NULL
+    WHERE r.company_id = ${companyId} AND r.deleted_at IS NULL ORDER BY r.created_at, r.id`;
+}
+
+export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    bankId: text(row, 'bank_account_id'),
+    firmId: text(row, 'firm_id'),
+    kind: text(row, 'kind') as BankPrintKind,
+  }));
+}
+
+const switches = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
+
+/** Lets a bank account print on the documents of these firms, each of which has one account a kind. */
+export async function writePrintFirms(
+  tx: DbTransaction,
+  owner: RowOwner,
+  bankId: string,
+  firms: BankPrintFirms,
+  ctx: Omit<WriteContext, 'deviceId'>,
+): Promise<void> {
+  const query = printFirmsQuery(owner.companyId);
+  const stored = mapPrintFirms(await tx.getAll(query.sql, query.params));
+  const banks = await tx.getAll(
+    'SELECT id, print_upi_qr, print_details FROM bank_accounts WHERE company_id = ? AND deleted_at IS NULL',
+    [owner.companyId],
+  );
+  const printing = banks.map((row) => ({
+    id: text(row, 'id'),
+    printUpiQr: bool(row, 'print_upi_qr'),
+    printDetails: bool(row, 'print_details'),
+  }));
+
+  let wanted: readonly BankPrintRow[] = stored;
+  const cleared = [];
+  for (const kind of bankPrintKinds) {
+    const selection = BankPrint.select(wanted, printing, bankId, kind, firms[kind]);
+    wanted = selection.rows;
+    cleared.push(...selection.cleared);
+  }
+
+  const keyOf = (row: BankPrintRow) => JSON.stringify([row.bankId, row.firmId, row.kind]);
+  const [before, after] = [new Set(stored.map(keyOf)), new Set(wanted.map(keyOf))];
+  const dropped = stored.filter((row) => !after.has(keyOf(row))).map((row) => row.id);
+  await updateRows(tx, 'bank_account_print_firms', dropped, { deleted_at: ctx.now }, ctx);
+  const added = wanted
+    .filter((row) => !before.has(keyOf(row)))
+    .map((row) => ({
+      id: ctx.uuid(),
+      bank_account_id: row.bankId,
+      firm_id: row.firmId,
+      kind: row.kind,
+      ...insertStamp(owner, ctx),
+    }));
+  await insertRows(tx, 'bank_account_print_firms', added);
+  for (const { bankId: loser, kind } of cleared) {
+    await updateRow(tx, 'bank_accounts', loser, { [switches[kind]]: 0 }, ctx);
+  }
+}

@@ -1,0 +1,304 @@
+import { v7 } from 'uuid';
+import type { BankPrintFlags } from '@/domain/company/bankPrint';
+import { Accounts } from '@/domain/ledger/accounts';
+import { JournalLine } from '@/domain/ledger/journalLine';
+import type { AccountSide } from '@/domain/ledger/openingBalance';
+import type { TransferKind } from '@/domain/ledger/transfer';
+import type { WriteContext } from '../ledger/journalWriter';
+import {
+  accountOpeningRules,
+  mapOpeningLines,
+  mapOpeningState,
+  type OpeningRules,
+  openingLinesQuery,
+  restateOpening,
+} from '../ledger/openingRestate';
+import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, day, int, minor, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow, updateRows } from '../store/rowStamp';
+import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowCount } from '../store/window';
+import { BANK_BALANCE_SQL } from './bankBalance';
+import { type BankPrintFirms, mapPrintFirms, printFirmsQuery, writePrintFirms } from './bankPrintFirms';
+import {
+  type BankTxnFilter,
+  mapBankTransactions,
+  txnCountQuery,
+  txnKindsQuery,
+  txnWindowQuery,
+} from './bankTransactions';
+import { bankScope, cashScope } from './moneySources';
+
+/** Journal source types; the source id is the bank account. */
+export const BankOpeningSource = { opening: 'bank_opening', reversal: 'bank_opening_reversal' } as const;
+
+interface BankFields extends BankPrintFlags {
+  readonly name: string;
+  readonly bankName: string;
+  readonly accountNo: string;
+  readonly ifsc: string;
+  readonly upiId: string;
+  readonly holderName: string;
+}
+
+export interface BankAccount extends BankFields, RowMeta {}
+
+export interface BankAccountRow extends BankAccount {
+  readonly balanceMinor: bigint;
+}
+
+export interface BankOpeningInput {
+  /** A whole number; below 0 for an overdrawn account. */
+  readonly amountMinor: bigint | number;
+  /** YYYY-MM-DD. */
+  readonly asOf: string;
+}
+
+export interface BankOpeningState {
+  readonly amountMinor: bigint;
+  readonly asOf: string | null;
+}
+
+export interface BankSaveInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** Null or absent for a new bank account. */
+  readonly id?: string | null;
+  readonly fields: BankFields;
+  /** Absent leaves the choices as they are. */
+  readonly printFirms?: BankPrintFirms | null;
+  readonly opening: BankOpeningInput;
+}
+
+/** Money moved between cash and bank accounts, or a correction of one. */
+export interface CashTransfer {
+  readonly id: string;
+  readonly kind: TransferKind;
+  readonly fromBankAccountId: string | null;
+  readonly toBankAccountId: string | null;
+  readonly amountMinor: bigint;
+  readonly date: string;
+  readonly description: string;
+  readonly revision: number;
+}
+
+export class BankInUseError extends Error {
+  override name = 'BankInUseError';
+
+  constructor() {
+    super('bank_in_use');
+  }
+}
+
+const openings = accountOpeningRules(BankOpeningSource, Accounts.bank);
+
+/** All bank accounts share one account of the chart, so each line there must name its own. */
+function openingRules(bankAccountId: string): OpeningRules<AccountSide> {
+  const named = (lines: readonly JournalLine[]) =>
+    lines.map((line) => (line.accountCode === Accounts.bank ? new JournalLine({ ...line, bankAccountId }) : line));
+  return {
+    ...openings,
+    posting: (side, amountMinor) => named(openings.posting(side, amountMinor)),
+    reversal: (lines) => named(openings.reversal(lines)),
+  };
+}
+
+/** The bank accounts and the cash of a company. */
+export class BankRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly deviceId: string;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId }: { deviceId: string }, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.deviceId = deviceId;
+    this.uuid = uuid;
+  }
+
+  static banksQuery(companyId: string): SqlQuery {
+    return sql`SELECT b.*, ${raw(BANK_BALANCE_SQL)} AS bal FROM bank_accounts b
+      WHERE b.company_id = ${companyId} AND b.deleted_at IS NULL ORDER BY b.name COLLATE NOCASE`;
+  }
+
+  static mapBank(row: Row): BankAccount {
+    return {
+      ...mapMeta(row),
+      name: text(row, 'name'),
+      bankName: text(row, 'bank_name'),
+      accountNo: text(row, 'account_no'),
+      ifsc: text(row, 'ifsc'),
+      upiId: text(row, 'upi_id'),
+      holderName: text(row, 'holder_name'),
+      printUpiQr: bool(row, 'print_upi_qr'),
+      printDetails: bool(row, 'print_details'),
+    };
+  }
+
+  static mapBanks(rows: readonly Row[]): BankAccountRow[] {
+    return rows.map((row) => ({ ...BankRepository.mapBank(row), balanceMinor: minor(row, 'bal') }));
+  }
+
+  static printFirmsQuery = printFirmsQuery;
+  static mapPrintFirms = mapPrintFirms;
+
+  static openingQuery(bankAccountId: string): SqlQuery {
+    return openingLinesQuery(BankOpeningSource, bankAccountId);
+  }
+
+  static lines = mapOpeningLines;
+
+  static mapOpening(rows: readonly Row[]): BankOpeningState {
+    const { value, asOf } = mapOpeningState(rows, openings);
+    return { amountMinor: value ? (value.side === 'cr' ? -value.amountMinor : value.amountMinor) : 0n, asOf };
+  }
+
+  static transactionsQuery(bankAccountId: string, limit: number, offset: number, filter?: BankTxnFilter): SqlQuery {
+    return txnWindowQuery(bankScope(bankAccountId), limit, offset, filter);
+  }
+
+  static transactionsCountQuery(bankAccountId: string, filter?: BankTxnFilter): SqlQuery {
+    return txnCountQuery(bankScope(bankAccountId), filter);
+  }
+
+  static transactionKindsQuery(bankAccountId: string): SqlQuery {
+    return txnKindsQuery(bankScope(bankAccountId));
+  }
+
+  static cashTransactionsQuery(companyId: string, limit: number, offset: number, filter?: BankTxnFilter): SqlQuery {
+    return txnWindowQuery(cashScope(companyId), limit, offset, filter);
+  }
+
+  static cashCountQuery(companyId: string, filter?: BankTxnFilter): SqlQuery {
+    return txnCountQuery(cashScope(companyId), filter);
+  }
+
+  static cashKindsQuery(companyId: string): SqlQuery {
+    return txnKindsQuery(cashScope(companyId));
+  }
+
+  static mapTransactions = mapBankTransactions;
+  static mapCount = mapRowCount;
+
+  static mapKinds(rows: readonly Row[]): string[] {
+    return rows.map((row) => text(row, 'kind'));
+  }
+
+  static cashBalanceQuery(companyId: string): SqlQuery {
+    return sql`SELECT COALESCE(SUM(l.debit_minor - l.credit_minor), 0) AS bal FROM journal_lines l
+      WHERE ${cashScope(companyId).lines}`;
+  }
+
+  static mapBalance([row = {}]: readonly Row[]): bigint {
+    return minor(row, 'bal');
+  }
+
+  static transferQuery(transferId: string): SqlQuery {
+    return sql`SELECT * FROM cash_transfers WHERE id = ${transferId} AND deleted_at IS NULL`;
+  }
+
+  static mapTransfer([row]: readonly Row[]): CashTransfer | null {
+    if (!row) return null;
+    return {
+      id: text(row, 'id'),
+      kind: text(row, 'kind') as TransferKind,
+      fromBankAccountId: str(row, 'from_bank_account_id'),
+      toBankAccountId: str(row, 'to_bank_account_id'),
+      amountMinor: minor(row, 'amount_minor'),
+      date: day(row, 'transfer_date') ?? '',
+      description: text(row, 'description'),
+      revision: int(row, 'revision') ?? 1,
+    };
+  }
+
+  async save({ orgId, companyId, id, fields, printFirms, opening }: BankSaveInput): Promise<string> {
+    const ctx = this.context();
+    const bankId = id ?? this.uuid();
+    const values = {
+      name: fields.name.trim(),
+      bank_name: fields.bankName.trim(),
+      account_no: fields.accountNo.trim(),
+      ifsc: fields.ifsc.trim().toUpperCase(),
+      upi_id: fields.upiId.trim(),
+      holder_name: fields.holderName.trim(),
+      print_upi_qr: fields.printUpiQr ? 1 : 0,
+      print_details: fields.printDetails ? 1 : 0,
+    };
+    await this.db.writeTransaction(async (tx) => {
+      if (id == null) {
+        await insertRows(tx, 'bank_accounts', [{ id: bankId, ...values, ...insertStamp({ orgId, companyId }, ctx) }]);
+      } else {
+        await updateRow(tx, 'bank_accounts', id, values, ctx);
+      }
+      if (printFirms) {
+        const chosen = {
+          upi_qr: fields.printUpiQr ? printFirms.upi_qr : [],
+          details: fields.printDetails ? printFirms.details : [],
+        };
+        await this.writePrintFirms(tx, orgId, companyId, bankId, chosen, ctx.now);
+      }
+      await this.restateOpening(tx, orgId, companyId, bankId, opening, ctx.now);
+    });
+    return bankId;
+  }
+
+  /** Joins the caller's transaction, like `restateOpening`. */
+  writePrintFirms(
+    tx: DbTransaction,
+    orgId: string,
+    companyId: string,
+    bankAccountId: string,
+    firms: BankPrintFirms,
+    now: string,
+  ): Promise<void> {
+    return writePrintFirms(tx, { orgId, companyId }, bankAccountId, firms, this.context(now));
+  }
+
+  restateOpening(
+    tx: DbTransaction,
+    orgId: string,
+    companyId: string,
+    bankAccountId: string,
+    { amountMinor, asOf }: BankOpeningInput,
+    now: string,
+  ): Promise<void> {
+    const opening =
+      amountMinor < 0
+        ? ({ side: 'cr', amountMinor: -amountMinor, asOf } as const)
+        : ({ side: 'dr', amountMinor, asOf } as const);
+    const owner = { orgId, companyId, sourceId: bankAccountId };
+    return restateOpening(tx, owner, openingRules(bankAccountId), opening, this.context(now));
+  }
+
+  /** Refuses an account that anything but its opening was posted to, and leaves nothing standing on it. */
+  async delete(bankAccountId: string): Promise<void> {
+    const ctx = this.context();
+    await this.db.writeTransaction(async (tx) => {
+      const used = await tx.getOptional(
+        `SELECT 1 FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id
+          WHERE l.bank_account_id = ? AND e.source_type NOT IN (?, ?) LIMIT 1`,
+        [bankAccountId, BankOpeningSource.opening, BankOpeningSource.reversal],
+      );
+      if (used) throw new BankInUseError();
+      const bank = await tx.getOptional('SELECT org_id, company_id FROM bank_accounts WHERE id = ?', [bankAccountId]);
+      if (!bank) return;
+      const none = { amountMinor: 0, asOf: ctx.now.slice(0, 10) };
+      await this.restateOpening(tx, text(bank, 'org_id'), text(bank, 'company_id'), bankAccountId, none, ctx.now);
+      const gone = { deleted_at: ctx.now };
+      await updateRow(tx, 'bank_accounts', bankAccountId, { ...gone, print_upi_qr: 0, print_details: 0 }, ctx);
+      const printed = await tx.getAll(
+        'SELECT id FROM bank_account_print_firms WHERE bank_account_id = ? AND deleted_at IS NULL',
+        [bankAccountId],
+      );
+      const ids = printed.map((row) => text(row, 'id'));
+      await updateRows(tx, 'bank_account_print_firms', ids, gone, ctx);
+    });
+  }
+
+  private context(now = nowIso()): WriteContext {
+    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now };
+  }
+}

@@ -1,0 +1,127 @@
+import { splitRowsSql } from '../finalizer/splits';
+import type { ChequeKey } from '../finalizer/transferInput';
+import type { Row } from '../store/database';
+import { minor, str, text } from '../store/rowReaders';
+import type { SqlQuery } from '../store/sql';
+
+/** Money taken or given by cheque. It has no row of its own: a payment or a document carries it. */
+export interface Cheque extends ChequeKey {
+  /** "payment_in", "payment_out" or the document's type. */
+  readonly kind: string;
+  readonly direction: 'in' | 'out';
+  readonly partyName: string;
+  readonly number: string;
+  readonly reference: string;
+  readonly date: string;
+  readonly amountMinor: bigint;
+  /** The date written on it; empty when not given. */
+  readonly chequeDate: string;
+  /** The live transfer that closes it; null while the cheque is in hand. */
+  readonly transferId: string | null;
+  readonly transferDate: string | null;
+  readonly bankName: string;
+  readonly bankAccountId: string | null;
+  /** The newest transfer ever made for it, deleted ones included. */
+  readonly lastTransferId: string | null;
+}
+
+const incoming: ReadonlySet<string> = new Set(['payment_in', 'sale', 'debit_note', 'sale_order']);
+
+const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'cheque'`;
+
+const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
+  s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
+
+const livePayment = `p.company_id = ? AND p.status = 'finalized' AND p.deleted_at IS NULL`;
+
+// The receipt of an order leaves the books together with the bill that used it. Its cheque goes too: once deposited, it
+// would be taken out of an account that no longer holds it.
+const liveDocument = `i.company_id = ? AND i.status = 'finalized' AND i.deleted_at IS NULL AND (
+  i.doc_type IN ('sale', 'purchase', 'expense', 'credit_note', 'debit_note')
+  OR i.doc_type IN ('sale_order', 'purchase_order') AND NOT EXISTS (
+    SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
+    WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
+
+const cheques = `
+  SELECT p.id AS source_id, COALESCE(s.value ->> 'id', '') AS row_id, 'payment_' || p.kind AS kind, p.party_id, p.number,
+    ${splitCheque('p.pay_date')}
+  FROM payments p, ${splitRowsSql('p.amount_split')} s
+  WHERE ${livePayment} AND ${byCheque}
+  UNION ALL
+  SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.reference, p.pay_date, p.amount_minor, ''
+  FROM payments p
+  WHERE ${livePayment} AND COALESCE(p.amount_split, '') = '' AND p.mode = 'cheque' AND p.amount_minor > 0
+  UNION ALL
+  SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, ${splitCheque('i.doc_date')}
+  FROM invoices i, ${splitRowsSql('i.received_split')} s
+  WHERE ${liveDocument} AND ${byCheque}
+  UNION ALL
+  SELECT i.id, '', i.doc_type, i.party_id, i.number, '', i.doc_date, i.received_minor, ''
+  FROM invoices i
+  WHERE ${liveDocument} AND COALESCE(i.received_split, '') = '' AND i.received_mode = 'cheque' AND i.received_minor > 0`;
+
+const newestTransfer = (live = '') => `(SELECT t.id FROM cash_transfers t
+    WHERE t.cheque_source_id = c.source_id AND t.cheque_row_id = c.row_id ${live} ORDER BY t.created_at DESC LIMIT 1)`;
+
+// The transfer is looked up first and joined by its id: the right side of a left join can use no other index of a view.
+const query = (companyId: string, only = '', key: readonly string[] = []): SqlQuery => ({
+  sql: `SELECT c.*, p.name AS party_name, t.transfer_date, b.name AS bank_name,
+      COALESCE(t.to_bank_account_id, t.from_bank_account_id) AS bank_account_id
+    FROM (SELECT c.*, ${newestTransfer('AND t.deleted_at IS NULL')} AS transfer_id, ${newestTransfer()} AS last_transfer_id
+      FROM (${cheques}) c ${only}) c
+    LEFT JOIN parties p ON p.id = c.party_id
+    LEFT JOIN cash_transfers t ON t.id = c.transfer_id
+    LEFT JOIN bank_accounts b ON b.id = COALESCE(t.to_bank_account_id, t.from_bank_account_id)
+    ORDER BY c.date DESC, c.source_id DESC, c.row_id`,
+  params: [companyId, companyId, companyId, companyId, ...key],
+});
+
+const dayOf = (value: string) => value.slice(0, 10);
+
+function chequesQuery(companyId: string): SqlQuery {
+  return query(companyId);
+}
+
+function chequeQuery(companyId: string, { sourceId, rowId }: ChequeKey): SqlQuery {
+  return query(companyId, 'WHERE c.source_id = ? AND c.row_id = ?', [sourceId, rowId]);
+}
+
+function mapCheques(rows: readonly Row[]): Cheque[] {
+  return rows.map((row) => {
+    const kind = text(row, 'kind');
+    const transferDate = str(row, 'transfer_date');
+    return {
+      sourceId: text(row, 'source_id'),
+      rowId: text(row, 'row_id'),
+      kind,
+      direction: incoming.has(kind) ? 'in' : 'out',
+      partyName: text(row, 'party_name'),
+      number: text(row, 'number'),
+      reference: text(row, 'reference'),
+      date: dayOf(text(row, 'date')),
+      amountMinor: minor(row, 'amount_minor'),
+      chequeDate: dayOf(text(row, 'cheque_date')),
+      transferId: str(row, 'transfer_id'),
+      transferDate: transferDate && dayOf(transferDate),
+      bankName: text(row, 'bank_name'),
+      bankAccountId: str(row, 'bank_account_id'),
+      lastTransferId: str(row, 'last_transfer_id'),
+    };
+  });
+}
+
+/** The live transfers that close cheques of one payment or document. */
+function closedQuery(sourceId: string): SqlQuery {
+  return {
+    sql: 'SELECT cheque_row_id, id FROM cash_transfers WHERE cheque_source_id = ? AND deleted_at IS NULL',
+    params: [sourceId],
+  };
+}
+
+/** From the cheque's row in the split to the transfer that closes it. */
+function mapClosed(rows: readonly Row[]): Map<string, string> {
+  return new Map(rows.map((row) => [text(row, 'cheque_row_id'), text(row, 'id')]));
+}
+
+/** The cheques of a company with what became of them, derived from the records that carry them. */
+export const ChequeRepository = { chequesQuery, chequeQuery, mapCheques, closedQuery, mapClosed } as const;

@@ -1,0 +1,122 @@
+import { v7 } from 'uuid';
+import { parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, dec, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { searchPattern } from '../store/search';
+import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
+
+/** What a business pays for, such as rent or fuel. */
+export interface ExpenseItem extends ExpenseItemFields {
+  readonly id: string;
+}
+
+export interface ExpenseItemFields {
+  readonly name: string;
+  readonly hsnSac: string;
+  readonly description: string;
+  readonly price: Decimal;
+  /** The price includes tax. */
+  readonly priceInclusive: boolean;
+  /** At most one of the group and the rate is set. */
+  readonly taxGroupId: string | null;
+  readonly taxRateId: string | null;
+  readonly taxCode: TaxCode;
+}
+
+export interface ExpenseItemSaveInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** Null or absent for a new item. */
+  readonly id?: string | null;
+  readonly fields: ExpenseItemFields;
+}
+
+const spendColumns = ['taxable', 'cgst', 'sgst', 'igst', 'cess'] as const;
+
+export class ExpenseItemRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  static listQuery(companyId: string, search = ''): SqlQuery {
+    const pattern = searchPattern(search);
+    return sql`SELECT * FROM expense_items WHERE company_id = ${companyId} AND deleted_at IS NULL
+      ${pattern === null ? raw('') : sql`AND name LIKE ${pattern}`} ORDER BY name COLLATE NOCASE`;
+  }
+
+  static map(rows: readonly Row[]): ExpenseItem[] {
+    return rows.map((row) => ({
+      id: text(row, 'id'),
+      name: text(row, 'name'),
+      hsnSac: text(row, 'hsn_sac'),
+      description: text(row, 'description'),
+      price: dec(row, 'price') ?? zero,
+      priceInclusive: bool(row, 'price_inclusive'),
+      taxGroupId: str(row, 'tax_group_id'),
+      taxRateId: str(row, 'tax_rate_id'),
+      taxCode: parseTaxCode(str(row, 'tax_code')) ?? 'none',
+    }));
+  }
+
+  static itemQuery(id: string): SqlQuery {
+    return sql`SELECT * FROM expense_items WHERE id = ${id} AND deleted_at IS NULL`;
+  }
+
+  static mapOne(rows: readonly Row[]): ExpenseItem | null {
+    return ExpenseItemRepository.map(rows)[0] ?? null;
+  }
+
+  /** The lines of all expenses that stand. */
+  static spendQuery(companyId: string): SqlQuery {
+    return sql`SELECT l.expense_item_id, l.taxable, l.cgst, l.sgst, l.igst, l.cess
+      FROM invoices i JOIN invoice_lines l ON l.invoice_id = i.id
+      WHERE i.company_id = ${companyId} AND i.doc_type = 'expense' AND i.status = 'finalized' AND i.deleted_at IS NULL
+        AND l.expense_item_id <> ''`;
+  }
+
+  /** From an expense item to what was spent on it, in minor units. Rounded once at the end, so that no line loses its part. */
+  static mapSpend(rows: readonly Row[]): Map<string, bigint> {
+    const spent = new Map<string, Decimal>();
+    for (const row of rows) {
+      const id = text(row, 'expense_item_id');
+      const line = sum(spendColumns.map((column) => dec(row, column) ?? zero));
+      spent.set(id, (spent.get(id) ?? zero).plus(line));
+    }
+    const minorOf = (amount: Decimal) =>
+      BigInt(amount.times(100).toDecimalPlaces(0, Decimal.ROUND_HALF_CEIL).toFixed());
+    return new Map([...spent].map(([id, amount]) => [id, minorOf(amount)]));
+  }
+
+  async save({ orgId, companyId, id, fields }: ExpenseItemSaveInput): Promise<string> {
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    const values = {
+      name: fields.name.trim(),
+      hsn_sac: fields.hsnSac.trim(),
+      description: fields.description.trim(),
+      price: fields.price.toFixed(),
+      price_inclusive: fields.priceInclusive ? 1 : 0,
+      tax_group_id: fields.taxGroupId,
+      tax_rate_id: fields.taxRateId ?? null,
+      tax_code: fields.taxCode,
+    };
+    if (id != null) {
+      await updateRow(this.db, 'expense_items', id, values, stamps);
+      return id;
+    }
+    const newId = this.uuid();
+    await insertRows(this.db, 'expense_items', [
+      { id: newId, ...values, ...insertStamp({ orgId, companyId }, stamps) },
+    ]);
+    return newId;
+  }
+}

@@ -1,0 +1,81 @@
+import { DocType } from '@/domain/documents/documentTypes';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
+
+/** The money of one bank account, or all cash of a company. */
+export interface MoneyScope {
+  /** Picks the journal lines `l`. */
+  readonly lines: SqlQuery;
+  readonly companyId: SqlQuery;
+}
+
+export function bankScope(bankAccountId: string): MoneyScope {
+  return {
+    lines: sql`l.bank_account_id = ${bankAccountId} AND l.account_code = 'BANK'`,
+    companyId: sql`(SELECT company_id FROM bank_accounts WHERE id = ${bankAccountId})`,
+  };
+}
+
+export function cashScope(companyId: string): MoneyScope {
+  return { lines: sql`l.company_id = ${companyId} AND l.account_code = 'CASH'`, companyId: sql`${companyId}` };
+}
+
+export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
+
+/** The records of the sources `s`, and the date that each goes by. */
+export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
+  LEFT JOIN payments p ON p.id = s.source_id
+  LEFT JOIN cash_transfers t ON t.id = s.source_id`;
+export const sourceDate = 'COALESCE(i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
+
+// Moves are put aside before they are grouped, or SQLite would sort them with the whole text of every row.
+const moves = raw('SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount');
+
+/** A cancelled document or a reversed transfer comes to nothing and drops out. */
+const net = (table: string) =>
+  raw(`SELECT source_id, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
+    FROM ${table} GROUP BY source_id HAVING SUM(amount) <> 0`);
+
+/** The table `sources`: what each document, payment, transfer or opening moved in all. */
+export function allSources({ lines }: MoneyScope): SqlQuery {
+  return sql`moved AS MATERIALIZED (
+      ${moves} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
+    sources AS MATERIALIZED (${net('moved')})`;
+}
+
+/**
+ * An account with so many transactions a day fills a list with those of its latest days. Any other is read whole: it
+ * doesn't hold many.
+ */
+const busyPerDay = 25;
+
+/**
+ * The table `sources` for whoever asks for the newest `count` only. A busy account holds tens of thousands, and its list is
+ * read again after every change.
+ */
+export function latestSources({ lines, companyId }: MoneyScope, count: number): SqlQuery {
+  // A source dated in these days has its record there or, without one, its first entry.
+  return sql`since AS MATERIALIZED (
+      SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
+      FROM journal_entries WHERE company_id = ${companyId}),
+    recent AS MATERIALIZED (
+      SELECT e.source_id AS id FROM since CROSS JOIN journal_entries e
+        ON e.company_id = since.company_id AND e.entry_date >= since.day
+        WHERE EXISTS (SELECT 1 FROM journal_lines l WHERE l.entry_id = e.id AND ${lines})
+      UNION SELECT p.id FROM since CROSS JOIN payments p
+        ON p.company_id = since.company_id AND p.kind IN ('in', 'out') AND p.pay_date >= since.day
+      UNION SELECT i.id FROM since CROSS JOIN invoices i
+        ON i.company_id = since.company_id AND i.doc_type IN (${sqlList(Object.values(DocType))}) AND i.doc_date >= since.day
+      UNION SELECT t.id FROM since CROSS JOIN cash_transfers t
+        ON t.company_id = since.company_id AND t.transfer_date >= since.day),
+    recently_moved AS MATERIALIZED (
+      ${moves} FROM recent CROSS JOIN journal_entries e ON e.source_id = recent.id
+        CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}),
+    latest AS MATERIALIZED (
+      SELECT s.* FROM (${net('recently_moved')}) s ${raw(sourceRecords)}
+      WHERE ${raw(sourceDate)} >= (SELECT day FROM since) AND (${raw(isOpening)}) IS NOT TRUE),
+    too_few AS MATERIALIZED (SELECT n FROM (SELECT COUNT(*) AS n FROM latest) WHERE n < ${count}),
+    moved AS MATERIALIZED (
+      ${moves} FROM too_few CROSS JOIN journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
+    sources AS MATERIALIZED (
+      SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${net('moved')})`;
+}

@@ -1,0 +1,203 @@
+import { v7 } from 'uuid';
+import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, int, str, text } from '../store/rowReaders';
+import { insertStamp } from '../store/rowStamp';
+import { insertRows, type SqlQuery } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { mapRowCount } from '../store/window';
+
+/** The open company with the GST identity of its default firm. */
+export interface Company {
+  readonly id: string;
+  readonly orgId: string;
+  readonly name: string;
+  readonly defaultFirmId: string | null;
+  readonly gstin: string | null;
+  readonly gstRegistration: string;
+  readonly stateCode: string;
+  readonly baseCurrency: string;
+  readonly fyStartMonth: number;
+  /** JSON text. */
+  readonly settings: string | null;
+  readonly hlc: string | null;
+  readonly createdAt: string | null;
+  readonly updatedAt: string | null;
+  readonly deletedAt: string | null;
+}
+
+/** A godown. */
+export interface Branch extends RowMeta {
+  readonly name: string;
+  readonly code: string;
+  readonly isDefault: boolean;
+  readonly stateCode: string | null;
+  /** JSON text. */
+  readonly address: string | null;
+  readonly godownType: string;
+  readonly phone: string;
+  readonly email: string;
+  readonly gstin: string;
+}
+
+/** A godown as its form hands it over, already checked there. */
+export interface GodownInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly name: string;
+  /** Set once, when the godown is made. */
+  readonly code?: string | null;
+  readonly addressText: string;
+  readonly pincode: string;
+  readonly godownType: string;
+  readonly phone: string;
+  readonly email: string;
+  readonly gstin: string;
+}
+
+// Two devices may each have made a firm the default while offline. Every device must then take the same one.
+export const COMPANY_WITH_DEFAULT_FIRM_SQL = `SELECT c.*, f.id AS default_firm_id, f.gstin, f.gst_registration, f.state_code
+  FROM companies c LEFT JOIN firms f ON f.company_id = c.id AND f.is_default = 1
+  WHERE c.id = ? ORDER BY f.created_at, f.id LIMIT 1`;
+
+function addressJson({ addressText, pincode }: GodownInput) {
+  return JSON.stringify({ line1: addressText.trim(), pincode: pincode.trim() });
+}
+
+type OnError = (error: unknown) => void;
+
+export class CompanyRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  static companyQuery(companyId: string): SqlQuery {
+    return { sql: COMPANY_WITH_DEFAULT_FIRM_SQL, params: [companyId] };
+  }
+
+  static mapCompany(rows: readonly Row[]): Company | null {
+    const [row] = rows;
+    if (!row) return null;
+    return {
+      id: text(row, 'id'),
+      orgId: text(row, 'org_id'),
+      name: text(row, 'name'),
+      defaultFirmId: str(row, 'default_firm_id'),
+      gstin: str(row, 'gstin') || null,
+      gstRegistration: str(row, 'gst_registration') ?? 'regular',
+      stateCode: text(row, 'state_code'),
+      baseCurrency: text(row, 'base_currency'),
+      fyStartMonth: int(row, 'fy_start_month') ?? 4,
+      settings: str(row, 'settings'),
+      hlc: str(row, 'hlc'),
+      createdAt: str(row, 'created_at'),
+      updatedAt: str(row, 'updated_at'),
+      deletedAt: str(row, 'deleted_at'),
+    };
+  }
+
+  /** The main godown first. */
+  static branchesQuery(companyId: string): SqlQuery {
+    return {
+      sql: 'SELECT * FROM branches WHERE company_id = ? AND deleted_at IS NULL ORDER BY is_default DESC, name',
+      params: [companyId],
+    };
+  }
+
+  static mapBranch(row: Row): Branch {
+    const isDefault = bool(row, 'is_default');
+    return {
+      ...mapMeta(row),
+      name: text(row, 'name'),
+      code: text(row, 'code'),
+      isDefault,
+      stateCode: str(row, 'state_code'),
+      address: str(row, 'address'),
+      godownType: str(row, 'godown_type') ?? (isDefault ? 'main' : 'godown'),
+      phone: text(row, 'phone'),
+      email: text(row, 'email'),
+      gstin: text(row, 'gstin'),
+    };
+  }
+
+  static mapBranches(rows: readonly Row[]): Branch[] {
+    return rows.map(CompanyRepository.mapBranch);
+  }
+
+  /** Changes that wait for upload. */
+  static pendingCountQuery(): SqlQuery {
+    return { sql: 'SELECT COUNT(*) AS n FROM ps_crud', params: [] };
+  }
+
+  /** Documents with changes that wait for upload. */
+  static pendingBillsQuery(): SqlQuery {
+    return {
+      sql: `SELECT COUNT(DISTINCT json_extract(data, '$.id')) AS n FROM ps_crud
+        WHERE json_extract(data, '$.type') = 'invoices'`,
+      params: [],
+    };
+  }
+
+  static mapCount = mapRowCount;
+
+  watchCompany(companyId: string, onResult: (company: Company | null) => void, onError?: OnError) {
+    const query = CompanyRepository.companyQuery(companyId);
+    return watchQuery(this.db, query, CompanyRepository.mapCompany, onResult, onError);
+  }
+
+  watchBranches(companyId: string, onResult: (branches: Branch[]) => void, onError?: OnError) {
+    const query = CompanyRepository.branchesQuery(companyId);
+    return watchQuery(this.db, query, CompanyRepository.mapBranches, onResult, onError);
+  }
+
+  watchPendingCount(onResult: (count: number) => void, onError?: OnError) {
+    const query = CompanyRepository.pendingCountQuery();
+    return watchQuery(this.db, query, CompanyRepository.mapCount, onResult, onError);
+  }
+
+  async createBranch(input: GodownInput): Promise<string> {
+    const id = this.uuid();
+    await insertRows(this.db, 'branches', [
+      {
+        id,
+        name: input.name.trim(),
+        code: (input.code ?? '').trim().toUpperCase(),
+        is_default: 0,
+        state_code: null,
+        address: addressJson(input),
+        godown_type: input.godownType,
+        phone: input.phone.trim(),
+        email: input.email.trim(),
+        gstin: input.gstin.trim().toUpperCase(),
+        ...insertStamp(input, { hlc: this.hlc, now: nowIso() }),
+      },
+    ]);
+    return id;
+  }
+
+  /** Leaves the code, the state and which godown is the main one as they are. */
+  async updateBranch(id: string, input: GodownInput): Promise<void> {
+    await this.db.execute(
+      `UPDATE branches SET name = ?, address = ?, godown_type = CASE WHEN is_default = 1 THEN 'main' ELSE ? END,
+        phone = ?, email = ?, gstin = ?, hlc = ?, sync_status = 'pending', updated_at = ? WHERE id = ?`,
+      [
+        input.name.trim(),
+        addressJson(input),
+        input.godownType,
+        input.phone.trim(),
+        input.email.trim(),
+        input.gstin.trim().toUpperCase(),
+        this.hlc.next(),
+        nowIso(),
+        id,
+      ],
+    );
+  }
+}

@@ -1,0 +1,183 @@
+import { v7 } from 'uuid';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row, SqlValue } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, minor, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql, sqlInt } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { mapRowCount } from '../store/window';
+
+/** What a firm's profile holds, as its form gives it. */
+export interface FirmInput {
+  readonly name: string;
+  readonly gstin: string;
+  readonly phone: string;
+  readonly email: string;
+  readonly address: string;
+  readonly pincode: string;
+  readonly stateCode: string;
+  readonly description: string;
+  readonly businessType: string;
+  readonly businessCategory: string;
+}
+
+/** A GST registration of the company with its own name and address. */
+export interface FirmRecord extends FirmInput {
+  readonly id: string;
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly gstRegistration: string;
+  /** Null when not recorded. */
+  readonly aggregateTurnoverMinor: bigint | null;
+  readonly isDefault: boolean;
+  readonly hlc: string | null;
+  readonly syncStatus: string | null;
+  readonly createdAt: string | null;
+  readonly updatedAt: string | null;
+}
+
+const trimmed = (value: string) => value.trim();
+
+/** The column of each field and how it is stored. */
+const profile: Readonly<Record<keyof FirmInput, readonly [column: string, clean: (value: string) => SqlValue]>> = {
+  name: ['name', trimmed],
+  gstin: ['gstin', (value) => value.trim().toUpperCase() || null],
+  phone: ['phone', trimmed],
+  email: ['email', trimmed],
+  address: ['address', trimmed],
+  pincode: ['pincode', trimmed],
+  stateCode: ['state_code', (value) => value.trim() || null],
+  description: ['description', (value) => value],
+  businessType: ['business_type', (value) => value || 'none'],
+  businessCategory: ['business_category', trimmed],
+};
+
+function profileColumns(input: Partial<FirmInput>): Record<string, SqlValue> {
+  return Object.fromEntries(
+    Object.entries(profile).flatMap(([field, [column, clean]]) => {
+      const value = input[field as keyof FirmInput];
+      return value === undefined ? [] : [[column, clean(value)]];
+    }),
+  );
+}
+
+export class FirmRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  /** How many firms have documents or payments. */
+  static firmsWithDocumentsQuery(companyId: string): SqlQuery {
+    return sql`SELECT COUNT(firm_id) AS n FROM (
+      SELECT firm_id FROM invoices WHERE company_id = ${companyId} AND deleted_at IS NULL
+      UNION SELECT firm_id FROM payments WHERE company_id = ${companyId} AND deleted_at IS NULL)`;
+  }
+
+  static mapCount = mapRowCount;
+
+  static firmsQuery(companyId: string): SqlQuery {
+    return sql`SELECT * FROM firms WHERE company_id = ${companyId} ORDER BY created_at, name, id`;
+  }
+
+  static mapFirm(row: Row): FirmRecord {
+    return {
+      id: text(row, 'id'),
+      orgId: text(row, 'org_id'),
+      companyId: text(row, 'company_id'),
+      name: text(row, 'name'),
+      gstin: text(row, 'gstin'),
+      gstRegistration: str(row, 'gst_registration') ?? 'regular',
+      phone: text(row, 'phone'),
+      email: text(row, 'email'),
+      address: text(row, 'address'),
+      pincode: text(row, 'pincode'),
+      stateCode: text(row, 'state_code'),
+      description: text(row, 'description'),
+      businessType: str(row, 'business_type') ?? 'none',
+      businessCategory: text(row, 'business_category'),
+      aggregateTurnoverMinor:
+        str(row, 'aggregate_turnover_minor') === null ? null : minor(row, 'aggregate_turnover_minor'),
+      isDefault: bool(row, 'is_default'),
+      hlc: str(row, 'hlc'),
+      syncStatus: str(row, 'sync_status'),
+      createdAt: str(row, 'created_at'),
+      updatedAt: str(row, 'updated_at'),
+    };
+  }
+
+  static mapFirms(rows: readonly Row[]): FirmRecord[] {
+    return rows.map(FirmRepository.mapFirm);
+  }
+
+  watchFirms(companyId: string, onData: (firms: FirmRecord[]) => void, onError?: (error: unknown) => void) {
+    return watchQuery(this.db, FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms, onData, onError);
+  }
+
+  /** Makes a firm that numbers the same kinds of documents as the company's others, each from 1. */
+  async createFirm({ orgId, companyId, ...input }: FirmInput & { orgId: string; companyId: string }): Promise<string> {
+    const firmId = this.uuid();
+    const now = nowIso();
+    const stamp = () => insertStamp({ orgId, companyId }, { hlc: this.hlc, now });
+    await this.db.writeTransaction(async (tx) => {
+      const main = await tx.getOptional(
+        'SELECT gst_registration FROM firms WHERE company_id = ? AND is_default = 1 ORDER BY created_at, id LIMIT 1',
+        [companyId],
+      );
+      const registration = (main && str(main, 'gst_registration')) || 'regular';
+      const firm = { ...profileColumns(input), gst_registration: registration, is_default: 0 };
+      await insertRows(tx, 'firms', [{ id: firmId, ...firm, ...stamp() }]);
+      const numbered = await tx.getAll(
+        `SELECT DISTINCT doc_type, fy FROM number_series
+          WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL ORDER BY fy, doc_type`,
+        [companyId],
+      );
+      const series = numbered.map((row) => ({
+        id: this.uuid(),
+        firm_id: firmId,
+        doc_type: str(row, 'doc_type'),
+        fy: str(row, 'fy'),
+        device_code: '',
+        device_id: '',
+        prefix: '',
+        template: '',
+        next_number: 1,
+        ...stamp(),
+      }));
+      await insertRows(tx, 'number_series', series);
+    });
+    return firmId;
+  }
+
+  /** Changes the given fields only. */
+  async updateFirm(firmId: string, input: Partial<FirmInput>): Promise<void> {
+    const columns = profileColumns(input);
+    if (Object.keys(columns).length > 0) await this.update(firmId, columns);
+  }
+
+  async setAggregateTurnover(firmId: string, amountMinor: bigint | null): Promise<void> {
+    if (amountMinor !== null && amountMinor < 0n) throw new Error('aggregate turnover cannot be negative');
+    await this.update(firmId, { aggregate_turnover_minor: amountMinor === null ? null : sqlInt(amountMinor) });
+  }
+
+  async setCompanyDefault(companyId: string, firmId: string): Promise<void> {
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    await this.db.writeTransaction(async (tx) => {
+      for (const row of await tx.getAll('SELECT id, is_default FROM firms WHERE company_id = ?', [companyId])) {
+        const isDefault = row.id === firmId;
+        if (bool(row, 'is_default') === isDefault) continue;
+        await updateRow(tx, 'firms', text(row, 'id'), { is_default: isDefault ? 1 : 0 }, stamps);
+      }
+    });
+  }
+
+  private update(firmId: string, columns: Record<string, SqlValue>): Promise<void> {
+    return updateRow(this.db, 'firms', firmId, columns, { hlc: this.hlc, now: nowIso() });
+  }
+}

@@ -1,0 +1,57 @@
+import type { CompanyDatabase, Row } from '../store/database';
+import { text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+
+export interface HelpTopic {
+  readonly key: string;
+  readonly locale: string;
+  readonly title: string;
+  readonly body: string;
+  readonly imageUrl: string;
+  readonly videoUrl: string;
+  readonly hasMedia: boolean;
+}
+
+interface TopicChoice {
+  readonly key: string;
+  readonly locale: string;
+}
+
+export class HelpRepository {
+  private readonly db: CompanyDatabase;
+
+  constructor(db: CompanyDatabase) {
+    this.db = db;
+  }
+
+  /** English where the topic is not written in the wanted language. */
+  static topicQuery({ key, locale }: TopicChoice): SqlQuery {
+    return sql`SELECT key, locale, title, body, image_url, video_url FROM help_topics
+      WHERE key = ${key} AND locale IN (${locale}, 'en') ORDER BY locale = ${locale} DESC LIMIT 1`;
+  }
+
+  static mapTopic(rows: readonly Row[]): HelpTopic | null {
+    const [row] = rows;
+    if (!row) return null;
+    const [imageUrl, videoUrl] = [text(row, 'image_url'), text(row, 'video_url')];
+    return {
+      key: text(row, 'key'),
+      locale: text(row, 'locale'),
+      title: text(row, 'title'),
+      body: text(row, 'body'),
+      imageUrl,
+      videoUrl,
+      hasMedia: imageUrl !== '' || videoUrl !== '',
+    };
+  }
+
+  async topic(key: string, locale: string): Promise<HelpTopic | null> {
+    const { sql, params } = HelpRepository.topicQuery({ key, locale });
+    return HelpRepository.mapTopic(await this.db.getAll(sql, params));
+  }
+
+  watchTopic(of: TopicChoice, onData: (topic: HelpTopic | null) => void, onError?: (error: unknown) => void) {
+    return watchQuery(this.db, HelpRepository.topicQuery(of), HelpRepository.mapTopic, onData, onError);
+  }
+}

@@ -1,0 +1,79 @@
+import { v7 } from 'uuid';
+import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { ArgumentError } from '@/domain/shared/argumentError';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { readJson } from '../store/jsonText';
+import { nowIso } from '../store/nowIso';
+import { text } from '../store/rowReaders';
+import { insertStamp, type RowOwner, updateRow } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+
+// Two devices may have made a row each for one key. Everywhere the later one wins, so it must come last.
+const latestLast = 'ORDER BY updated_at, hlc';
+
+/** The company's settings: what it has stored, over the defaults. */
+export class SettingsRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  static allQuery(companyId: string): SqlQuery {
+    return { sql: `SELECT key, value FROM company_settings WHERE company_id = ? ${latestLast}`, params: [companyId] };
+  }
+
+  static mapAll(rows: readonly Row[]): SettingValues {
+    const stored = rows.map((row) => [text(row, 'key'), storedValue(text(row, 'value'))] as const);
+    return { ...SettingsRegistry.defaults(), ...Object.fromEntries(stored) };
+  }
+
+  watchAll(companyId: string, onData: (values: SettingValues) => void, onError?: (error: unknown) => void) {
+    const query = SettingsRepository.allQuery(companyId);
+    return watchQuery(this.db, query, SettingsRepository.mapAll, onData, onError);
+  }
+
+  async read(companyId: string): Promise<SettingValues> {
+    const { sql, params } = SettingsRepository.allQuery(companyId);
+    return SettingsRepository.mapAll(await this.db.getAll(sql, params));
+  }
+
+  set({ key, value, ...owner }: RowOwner & { key: string; value?: SettingValue }): Promise<void> {
+    return this.setMany({ ...owner, values: { [key]: value } });
+  }
+
+  /** Writes all of the settings or none. */
+  async setMany({
+    values,
+    ...owner
+  }: RowOwner & { values: Readonly<Record<string, SettingValue | undefined>> }): Promise<void> {
+    const keys = Object.keys(values);
+    const unknown = keys.find((key) => SettingsRegistry.lookup(key) === null);
+    if (unknown !== undefined) throw new ArgumentError(`unknown setting: ${unknown}`);
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    await this.db.writeTransaction(async (tx) => {
+      const query = sql`SELECT id, key FROM company_settings
+        WHERE company_id = ${owner.companyId} AND key IN (${sqlList(keys)}) `;
+      const rows = await tx.getAll(query.sql + latestLast, query.params);
+      const stored = new Map(rows.map((row) => [text(row, 'key'), text(row, 'id')]));
+      for (const key of keys) {
+        const value = JSON.stringify(values[key] ?? null);
+        const id = stored.get(key);
+        if (id) await updateRow(tx, 'company_settings', id, { value }, stamps);
+        else await insertRows(tx, 'company_settings', [{ id: this.uuid(), key, value, ...insertStamp(owner, stamps) }]);
+      }
+    });
+  }
+}
+
+/** Text that is no JSON counts as it stands. */
+function storedValue(stored: string): SettingValue {
+  const value = readJson(stored);
+  return value === undefined ? stored || null : (value as SettingValue);
+}

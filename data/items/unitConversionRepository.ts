@@ -1,0 +1,63 @@
+import { v7 } from 'uuid';
+import type { Decimal } from '@/domain/money/decimal';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { dec, text } from '../store/rowReaders';
+import { insertStamp } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql } from '../store/sql';
+
+export interface UnitConversionPair {
+  readonly id: string;
+  readonly baseUnitId: string;
+  readonly secondaryUnitId: string;
+  /** How many secondary units one base unit holds. */
+  readonly factor: Decimal;
+}
+
+export interface UnitConversionInput extends Omit<UnitConversionPair, 'id'> {
+  readonly orgId: string;
+  readonly companyId: string;
+}
+
+/** The conversions that items have used, to offer them again. One pair of units may have several. */
+export class UnitConversionRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  static listQuery(companyId: string): SqlQuery {
+    return sql`SELECT id, base_unit_id, secondary_unit_id, factor FROM unit_conversions
+      WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY created_at, id`;
+  }
+
+  static map(rows: readonly Row[]): UnitConversionPair[] {
+    return rows.flatMap((row) => {
+      const factor = dec(row, 'factor');
+      const units = { baseUnitId: text(row, 'base_unit_id'), secondaryUnitId: text(row, 'secondary_unit_id') };
+      return factor ? [{ id: text(row, 'id'), ...units, factor }] : [];
+    });
+  }
+
+  /** The id of the conversion, which is added unless it is there. */
+  async ensure({ baseUnitId, secondaryUnitId, factor, ...owner }: UnitConversionInput): Promise<string> {
+    const query = UnitConversionRepository.listQuery(owner.companyId);
+    return this.db.writeTransaction(async (tx) => {
+      const known = UnitConversionRepository.map(await tx.getAll(query.sql, query.params)).find(
+        (pair) => pair.baseUnitId === baseUnitId && pair.secondaryUnitId === secondaryUnitId && pair.factor.eq(factor),
+      );
+      if (known) return known.id;
+      const id = this.uuid();
+      const units = { base_unit_id: baseUnitId, secondary_unit_id: secondaryUnitId, factor: factor.toFixed() };
+      const stamp = insertStamp(owner, { hlc: this.hlc, now: nowIso() });
+      await insertRows(tx, 'unit_conversions', [{ id, ...units, ...stamp }]);
+      return id;
+    });
+  }
+}

@@ -1,0 +1,119 @@
+import { Accounts } from '@/domain/ledger/accounts';
+import type { Decimal } from '@/domain/money/decimal';
+import type { CompanyDatabase, Row } from '../store/database';
+import { minor, realDec, str, text } from '../store/rowReaders';
+import type { SqlQuery } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+
+/** A document that the server refused and this device took back, waiting for the user. */
+export interface RejectedDocument {
+  readonly id: string;
+  readonly companyId: string;
+  /** A document type, or the kind of another change that was rolled back. */
+  readonly docType: string;
+  readonly number: string | null;
+  readonly reason: string;
+  readonly message: string | null;
+  /** What it takes to make the document again, as JSON. */
+  readonly payload: string | null;
+  readonly rejectedAt: string;
+  readonly resolvedAt: string | null;
+  readonly resolution: string | null;
+}
+
+/** One item in one godown. */
+export interface StockPlace {
+  readonly companyId: string;
+  readonly branchId: string;
+  readonly itemId: string;
+}
+
+type OnError = (error: unknown) => void;
+
+/** Running balances. Nothing here leaves out deleted rows: what is undone is undone by opposite rows, which must count. */
+export class LedgerQueries {
+  private readonly db: CompanyDatabase;
+
+  constructor(db: CompanyDatabase) {
+    this.db = db;
+  }
+
+  /** Above 0 the party owes the company. */
+  static partyBalanceQuery({ companyId, partyId }: { companyId: string; partyId: string }): SqlQuery {
+    return {
+      sql: `SELECT COALESCE(SUM(debit_minor - credit_minor), 0) AS bal FROM journal_lines
+        WHERE company_id = ? AND party_id = ? AND account_code IN ('${Accounts.ar}', '${Accounts.ap}')`,
+      params: [companyId, partyId],
+    };
+  }
+
+  static cashAndBankQuery(companyId: string): SqlQuery {
+    return {
+      sql: `SELECT COALESCE(SUM(debit_minor - credit_minor), 0) AS bal FROM journal_lines
+        WHERE company_id = ? AND account_code IN ('${Accounts.cash}', '${Accounts.bank}')`,
+      params: [companyId],
+    };
+  }
+
+  static mapBalance(rows: readonly Row[]): bigint {
+    return minor(rows[0] ?? {}, 'bal');
+  }
+
+  static stockQuery({ companyId, branchId, itemId }: StockPlace): SqlQuery {
+    return {
+      sql: `SELECT COALESCE(SUM(CAST(qty_delta AS REAL)), 0) AS qty FROM stock_movements
+        WHERE company_id = ? AND branch_id = ? AND item_id = ?`,
+      params: [companyId, branchId, itemId],
+    };
+  }
+
+  static mapStock(rows: readonly Row[]): Decimal {
+    return realDec(rows[0] ?? {}, 'qty');
+  }
+
+  static rejectedDocumentsQuery(companyId: string): SqlQuery {
+    return {
+      sql: 'SELECT * FROM rejected_documents WHERE company_id = ? AND resolved_at IS NULL ORDER BY rejected_at DESC',
+      params: [companyId],
+    };
+  }
+
+  static mapRejectedDocuments(rows: readonly Row[]): RejectedDocument[] {
+    return rows.map((row) => ({
+      id: text(row, 'id'),
+      companyId: text(row, 'company_id'),
+      docType: text(row, 'doc_type'),
+      number: str(row, 'number'),
+      reason: text(row, 'reason'),
+      message: str(row, 'message'),
+      payload: str(row, 'payload'),
+      rejectedAt: text(row, 'rejected_at'),
+      resolvedAt: str(row, 'resolved_at'),
+      resolution: str(row, 'resolution'),
+    }));
+  }
+
+  watchPartyBalance(
+    of: { companyId: string; partyId: string },
+    onResult: (balance: bigint) => void,
+    onError?: OnError,
+  ) {
+    const query = LedgerQueries.partyBalanceQuery(of);
+    return watchQuery(this.db, query, LedgerQueries.mapBalance, onResult, onError);
+  }
+
+  watchStock(of: StockPlace, onResult: (stock: Decimal) => void, onError?: OnError) {
+    const query = LedgerQueries.stockQuery(of);
+    return watchQuery(this.db, query, LedgerQueries.mapStock, onResult, onError);
+  }
+
+  watchCashAndBank(companyId: string, onResult: (balance: bigint) => void, onError?: OnError) {
+    const query = LedgerQueries.cashAndBankQuery(companyId);
+    return watchQuery(this.db, query, LedgerQueries.mapBalance, onResult, onError);
+  }
+
+  watchRejectedDocuments(companyId: string, onResult: (documents: RejectedDocument[]) => void, onError?: OnError) {
+    const query = LedgerQueries.rejectedDocumentsQuery(companyId);
+    return watchQuery(this.db, query, LedgerQueries.mapRejectedDocuments, onResult, onError);
+  }
+}

@@ -1,0 +1,124 @@
+import { JournalLine } from '@/domain/ledger/journalLine';
+import { AccountOpening, type AccountSide, type OpeningValue } from '@/domain/ledger/openingBalance';
+import type { DbTransaction, Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
+import type { RowOwner } from '../store/rowStamp';
+import { type SqlQuery, sql } from '../store/sql';
+import { type WriteContext, writeJournal } from './journalWriter';
+
+/** Journal source types; the source id is whose opening it is. */
+interface OpeningSource {
+  readonly opening: string;
+  readonly reversal: string;
+}
+
+/** How one kind of record keeps its opening balance in the journal. */
+export interface OpeningRules<Side> {
+  readonly source: OpeningSource;
+  current(lines: readonly JournalLine[]): OpeningValue<Side> | null;
+  posting(side: Side, amountMinor: bigint | number): JournalLine[];
+  reversal(lines: readonly JournalLine[]): JournalLine[];
+}
+
+/** The rules for what stands on one account of the chart. */
+export function accountOpeningRules(source: OpeningSource, accountCode: string): OpeningRules<AccountSide> {
+  return {
+    source,
+    current: (lines) => AccountOpening.current(lines, accountCode),
+    posting: (side, amountMinor) => AccountOpening.posting(accountCode, side, amountMinor),
+    reversal: AccountOpening.reversal,
+  };
+}
+
+export interface OpeningInput<Side> {
+  readonly side: Side;
+  /** A whole number, not below 0. */
+  readonly amountMinor: bigint | number;
+  /** YYYY-MM-DD. */
+  readonly asOf: string;
+}
+
+export interface OpeningState<Side> {
+  readonly value: OpeningValue<Side> | null;
+  /** The date of the opening in effect; null when there is none. */
+  readonly asOf: string | null;
+}
+
+/** All that was ever posted for a record's opening, oldest first. */
+export function openingLinesQuery({ opening, reversal }: OpeningSource, sourceId: string): SqlQuery {
+  return sql`SELECT l.account_code, l.party_id, l.debit_minor, l.credit_minor, e.entry_date, e.source_type
+    FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
+    WHERE e.source_type IN (${opening}, ${reversal}) AND e.source_id = ${sourceId} ORDER BY e.hlc, l.line_no`;
+}
+
+export function mapOpeningLines(rows: readonly Row[]): JournalLine[] {
+  return rows.map(
+    (row) =>
+      new JournalLine({
+        accountCode: text(row, 'account_code'),
+        partyId: text(row, 'party_id'),
+        debitMinor: minor(row, 'debit_minor'),
+        creditMinor: minor(row, 'credit_minor'),
+      }),
+  );
+}
+
+export function mapOpeningState<Side>(
+  rows: readonly Row[],
+  { source, current }: Pick<OpeningRules<Side>, 'source' | 'current'>,
+): OpeningState<Side> {
+  const value = current(mapOpeningLines(rows));
+  const latest = value && rows.filter((row) => row.source_type === source.opening).at(-1);
+  return { value, asOf: latest ? text(latest, 'entry_date') : null };
+}
+
+interface OpeningOwner extends RowOwner {
+  /** The record whose opening it is. */
+  readonly sourceId: string;
+}
+
+/**
+ * Brings a record's opening balance to the given one. Posted lines are never edited: an entry takes back what stands, and
+ * another posts the new opening. An unchanged opening writes nothing.
+ */
+export async function restateOpening<Side>(
+  tx: DbTransaction,
+  { sourceId, ...owner }: OpeningOwner,
+  rules: OpeningRules<Side>,
+  { side, amountMinor, asOf }: OpeningInput<Side>,
+  ctx: WriteContext,
+): Promise<void> {
+  const query = openingLinesQuery(rules.source, sourceId);
+  const rows = await tx.getAll(query.sql, query.params);
+  const state = mapOpeningState(rows, rules);
+  const unchanged = state.value
+    ? state.value.side === side && Number(state.value.amountMinor) === Number(amountMinor) && state.asOf === asOf
+    : Number(amountMinor) === 0;
+  if (unchanged) return;
+
+  // Built before anything is written, since it refuses amounts that are none.
+  const posting = rules.posting(side, amountMinor);
+  const write = async (sourceType: string, date: string, narration: string, lines: readonly JournalLine[]) => {
+    if (lines.length === 0) return;
+    const entry = { ...owner, branchId: null, sourceType, sourceId, date, narration };
+    await writeJournal(tx, { ...entry, lines: lines.map(lineInput) }, ctx);
+  };
+  const { source } = rules;
+  await write(
+    source.reversal,
+    state.asOf ?? asOf,
+    'Reversal of opening balance',
+    rules.reversal(mapOpeningLines(rows)),
+  );
+  await write(source.opening, asOf, 'Opening balance', posting);
+}
+
+function lineInput({ accountCode, partyId, bankAccountId, debitMinor, creditMinor }: JournalLine) {
+  return {
+    account: accountCode,
+    partyId: partyId || null,
+    bankAccountId: bankAccountId || null,
+    debit: debitMinor,
+    credit: creditMinor,
+  };
+}

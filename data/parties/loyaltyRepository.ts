@@ -1,0 +1,121 @@
+import { v7 } from 'uuid';
+import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { minor } from '../store/rowReaders';
+import { insertStamp } from '../store/rowStamp';
+import { insertRows, sqlInt } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { mapRowCount } from '../store/window';
+import {
+  companyPointRowsQuery,
+  invoiceEarnedQuery,
+  type LoyaltyHistoryRow,
+  loyaltyBalanceQuery,
+  loyaltyCardsQuery,
+  loyaltyPartiesCountQuery,
+  loyaltyPartiesQuery,
+  mapLoyaltyCards,
+  mapLoyaltyHistory,
+  mapLoyaltyParties,
+  mapLoyaltyTransactions,
+  mapPointRows,
+  mapRedeemed,
+  mapRowsByParty,
+  partyTransactionsQuery,
+  type RecentLoyalty,
+  recentLoyaltyQuery,
+  redeemedSalesQuery,
+} from './loyaltyQueries';
+
+/** Points that someone adds to or takes from a party by hand. */
+export interface LoyaltyAdjustInput {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly partyId: string;
+  /** Below 0 takes points away. */
+  readonly pointsC: bigint;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+  /** Counts for added points only. */
+  readonly expiresOn: string | null;
+  readonly note: string;
+}
+
+export class LoyaltyNoteRequiredError extends Error {
+  override name = 'LoyaltyNoteRequiredError';
+
+  constructor() {
+    super('loyalty_note_required');
+  }
+}
+
+export class LoyaltyRepository {
+  static balanceQuery = loyaltyBalanceQuery;
+  static invoiceEarnedQuery = invoiceEarnedQuery;
+  static cardsQuery = loyaltyCardsQuery;
+  static partiesQuery = loyaltyPartiesQuery;
+  static partiesCountQuery = loyaltyPartiesCountQuery;
+  static companyPointRowsQuery = companyPointRowsQuery;
+  static partyTransactionsQuery = partyTransactionsQuery;
+  static redeemedSalesQuery = redeemedSalesQuery;
+  static recentQuery = recentLoyaltyQuery;
+  static mapPointRows = mapPointRows;
+  static mapCards = mapLoyaltyCards;
+  static mapPartiesWindow = mapLoyaltyParties;
+  static mapCount = mapRowCount;
+  static mapRowsByParty = mapRowsByParty;
+  static mapTransactions = mapLoyaltyTransactions;
+  static mapRedeemed = mapRedeemed;
+  static mapEntries = mapLoyaltyHistory;
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, { uuid = v7 }: { uuid?: () => string } = {}) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  static mapPointsC([row = {}]: readonly Row[]): bigint {
+    return minor(row, 'n');
+  }
+
+  static availableOn(entries: readonly LoyaltyEntry[], date: string): bigint {
+    return Loyalty.available(entries, date).availableC;
+  }
+
+  /** Adds an entry; a wrong one is undone by its opposite. */
+  async adjust({ orgId, companyId, partyId, pointsC, date, expiresOn, note }: LoyaltyAdjustInput): Promise<string> {
+    if (pointsC === 0n) throw new RangeError('loyalty adjustment cannot be zero');
+    if (!isDateShaped(date)) throw new RangeError('loyalty adjustment needs its date');
+    const reason = note.trim();
+    if (!reason) throw new LoyaltyNoteRequiredError();
+    const id = this.uuid();
+    await insertRows(this.db, 'loyalty_ledger', [
+      {
+        id,
+        party_id: partyId,
+        kind: 'adjust',
+        points_c: sqlInt(pointsC),
+        entry_date: date,
+        expires_at: pointsC > 0n ? expiresOn : null,
+        note: reason,
+        ...insertStamp({ orgId, companyId }, { hlc: this.hlc, now: nowIso() }),
+      },
+    ]);
+    return id;
+  }
+
+  watchRecent(
+    of: RecentLoyalty,
+    onData: (entries: LoyaltyHistoryRow[]) => void,
+    onError?: (error: unknown) => void,
+  ): () => void {
+    return watchQuery(this.db, recentLoyaltyQuery(of), mapLoyaltyHistory, onData, onError);
+  }
+}

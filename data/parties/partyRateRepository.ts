@@ -1,0 +1,86 @@
+import { v7 } from 'uuid';
+import type { Decimal } from '@/domain/money/decimal';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { bool, dec, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows, type SqlQuery, sql } from '../store/sql';
+
+export type RateSide = 'sale' | 'purchase';
+
+/** The last price of an item for one party. */
+export interface PartyRate {
+  readonly itemId: string;
+  readonly price: Decimal;
+  /** The price includes tax. */
+  readonly inclusive: boolean;
+}
+
+export interface PartyRateOwner {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly partyId: string;
+  readonly side: RateSide;
+}
+
+export class PartyRateRepository {
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
+    this.db = db;
+    this.hlc = hlc;
+    this.uuid = uuid;
+  }
+
+  /** Two devices may each have made a row for an item: the later one comes last. */
+  static ratesQuery(companyId: string, partyId: string | null, side: RateSide): SqlQuery {
+    return sql`SELECT id, item_id, unit_price, price_inclusive FROM party_item_rates
+      WHERE company_id = ${companyId} AND party_id = ${partyId ?? 'none'} AND side = ${side} AND deleted_at IS NULL
+      ORDER BY updated_at, hlc`;
+  }
+
+  static mapRates(rows: readonly Row[]): Map<string, PartyRate> {
+    return new Map(
+      rows.flatMap((row) => {
+        const itemId = text(row, 'item_id');
+        const price = dec(row, 'unit_price');
+        return price ? [[itemId, { itemId, price, inclusive: bool(row, 'price_inclusive') }]] : [];
+      }),
+    );
+  }
+
+  async rateOf(companyId: string, partyId: string, itemId: string, side: RateSide): Promise<PartyRate | null> {
+    const { sql, params } = PartyRateRepository.ratesQuery(companyId, partyId, side);
+    return PartyRateRepository.mapRates(await this.db.getAll(sql, params)).get(itemId) ?? null;
+  }
+
+  /** Keeps the last rate of each item, and gives how many of them were new or had changed. */
+  async remember({ side, partyId, ...owner }: PartyRateOwner, rates: readonly PartyRate[]): Promise<number> {
+    const byItem = new Map(rates.map((rate) => [rate.itemId, rate]));
+    if (byItem.size === 0) return 0;
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    const query = PartyRateRepository.ratesQuery(owner.companyId, partyId, side);
+    return this.db.writeTransaction(async (tx) => {
+      const rows = await tx.getAll(query.sql, query.params);
+      const stored = new Map(rows.map((row) => [text(row, 'item_id'), row]));
+      const added = [];
+      let changed = 0;
+      for (const { itemId, price, inclusive } of byItem.values()) {
+        const row = stored.get(itemId);
+        const values = { unit_price: price.toFixed(), price_inclusive: inclusive ? 1 : 0 };
+        if (!row) {
+          const key = { id: this.uuid(), party_id: partyId, item_id: itemId, side };
+          added.push({ ...key, ...values, ...insertStamp(owner, stamps) });
+        } else if (!dec(row, 'unit_price')?.eq(price) || bool(row, 'price_inclusive') !== inclusive) {
+          await updateRow(tx, 'party_item_rates', text(row, 'id'), values, stamps);
+          changed += 1;
+        }
+      }
+      await insertRows(tx, 'party_item_rates', added);
+      return added.length + changed;
+    });
+  }
+}

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { toDecimal } from '@/domain/money/decimal';
+import { Hlc } from '../store/clock';
+import { documentInput, line, now, openBooks } from '../testing/books';
+import { addRow, shop } from '../testing/company';
+import { read } from '../testing/read';
+import { BatchSerialRepository } from './batchSerialRepository';
+import { type OpeningStockInput, StockRepository } from './stockRepository';
+
+const { orgId, companyId } = shop;
+const place = { orgId, companyId, branchId: shop.godownId };
+
+async function openTracked() {
+  const { db, finalizer } = await openBooks();
+  const batches = () =>
+    read(db, BatchSerialRepository.batchesQuery(companyId, shop.syrup), BatchSerialRepository.mapBatches);
+  const serials = () =>
+    read(db, BatchSerialRepository.serialsQuery(companyId, shop.phone), BatchSerialRepository.mapSerials);
+  const found = (typed: string) =>
+    read(db, BatchSerialRepository.serialLookupQuery(companyId, typed), BatchSerialRepository.mapLookup(typed));
+  const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+  const open = (entry: Pick<OpeningStockInput, 'itemId' | 'batches' | 'serialNos'>, qty: string) =>
+    stock.recordOpeningStock({ ...place, ...entry, qty: toDecimal(qty), costPerUnit: toDecimal('1'), asOf: now });
+  return { db, finalizer, batches, serials, found, open };
+}
+
+test('a batch knows its stock to the last digit, and whether a document that counts carries it', async () => {
+  const { db, finalizer, batches } = await openTracked();
+  const syrup = (qty: string, batchNo: string) => [line('syrup', qty, { batch: { batchNo, mrp: '80' } })];
+  await finalizer.finalizeNew(documentInput('purchase', { lines: syrup('10.1', 'B1') }));
+  await finalizer.finalizeNew(documentInput('sale', { lines: syrup('0.3', 'B1') }), { id: 'sale' });
+  await addRow(db, 'item_batches', { id: 'unused', item_id: shop.syrup, created_at: '2099' });
+  const shown = async () => (await batches()).map((each) => [each.batchNo, each.stock, each.sold, each.purchased]);
+  const unused = ['', '0', false, false];
+  expect(await shown()).toEqual([['B1', '9.8', true, true], unused]);
+  await finalizer.cancelInvoice('sale', 'Returned');
+  expect(await shown()).toEqual([['B1', '10.1', false, true], unused]);
+  expect((await batches())[1]).toMatchObject({ itemId: shop.syrup, mrp: null, modelNo: '', expDate: null });
+});
+
+test('a serial number knows whether it is there and which document it was on last', async () => {
+  const { finalizer, serials, found } = await openTracked();
+  const phone = (serialNo: string) => [line('phone', '1', { serialNos: [serialNo] })];
+  await finalizer.finalizeNew(documentInput('purchase', { lines: phone('SN 1') }));
+  await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 1') }), { id: 'sale' });
+  expect(await serials()).toMatchObject([{ stock: 0, sold: true, purchased: true, lastBill: { invoiceId: 'sale' } }]);
+  const back = await finalizer.finalizeNew(
+    documentInput('credit_note', { lines: phone('SN 1'), refInvoiceId: 'sale' }),
+  );
+  const lastBill = { invoiceId: back.invoiceId, number: back.number, docType: 'credit_note', date: '2025-06-15' };
+  expect(await found(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
+  await finalizer.finalizeNew(documentInput('purchase', { lines: phone('É7') }));
+  expect([await found('é7'), await found("x' OR 1=1 --")]).toEqual([[], []]);
+});
+
+test('the opening stock is what was last stated', async () => {
+  const { db, batches, open } = await openTracked();
+  const opening = async (itemId: string) =>
+    read(db, BatchSerialRepository.openingQuery(itemId), BatchSerialRepository.mapOpening(await batches()));
+  await open({ itemId: shop.syrup, batches: [{ batch: { batchNo: 'B1' }, qty: toDecimal('5') }] }, '5');
+  await open({ itemId: shop.syrup, batches: [{ batch: { batchNo: 'B2' }, qty: toDecimal('2.5') }] }, '2.5');
+  await open({ itemId: shop.phone, serialNos: ['A', 'B'] }, '2');
+  await open({ itemId: shop.phone, serialNos: ['B'] }, '1');
+  expect(await opening(shop.syrup)).toMatchObject({
+    batches: [{ batch: { batchNo: 'B2' }, qty: '2.5' }],
+    serialNos: [],
+  });
+  expect(await opening(shop.phone)).toEqual({ batches: [], serialNos: ['B'] });
+});
+
+test('items say how their stock is followed', async () => {
+  const { db } = await openTracked();
+  const tracking = (ids: string[]) =>
+    read(db, BatchSerialRepository.trackingQuery(ids), BatchSerialRepository.mapTracking);
+  expect(await tracking([shop.phone, shop.cup])).toEqual({
+    phone: { trackBatch: false, trackSerial: true, conversionFactor: null },
+    cup: { trackBatch: false, trackSerial: false, conversionFactor: '12' },
+  });
+  expect(await tracking([])).toEqual({});
+});

@@ -1,0 +1,211 @@
+import { toDecimal } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
+import type { Row } from '../store/database';
+import { bool, int, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
+
+/** How an item's stock is followed. */
+export interface ItemTracking {
+  readonly trackBatch: boolean;
+  readonly trackSerial: boolean;
+  readonly conversionFactor: string | null;
+}
+
+export interface BatchStock {
+  readonly id: string;
+  readonly itemId: string;
+  readonly batchNo: string;
+  readonly mrp: string | null;
+  readonly modelNo: string;
+  readonly size: string;
+  /** YYYY-MM-DD. */
+  readonly mfgDate: string | null;
+  readonly expDate: string | null;
+  /** Decimal text. */
+  readonly stock: string;
+  /** A sale that counts carries the batch. */
+  readonly sold: boolean;
+  readonly purchased: boolean;
+}
+
+/** The latest document that a serial number was on. */
+export interface LastBill {
+  readonly invoiceId: string;
+  readonly number: string;
+  readonly docType: string;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+}
+
+export interface SerialStock {
+  readonly id: string;
+  readonly itemId: string;
+  readonly serialNo: string;
+  /** 1 in stock, 0 out of it. */
+  readonly stock: number;
+  readonly sold: boolean;
+  readonly purchased: boolean;
+  readonly lastBill: LastBill | null;
+}
+
+/** What an item's opening stock is made of. */
+export interface TrackedOpening {
+  readonly batches: readonly { readonly batch: BatchStock; readonly qty: string }[];
+  readonly serialNos: readonly string[];
+}
+
+const separator = '\u001f';
+
+/** Drafts count: what they name must not be deleted under them. */
+const counts = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
+
+function trackingQuery(itemIds: readonly string[]): SqlQuery {
+  return sql`SELECT id, track_batch, track_serial, conversion_factor FROM items
+    WHERE id IN (${sqlList(itemIds.length > 0 ? itemIds : ['none'])})`;
+}
+
+function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
+  return Object.fromEntries(
+    rows.map((row) => [
+      text(row, 'id'),
+      {
+        trackBatch: bool(row, 'track_batch'),
+        trackSerial: bool(row, 'track_serial'),
+        conversionFactor: text(row, 'conversion_factor').trim() || null,
+      },
+    ]),
+  );
+}
+
+function batchesQuery(companyId: string, itemId: string): SqlQuery {
+  const onBill = (docType: string) => `EXISTS (SELECT 1 FROM invoice_lines l JOIN invoices d ON d.id = l.invoice_id
+    WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${counts})`;
+  return {
+    sql: `SELECT b.id, b.item_id, b.batch_no, b.mrp, b.model_no, b.size, b.mfg_date, b.exp_date,
+        (SELECT group_concat(m.qty_delta, ',') FROM stock_movements m
+          WHERE m.company_id = b.company_id AND m.batch_id = b.id) AS deltas,
+        ${onBill('sale')} AS sold, ${onBill('purchase')} AS purchased
+      FROM item_batches b WHERE b.company_id = ? AND b.item_id = ? AND b.deleted_at IS NULL
+      ORDER BY b.created_at, b.hlc, b.id`,
+    params: [companyId, itemId],
+  };
+}
+
+/** Exact, which the database's own sum is not: 0.1 and 0.2 make 0.3. */
+function stockOf(deltas: string): string {
+  const moves = deltas.split(',').filter(Boolean);
+  return BatchSerial.stockBy(moves.map((qtyDelta) => ({ key: '', qtyDelta }))).get('') ?? '0';
+}
+
+function mapBatch(row: Row): BatchStock {
+  return {
+    id: text(row, 'id'),
+    itemId: text(row, 'item_id'),
+    batchNo: text(row, 'batch_no'),
+    mrp: str(row, 'mrp'),
+    modelNo: text(row, 'model_no'),
+    size: text(row, 'size'),
+    mfgDate: str(row, 'mfg_date'),
+    expDate: str(row, 'exp_date'),
+    stock: stockOf(text(row, 'deltas')),
+    sold: (int(row, 'sold') ?? 0) > 0,
+    purchased: (int(row, 'purchased') ?? 0) > 0,
+  };
+}
+
+const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
+
+const movements = 'serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id';
+const bills = `serial_movements m JOIN invoices d ON d.id = m.source_id
+  WHERE m.company_id = s.company_id AND m.serial_id = s.id AND m.source_type = 'invoice' AND ${counts}`;
+const billFields = ['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || ');
+const serialsSql = `SELECT s.id, s.item_id, s.serial_no,
+    (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
+    EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
+    EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
+    (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill
+  FROM item_serials s WHERE s.company_id = ? AND s.deleted_at IS NULL`;
+const oldestFirst = 'ORDER BY s.created_at, s.hlc, s.id';
+
+function serialsQuery(companyId: string, itemId: string): SqlQuery {
+  return { sql: `${serialsSql} AND s.item_id = ? ${oldestFirst}`, params: [companyId, itemId] };
+}
+
+/** Finds a scanned or typed number among all items. The database folds ASCII letters only; `mapLookup` does the rest. */
+function serialLookupQuery(companyId: string, typed: string): SqlQuery {
+  return {
+    sql: `${serialsSql} AND LOWER(TRIM(s.serial_no)) = ? ${oldestFirst}`,
+    params: [companyId, BatchSerial.fold(typed)],
+  };
+}
+
+function lastBillOf(joined: string): LastBill | null {
+  const [invoiceId, number, docType, date, ...more] = joined.split(separator);
+  if (invoiceId === undefined || number === undefined || docType === undefined || date === undefined) return null;
+  return more.length === 0 ? { invoiceId, number, docType, date } : null;
+}
+
+function mapSerial(row: Row): SerialStock {
+  return {
+    id: text(row, 'id'),
+    itemId: text(row, 'item_id'),
+    serialNo: text(row, 'serial_no'),
+    stock: int(row, 'stock') ?? 0,
+    sold: (int(row, 'sold') ?? 0) > 0,
+    purchased: (int(row, 'purchased') ?? 0) > 0,
+    lastBill: lastBillOf(text(row, 'last_bill')),
+  };
+}
+
+const mapSerials = (rows: readonly Row[]): SerialStock[] => rows.map(mapSerial);
+
+function mapLookup(typed: string): (rows: readonly Row[]) => SerialStock[] {
+  const folded = BatchSerial.fold(typed);
+  return (rows) => mapSerials(rows).filter((serial) => BatchSerial.fold(serial.serialNo) === folded);
+}
+
+/** What an item's opening stock moved, with what took it back when it was stated anew. */
+function openingQuery(itemId: string): SqlQuery {
+  return sql`SELECT 'b' AS kind, batch_id AS id, group_concat(qty_delta, ',') AS deltas, NULL AS serial_no,
+      MIN(created_at) AS first_at
+    FROM stock_movements
+    WHERE source_id = ${itemId} AND source_type IN ('opening', 'reversal') AND batch_id IS NOT NULL GROUP BY batch_id
+    UNION ALL
+    SELECT 's', m.serial_id, CAST(SUM(m.qty_delta) AS TEXT), s.serial_no, MIN(m.created_at)
+    FROM serial_movements m JOIN item_serials s ON s.id = m.serial_id
+    WHERE m.source_id = ${itemId} AND m.source_type IN ('opening', 'reversal') GROUP BY m.serial_id
+    ORDER BY first_at`;
+}
+
+/** Leaves out batches that the item no longer has. */
+function mapOpening(itemBatches: readonly BatchStock[]): (rows: readonly Row[]) => TrackedOpening {
+  const byId = new Map(itemBatches.map((batch) => [batch.id, batch]));
+  return (rows) => {
+    const batches: { batch: BatchStock; qty: string }[] = [];
+    const serialNos: string[] = [];
+    for (const row of rows) {
+      const qty = stockOf(text(row, 'deltas'));
+      if (!toDecimal(qty).gt(0)) continue;
+      const batch = byId.get(text(row, 'id'));
+      if (row.kind === 's') serialNos.push(text(row, 'serial_no'));
+      else if (batch) batches.push({ batch, qty });
+    }
+    return { batches, serialNos };
+  };
+}
+
+/** Which batches and serial numbers there are, and what became of them. */
+export const BatchSerialRepository = {
+  trackingQuery,
+  mapTracking,
+  batchesQuery,
+  mapBatch,
+  mapBatches,
+  serialsQuery,
+  mapSerial,
+  mapSerials,
+  serialLookupQuery,
+  mapLookup,
+  openingQuery,
+  mapOpening,
+} as const;

@@ -1,0 +1,168 @@
+import type { Decimal } from '@/domain/money/decimal';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
+import type { DbReader } from '../store/database';
+import { BatchSerialRepository, type ItemTracking } from './batchSerialRepository';
+
+/** The batch that a document line or a stock entry carries. */
+export interface LineBatch {
+  readonly batchNo: string;
+  /** Decimal text; blank means none. */
+  readonly mrp?: string | null;
+  readonly modelNo?: string | null;
+  readonly size?: string | null;
+  /** YYYY-MM-DD; blank means none. */
+  readonly mfgDate?: string | null;
+  readonly expDate?: string | null;
+}
+
+export interface BatchSerialLine {
+  readonly itemId?: string | null;
+  /** In the line's unit, like the free quantity. */
+  readonly qty: Decimal;
+  readonly freeQty?: Decimal | null;
+  /** Line units in one base unit; absent, zero and less read as 1. */
+  readonly unitFactor?: Decimal | null;
+  readonly batch?: LineBatch | null;
+  readonly serialNos?: readonly string[] | null;
+}
+
+export interface ResolvedBatchSerial {
+  readonly batch: LineBatch | null;
+  readonly batchId: string | null;
+  /** The batch as the line's row keeps it. */
+  readonly snapshot: string | null;
+  readonly serialNos: readonly string[];
+}
+
+export type BatchSerialProblem =
+  | 'batch_without_item'
+  | 'batch_not_tracked'
+  | 'batch_no_too_long'
+  | 'batch_field_too_long'
+  | 'batch_mrp_invalid'
+  | 'batch_date_invalid'
+  | 'serial_not_tracked'
+  | 'serial_no_invalid'
+  | 'serial_duplicate'
+  | 'serial_count';
+
+/** Longest model number and size. */
+const batchFieldMax = 50;
+const unsignedDecimal = /^\d+(\.\d+)?$/;
+
+const trimmedOrNull = (value: string | null | undefined) => value?.trim() || null;
+const codePoints = (value: string) => [...value].length;
+
+/** The batch's fields as its row and its id take them. */
+export function batchFields(batch: LineBatch) {
+  return {
+    batchNo: batch.batchNo,
+    mrp: trimmedOrNull(batch.mrp),
+    modelNo: batch.modelNo ?? '',
+    size: batch.size ?? '',
+    mfgDate: trimmedOrNull(batch.mfgDate),
+    expDate: trimmedOrNull(batch.expDate),
+  };
+}
+
+export function lineBatchId(companyId: string, itemId: string, batch: LineBatch): string {
+  return BatchSerial.batchId({ companyId, itemId, ...batchFields(batch) });
+}
+
+export function batchSnapshot(batch: LineBatch): string {
+  const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
+  return JSON.stringify({ batch_no: batchNo, mrp, model_no: modelNo, size, mfg: mfgDate, exp: expDate });
+}
+
+export function parseBatchSnapshot(json: string | null): LineBatch | null {
+  const stored: Record<string, unknown> | null = json ? JSON.parse(json) : null;
+  if (!stored) return null;
+  const written = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
+  return {
+    batchNo: written('batch_no'),
+    mrp: written('mrp') || null,
+    modelNo: written('model_no'),
+    size: written('size'),
+    mfgDate: written('mfg') || null,
+    expDate: written('exp') || null,
+  };
+}
+
+export function parseSerialNos(json: string | null): string[] {
+  const stored: unknown = json ? JSON.parse(json) : null;
+  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : [];
+}
+
+const untracked: ItemTracking = { trackBatch: false, trackSerial: false, conversionFactor: null };
+
+async function trackingOf(db: DbReader, lines: readonly BatchSerialLine[]): Promise<Record<string, ItemTracking>> {
+  const ids = new Set(lines.filter((line) => line.batch || line.serialNos?.length).map((line) => line.itemId ?? ''));
+  if (ids.size === 0) return {};
+  const { sql, params } = BatchSerialRepository.trackingQuery([...ids]);
+  return BatchSerialRepository.mapTracking(await db.getAll(sql, params));
+}
+
+function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
+  const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
+  if (!item.trackBatch) return 'batch_not_tracked';
+  if (codePoints(batchNo) > BATCH_NO_MAX) return 'batch_no_too_long';
+  if (codePoints(modelNo) > batchFieldMax || codePoints(size) > batchFieldMax) return 'batch_field_too_long';
+  if (mrp !== null && !unsignedDecimal.test(mrp)) return 'batch_mrp_invalid';
+  if ([mfgDate, expDate].some((date) => date !== null && !isDateShaped(date))) return 'batch_date_invalid';
+  return null;
+}
+
+function serialProblem(
+  line: BatchSerialLine,
+  serialNos: readonly string[],
+  item: ItemTracking,
+): BatchSerialProblem | null {
+  if (!item.trackSerial) return 'serial_not_tracked';
+  const folded = serialNos.map(BatchSerial.fold);
+  if (folded.includes('') || serialNos.some((serialNo) => codePoints(serialNo) > SERIAL_NO_MAX)) {
+    return 'serial_no_invalid';
+  }
+  if (new Set(folded).size < folded.length) return 'serial_duplicate';
+  const { fits } = BatchSerial.serialCount(
+    line.qty.toString(),
+    (line.freeQty ?? 0).toString(),
+    serialNos.length,
+    line.unitFactor?.gt(0) ? line.unitFactor.toString() : '1',
+    item.conversionFactor,
+  );
+  return fits ? null : 'serial_count';
+}
+
+/**
+ * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
+ * first problem it gives the lines before it and the problem's code.
+ */
+export async function resolveBatchSerials(
+  db: DbReader,
+  companyId: string,
+  lines: readonly BatchSerialLine[],
+): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
+  const items = await trackingOf(db, lines);
+  const resolved: ResolvedBatchSerial[] = [];
+  for (const line of lines) {
+    const { itemId, batch = null } = line;
+    const serialNos = (line.serialNos ?? []).map((serialNo) => serialNo.trim());
+    if (!batch && serialNos.length === 0) {
+      resolved.push({ batch: null, batchId: null, snapshot: null, serialNos });
+      continue;
+    }
+    if (!itemId) return { lines: resolved, problem: 'batch_without_item' };
+    const item = items[itemId] ?? untracked;
+    const problem =
+      (batch && batchProblem(batch, item)) || (serialNos.length > 0 ? serialProblem(line, serialNos, item) : null);
+    if (problem) return { lines: resolved, problem };
+    resolved.push({
+      batch,
+      batchId: batch && lineBatchId(companyId, itemId, batch),
+      snapshot: batch && batchSnapshot(batch),
+      serialNos,
+    });
+  }
+  return { lines: resolved, problem: null };
+}

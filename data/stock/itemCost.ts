@@ -1,0 +1,155 @@
+import { Gst } from '@/domain/gst/gst';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { FifoEvent } from '@/domain/stock/fifo';
+import type { Row } from '../store/database';
+import { indiaTime } from '../store/indiaTime';
+import { bool, dec, int, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
+
+/** A movement of an item on its day. */
+export interface GodownMove {
+  readonly branchId: string;
+  /** YYYY-MM-DD. */
+  readonly date: string;
+  readonly qty: Decimal;
+}
+
+/** What it takes to value the stock of one item. */
+export interface ItemCostData {
+  readonly events: readonly FifoEvent[];
+  /** What a unit costs while stock runs short. */
+  readonly fallback: Decimal;
+  readonly moves: readonly GodownMove[];
+}
+
+/**
+ * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
+ *
+ * The pluses keep the database from reading every line of the inventory account for each adjustment. Lines come without
+ * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
+ */
+function query(companyId: string, itemId: string): SqlQuery {
+  return sql`SELECT 'line' AS row_kind, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
+      i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
+      l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc, NULL AS exchange_rate,
+      NULL AS value_minor, NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty,
+      NULL AS opening_price, NULL AS gst_registration
+    FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
+    WHERE i.company_id = ${companyId} AND l.item_id = ${itemId} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
+      AND i.deleted_at IS NULL
+      AND i.status = 'finalized' AND i.doc_type IN ('sale', 'credit_note', 'purchase', 'debit_note')
+    UNION ALL
+    SELECT 'move', m.source_id, NULL, NULL, m.source_type, m.branch_id, i.doc_date, NULL, m.moved_at, NULL, m.qty_delta,
+      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
+      CASE m.source_type WHEN 'adjustment' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
+        FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
+        WHERE e.source_id = m.source_id AND +j.company_id = ${companyId} AND +j.account_code = 'INVENTORY') END,
+      NULL, NULL, NULL, NULL, NULL, NULL
+    FROM stock_movements m
+    LEFT JOIN invoices i ON i.id = m.source_id AND m.source_type IN ('invoice', 'reversal')
+    WHERE m.company_id = ${companyId} AND m.item_id = ${itemId}
+    UNION ALL
+    SELECT 'item', id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
+      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
+      purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price,
+      (SELECT f.gst_registration FROM firms f WHERE f.company_id = items.company_id AND f.is_default = 1
+        ORDER BY f.created_at, f.id LIMIT 1)
+    FROM items WHERE company_id = ${companyId} AND id = ${itemId}`;
+}
+
+const num = (row: Row, column: string) => dec(row, column) ?? zero;
+
+/** The time of the document as its form had it, or else when its row was made. */
+function timeOf(row: Row): string {
+  const time = text(row, 'time');
+  if (time.length === 5) return `${time}:00`;
+  return time.length === 8 ? time : indiaTime(text(row, 'at')).time;
+}
+
+function lineEvent(row: Row, itemId: string, itcClaimable: boolean): FifoEvent {
+  const bearsTax = row.kind === 'purchase' && (!itcClaimable || text(row, 'itc').startsWith('ineligible'));
+  const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;
+  return {
+    id: text(row, 'id'),
+    docId: text(row, 'doc_id'),
+    refDocId: text(row, 'ref_doc_id'),
+    kind: text(row, 'kind'),
+    itemId,
+    date: text(row, 'date'),
+    time: timeOf(row),
+    seq: indiaTime(text(row, 'at')).seq,
+    lineNo: int(row, 'line_no') ?? 0,
+    qty: num(row, 'qty').plus(num(row, 'free_qty')),
+    value: num(row, 'taxable')
+      .plus(tax)
+      .times(dec(row, 'exchange_rate') ?? 1),
+  };
+}
+
+function openingEvent(item: Row): FifoEvent[] {
+  const qty = num(item, 'opening_qty');
+  if (!qty.gt(0)) return [];
+  return [
+    {
+      id: `opening:${text(item, 'id')}`,
+      kind: 'opening',
+      itemId: text(item, 'id'),
+      date: text(item, 'date').slice(0, 10) || indiaTime(text(item, 'at')).date,
+      seq: 0,
+      qty,
+      value: Rounding.round(qty.times(num(item, 'opening_price')), Rounding.minor),
+    },
+  ];
+}
+
+/** One event for each adjustment, however many movements it made. */
+function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
+  const adjustments = new Map<string, Row[]>();
+  for (const row of moves.filter((move) => move.kind === 'adjustment')) {
+    const id = text(row, 'id');
+    adjustments.set(id, [...(adjustments.get(id) ?? []), row]);
+  }
+  return [...adjustments]
+    .map(([id, rows]) => ({
+      id: `adjustment:${id}:${itemId}`,
+      kind: 'adjustment',
+      itemId,
+      ...rows.map((row) => indiaTime(text(row, 'at'))).reduce((first, next) => (next.seq < first.seq ? next : first)),
+      qty: sum(rows.map((row) => num(row, 'qty'))),
+      value: num(rows[0] ?? {}, 'value_minor')
+        .abs()
+        .div(100),
+    }))
+    .filter((event) => !event.qty.isZero());
+}
+
+/** The purchase price without the tax that it may include. */
+function fallbackOf(item: Row): Decimal {
+  const price = num(item, 'purchase_price');
+  const inclusive = bool(item, 'purchase_price_inclusive');
+  return Rounding.round(inclusive ? price.times(100).div(num(item, 'gst_rate').plus(100)) : price, Rounding.line);
+}
+
+function map(rows: readonly Row[]): ItemCostData {
+  const item = rows.find((row) => row.row_kind === 'item') ?? {};
+  const itemId = text(item, 'id');
+  const itcClaimable = Gst.itcClaimable(text(item, 'gst_registration'));
+  const moves = rows.filter((row) => row.row_kind === 'move');
+  return {
+    events: [
+      ...rows.filter((row) => row.row_kind === 'line').map((row) => lineEvent(row, itemId, itcClaimable)),
+      ...openingEvent(item),
+      ...adjustmentEvents(moves, itemId),
+    ],
+    fallback: fallbackOf(item),
+    moves: moves.map((row) => ({
+      branchId: text(row, 'branch_id'),
+      date: text(row, 'date') || indiaTime(text(row, 'at')).date,
+      qty: num(row, 'qty'),
+    })),
+  };
+}
+
+/** What one item's stock cost, for `Fifo`. */
+export const ItemCost = { query, map } as const;

@@ -1,0 +1,286 @@
+import { v7 } from 'uuid';
+import { Accounts } from '@/domain/ledger/accounts';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { RowWriter } from '../finalizer/records';
+import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from '../ledger/journalWriter';
+import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
+import type { Hlc } from '../store/clock';
+import type { CompanyDatabase, DbTransaction } from '../store/database';
+import { indiaTime } from '../store/indiaTime';
+import { nowIso } from '../store/nowIso';
+import { dec, minor, str, text } from '../store/rowReaders';
+import { insertStamp, updateRow } from '../store/rowStamp';
+import { insertRows } from '../store/sql';
+import { watchQuery } from '../store/watchQuery';
+import { type LineBatch, resolveBatchSerials } from './batches';
+import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
+import {
+  godownMovesQuery,
+  type ItemMovement,
+  type MovementsRange,
+  mapLowest,
+  mapMovements,
+  mapReserved,
+  movementsQuery,
+  reservedQuery,
+} from './stockQueries';
+
+export interface BatchQuantity {
+  readonly batch: LineBatch;
+  readonly qty: Decimal;
+}
+
+interface StockEntry extends StockPlace {
+  readonly orgId: string;
+  /** How the quantity splits over batches. */
+  readonly batches?: readonly BatchQuantity[];
+  readonly serialNos?: readonly string[];
+}
+
+export interface OpeningStockInput extends StockEntry {
+  /** In the base unit; 0 takes the opening stock away. */
+  readonly qty: Decimal;
+  readonly costPerUnit: Decimal;
+  /** The opening date at 00:00 UTC. */
+  readonly asOf: Date;
+}
+
+export interface StockAdjustmentInput extends StockEntry {
+  /** In the base unit: above 0 adds stock, below 0 takes it away. */
+  readonly delta: Decimal;
+  readonly costPerUnit: Decimal;
+  readonly reason?: string;
+  /** Absent means now. */
+  readonly at?: Date;
+}
+
+export interface TrackedStockEntry extends StockEntry {
+  readonly qtyDelta: Decimal;
+  readonly sourceType: 'opening' | 'adjustment';
+  readonly sourceId: string;
+  readonly at: Date;
+}
+
+export interface StockMovementInput extends StockPlace {
+  readonly orgId: string;
+  readonly qtyDelta: Decimal;
+  readonly sourceType: string;
+  readonly sourceId: string;
+  readonly at: Date;
+  readonly batchId?: string | null;
+}
+
+// Between midnight and 05:30 the UTC date is still yesterday's, on 1 April even last year's.
+function dateOnly(at: Date): string {
+  return indiaTime(at.toISOString()).date;
+}
+
+/** Debits inventory with a value against another account; a value below 0 the other way round. */
+function inventoryLines(value: bigint, against: string): JournalLineInput[] {
+  const amount = value < 0n ? -value : value;
+  const [debited, credited] = value < 0n ? [against, Accounts.inventory] : [Accounts.inventory, against];
+  return [
+    { account: debited, debit: amount, credit: 0n },
+    { account: credited, debit: 0n, credit: amount },
+  ];
+}
+
+/** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
+export class StockRepository {
+  static stockQuery = LedgerQueries.stockQuery;
+  static mapStock = LedgerQueries.mapStock;
+  static godownMovesQuery = godownMovesQuery;
+  static mapLowest = mapLowest;
+  static reservedQuery = reservedQuery;
+  static mapReserved = mapReserved;
+  static movementsQuery = movementsQuery;
+  static mapMovements = mapMovements;
+
+  private readonly db: CompanyDatabase;
+  private readonly hlc: Hlc;
+  private readonly deviceId: string;
+  private readonly uuid: () => string;
+
+  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId, uuid = v7 }: { deviceId: string; uuid?: () => string }) {
+    this.db = db;
+    this.hlc = hlc;
+    this.deviceId = deviceId;
+    this.uuid = uuid;
+  }
+
+  watchStock(of: StockPlace, onResult: (stock: Decimal) => void, onError?: (error: unknown) => void) {
+    return watchQuery(this.db, StockRepository.stockQuery(of), StockRepository.mapStock, onResult, onError);
+  }
+
+  watchMovements(
+    of: MovementsRange,
+    onResult: (movements: ItemMovement[]) => void,
+    onError?: (error: unknown) => void,
+  ) {
+    return watchQuery(this.db, movementsQuery(of), mapMovements, onResult, onError);
+  }
+
+  /** States an item's opening stock anew. At most one is in effect, in one godown. */
+  async recordOpeningStock(input: OpeningStockInput): Promise<void> {
+    const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
+    const value = Rounding.toMinor(qty.times(costPerUnit), Rounding.minor);
+    await this.db.writeTransaction(async (tx) => {
+      await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
+      if (!qty.isZero()) {
+        const source = { sourceType: 'opening', sourceId: itemId } as const;
+        await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf });
+        if (value !== 0n) {
+          const lines = inventoryLines(value, Accounts.openingEquity);
+          const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };
+          await this.writeJournal(tx, { ...entry, date: asOf });
+        }
+      }
+      const stated = {
+        opening_qty: qty.toString(),
+        opening_price: costPerUnit.toString(),
+        opening_as_of: dateOnly(asOf),
+      };
+      await updateRow(tx, 'items', itemId, stated, this.context());
+    });
+  }
+
+  async adjustStock(input: StockAdjustmentInput): Promise<void> {
+    const { orgId, companyId, branchId, delta, costPerUnit, reason, at = new Date() } = input;
+    if (delta.isZero()) return;
+    const value = Rounding.toMinor(delta.times(costPerUnit), Rounding.minor);
+    const source = { sourceType: 'adjustment', sourceId: this.uuid() } as const;
+    await this.db.writeTransaction(async (tx) => {
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: delta, at });
+      if (value === 0n) return;
+      const lines = inventoryLines(value, Accounts.stockAdjustment);
+      const entry = { orgId, companyId, branchId, ...source, narration: reason || 'Stock adjustment', lines };
+      await this.writeJournal(tx, { ...entry, date: at });
+    });
+  }
+
+  /**
+   * Takes back what is still in effect of an item's entries of one kind, each on the day of the entry: taken back today,
+   * last year's books would keep it.
+   */
+  async reverseExisting(
+    tx: DbTransaction,
+    orgId: string,
+    companyId: string,
+    branchId: string,
+    itemId: string,
+    sourceType: string,
+  ): Promise<void> {
+    const source = { sourceType: 'reversal', sourceId: itemId };
+    const moved = await tx.getAll(
+      `SELECT branch_id, batch_id, moved_at, qty_delta FROM stock_movements
+        WHERE company_id = ? AND item_id = ? AND source_id = ? AND source_type IN (?, 'reversal') ORDER BY created_at, hlc`,
+      [companyId, itemId, itemId, sourceType],
+    );
+    const inEffect = new Map<string, StockMovementInput>();
+    for (const row of moved) {
+      const [godown, batchId, movedAt] = [text(row, 'branch_id'), str(row, 'batch_id'), text(row, 'moved_at')];
+      const key = JSON.stringify([godown, batchId, movedAt]);
+      const qtyDelta = (inEffect.get(key)?.qtyDelta ?? zero).minus(dec(row, 'qty_delta') ?? zero);
+      const place = { orgId, companyId, branchId: godown, itemId, batchId };
+      inEffect.set(key, { ...place, ...source, qtyDelta, at: new Date(movedAt) });
+    }
+    const back = [...inEffect.values()].filter((movement) => !movement.qtyDelta.isZero());
+    await this.writeMovements(tx, back);
+
+    const serials = await serialReversal(tx, itemId, [sourceType, 'reversal'], itemId);
+    const movedAt = moved.map((row) => text(row, 'moved_at')).at(-1) ?? nowIso();
+    await writeSerialMovements(tx, this.writer(), { orgId, companyId, ...source, movedAt }, serials);
+
+    const posted = await tx.getAll(
+      `SELECT e.entry_date, l.account_code, SUM(l.debit_minor - l.credit_minor) AS net
+        FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
+        WHERE e.company_id = ? AND e.source_id = ? AND e.source_type IN (?, 'reversal')
+        GROUP BY e.entry_date, l.account_code HAVING SUM(l.debit_minor - l.credit_minor) <> 0
+        ORDER BY e.entry_date, MIN(l.hlc)`,
+      [companyId, itemId, sourceType],
+    );
+    for (const date of new Set(posted.map((row) => text(row, 'entry_date')))) {
+      const lines = posted
+        .filter((row) => text(row, 'entry_date') === date)
+        .map((row) => {
+          const net = minor(row, 'net');
+          return { account: text(row, 'account_code'), debit: net < 0n ? -net : 0n, credit: net > 0n ? net : 0n };
+        });
+      const entry = { orgId, companyId, branchId, ...source, date, narration: 'Reversal of opening stock', lines };
+      await writeJournal(tx, entry, this.context());
+    }
+  }
+
+  async writeMovement(tx: DbTransaction, movement: StockMovementInput): Promise<string> {
+    const [id = ''] = await this.writeMovements(tx, [movement]);
+    return id;
+  }
+
+  /** Stamps the rows of one operation. */
+  writer(): RowWriter {
+    return { uuid: this.uuid, hlc: () => this.hlc.next(), deviceId: this.deviceId, now: nowIso() };
+  }
+
+  /** Writes the movements of an entry with its batches and serial numbers. */
+  async writeTracked(tx: DbTransaction, entry: TrackedStockEntry): Promise<void> {
+    const { orgId, companyId, branchId, itemId, qtyDelta, sourceType, sourceId, at, batches = [], serialNos } = entry;
+    const total = sum(batches.map(({ qty }) => qty));
+    if (batches.length > 0 && (batches.some(({ qty }) => !qty.gt(0)) || !total.eq(qtyDelta.abs()))) {
+      throw new Error('batch_total_mismatch');
+    }
+    const { lines, problem } = await resolveBatchSerials(tx, companyId, [
+      ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
+      { itemId, qty: qtyDelta.abs(), serialNos },
+    ]);
+    if (problem) throw new Error(problem);
+
+    const sign = qtyDelta.lt(0) ? -1 : 1;
+    const writer = this.writer();
+    const ids = lines.map((line) => line.batchId);
+    const found = batches.map(({ batch }, index) => ({ itemId, batchId: ids[index] ?? '', batch }));
+    await ensureBatches(tx, writer, orgId, companyId, found);
+    const movement = { orgId, companyId, branchId, itemId, sourceType, sourceId, at };
+    const [firstId = null] = await this.writeMovements(
+      tx,
+      batches.length === 0
+        ? [{ ...movement, qtyDelta }]
+        : batches.map(({ qty }, index) => ({ ...movement, qtyDelta: qty.times(sign), batchId: ids[index] })),
+    );
+
+    const numbers = (lines.at(-1)?.serialNos ?? []).map((serialNo) => ({ itemId, serialNo }));
+    const serialIds = await ensureSerials(tx, writer, orgId, companyId, numbers);
+    await writeSerialMovements(
+      tx,
+      writer,
+      { orgId, companyId, sourceType, sourceId, movedAt: at.toISOString() },
+      serialIds.map((serialId) => ({ itemId, serialId, branchId, qtyDelta: sign, sourceLineId: firstId })),
+    );
+  }
+
+  async writeJournal(tx: DbTransaction, input: Omit<JournalInput, 'date'> & { readonly date: Date }): Promise<void> {
+    await writeJournal(tx, { ...input, date: dateOnly(input.date) }, this.context());
+  }
+
+  private context(): WriteContext {
+    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now: nowIso() };
+  }
+
+  private async writeMovements(tx: DbTransaction, movements: readonly StockMovementInput[]): Promise<string[]> {
+    const ctx = this.context();
+    const rows = movements.map((movement) => ({
+      id: ctx.uuid(),
+      branch_id: movement.branchId,
+      item_id: movement.itemId,
+      qty_delta: movement.qtyDelta.toString(),
+      source_type: movement.sourceType,
+      source_id: movement.sourceId,
+      moved_at: movement.at.toISOString(),
+      device_id: ctx.deviceId,
+      batch_id: movement.batchId ?? null,
+      ...insertStamp(movement, ctx),
+    }));
+    await insertRows(tx, 'stock_movements', rows);
+    return rows.map((row) => row.id);
+  }
+}

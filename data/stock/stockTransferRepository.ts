@@ -1,0 +1,178 @@
+import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import type { Row } from '../store/database';
+import { int, str, text } from '../store/rowReaders';
+import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowCount } from '../store/window';
+
+/** Each is optional. */
+export interface StockTransferFilter {
+  /** YYYY-MM-DD, like `to`; both days are in. */
+  readonly from?: string | null;
+  readonly to?: string | null;
+  /** The godown that the goods leave or enter. */
+  readonly godownId?: string | null;
+}
+
+export interface StockTransferListRow {
+  readonly id: string;
+  readonly date: string;
+  readonly fromGodownId: string;
+  readonly toGodownId: string;
+  readonly fromGodown: string;
+  readonly toGodown: string;
+  /** "Soap(5), Rice(2.5)". */
+  readonly items: string;
+  readonly itemCount: number;
+  readonly totalQty: Decimal;
+  readonly createdAt: string;
+}
+
+export interface StockTransferViewLine {
+  readonly lineNo: number;
+  readonly itemId: string;
+  readonly itemCode: string;
+  readonly itemName: string;
+  readonly unit: string;
+  readonly qty: Decimal;
+}
+
+export interface StockTransferView {
+  readonly id: string;
+  readonly date: string;
+  readonly fromGodownId: string;
+  readonly fromGodown: string;
+  readonly toGodownId: string;
+  readonly toGodown: string;
+  readonly deleted: boolean;
+  readonly lines: readonly StockTransferViewLine[];
+  readonly totalQty: Decimal;
+}
+
+/** Goods that can be moved, with what the source godown holds of them. */
+export interface TransferItemOption {
+  readonly id: string;
+  readonly name: string;
+  readonly code: string;
+  readonly unit: string;
+  readonly stock: Decimal;
+}
+
+/** Reads the transfer as `st`. */
+function where(companyId: string, { from, to, godownId }: StockTransferFilter = {}): SqlQuery {
+  const conditions = [sql`WHERE st.company_id = ${companyId} AND st.deleted_at IS NULL`];
+  if (from) conditions.push(sql`st.transfer_date >= ${from}`);
+  if (to) conditions.push(sql`st.transfer_date <= ${to}`);
+  if (godownId) conditions.push(sql`(st.from_branch_id = ${godownId} OR st.to_branch_id = ${godownId})`);
+  return joinSql(conditions, ' AND ');
+}
+
+const withGodowns = raw(`FROM stock_transfers st
+  LEFT JOIN branches f ON f.id = st.from_branch_id AND f.deleted_at IS NULL
+  LEFT JOIN branches t ON t.id = st.to_branch_id AND t.deleted_at IS NULL`);
+
+function countQuery(companyId: string, filter: StockTransferFilter = {}): SqlQuery {
+  return sql`SELECT COUNT(*) AS n FROM stock_transfers st ${where(companyId, filter)}`;
+}
+
+function listQuery(companyId: string, limit: number, offset: number, filter: StockTransferFilter = {}): SqlQuery {
+  // The text is put together from rows that were sorted first: an aggregate alone keeps no order.
+  return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
+      (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(l.qty AS NUMERIC) || ')' AS piece
+        FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
+        WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
+      (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
+      (SELECT GROUP_CONCAT(l.qty, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at
+    ${withGodowns}
+    ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC
+    LIMIT ${limit} OFFSET ${offset}`;
+}
+
+/** SQLite would add up in floating point. */
+function exactSum(joined: string | null): Decimal {
+  return sum((joined ?? '').split('|').map((piece) => (piece.trim() ? toDecimal(piece.trim()) : zero)));
+}
+
+function mapList(rows: readonly Row[]): StockTransferListRow[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    date: text(row, 'transfer_date'),
+    fromGodownId: text(row, 'from_branch_id'),
+    toGodownId: text(row, 'to_branch_id'),
+    fromGodown: text(row, 'from_name'),
+    toGodown: text(row, 'to_name'),
+    items: text(row, 'items'),
+    itemCount: int(row, 'item_count') ?? 0,
+    totalQty: exactSum(str(row, 'qtys')),
+    createdAt: text(row, 'created_at'),
+  }));
+}
+
+function viewQuery(id: string): SqlQuery {
+  return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
+      st.deleted_at, l.line_no, l.item_id, l.qty, i.name AS item_name, i.sku, u.code AS unit
+    ${withGodowns}
+      LEFT JOIN stock_transfer_lines l ON l.transfer_id = st.id
+      LEFT JOIN items i ON i.id = l.item_id LEFT JOIN units u ON u.id = i.unit_id
+    WHERE st.id = ${id} ORDER BY l.line_no`;
+}
+
+/** A deleted transfer too: its page tells that it is gone. */
+function mapView(rows: readonly Row[]): StockTransferView | null {
+  const [first] = rows;
+  if (!first) return null;
+  const lines = rows.filter((row) => text(row, 'item_id')).map(mapViewLine);
+  return {
+    id: text(first, 'id'),
+    date: text(first, 'transfer_date'),
+    fromGodownId: text(first, 'from_branch_id'),
+    fromGodown: text(first, 'from_name'),
+    toGodownId: text(first, 'to_branch_id'),
+    toGodown: text(first, 'to_name'),
+    deleted: str(first, 'deleted_at') !== null,
+    lines,
+    totalQty: sum(lines.map((line) => line.qty)),
+  };
+}
+
+function mapViewLine(row: Row): StockTransferViewLine {
+  return {
+    lineNo: int(row, 'line_no') ?? 0,
+    itemId: text(row, 'item_id'),
+    itemCode: text(row, 'sku'),
+    itemName: text(row, 'item_name'),
+    unit: text(row, 'unit'),
+    qty: toDecimal(text(row, 'qty')),
+  };
+}
+
+function itemOptionsQuery(companyId: string, godownId: string): SqlQuery {
+  return sql`SELECT i.id, i.name, i.sku, u.code AS unit,
+      (SELECT GROUP_CONCAT(m.qty_delta, '|') FROM stock_movements m
+        WHERE m.company_id = i.company_id AND m.item_id = i.id AND m.branch_id = ${godownId}) AS qtys
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id
+    WHERE i.company_id = ${companyId} AND i.deleted_at IS NULL AND i.kind = 'goods' AND COALESCE(i.is_active, 1) = 1
+    ORDER BY i.name COLLATE NOCASE`;
+}
+
+function mapItemOptions(rows: readonly Row[]): TransferItemOption[] {
+  return rows.map((row) => ({
+    id: text(row, 'id'),
+    name: text(row, 'name'),
+    code: text(row, 'sku'),
+    unit: text(row, 'unit'),
+    stock: exactSum(str(row, 'qtys')),
+  }));
+}
+
+/** Goods moved between godowns, as lists and views read them. Only `Finalizer` writes them. */
+export const StockTransferRepository = {
+  where,
+  countQuery,
+  listQuery,
+  viewQuery,
+  itemOptionsQuery,
+  mapCount: mapRowCount,
+  mapList,
+  mapView,
+  mapItemOptions,
+} as const;
