@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { CoreProvider } from '@/core/context';
+import { CoreProvider } from '@/core/app/context';
 import { kelvara } from '@/core/products/kelvara';
 import { ProductProvider } from '@/core/products/productProvider';
 import { createPlatform } from '@/platform/shell';

@@ -1,16 +1,3 @@
-export {
-  useApi,
-  useAppUpdate,
-  useCoreEffect,
-  useCurrentMembership,
-  useErrorReporter,
-  useLocale,
-  useObservable,
-  usePlatform,
-  usePrefs,
-  useSession,
-  useUpdateWatcher,
-} from './accessors';
 export { type AppUpdateInfo, accountCalls } from './api/account';
 export { type ActivityEntry, activityCalls, toActivityEntry } from './api/activity';
 export { apiPath, queryString } from './api/apiPath';
@@ -78,7 +65,26 @@ export {
   toMember,
 } from './api/team';
 export { toUserError, type UserError } from './api/userError';
-export { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpdate';
+export {
+  useApi,
+  useAppUpdate,
+  useCoreEffect,
+  useCurrentMembership,
+  useErrorReporter,
+  useLocale,
+  useObservable,
+  usePlatform,
+  usePrefs,
+  useSession,
+  useUpdateWatcher,
+} from './app/accessors';
+export { type AppUpdateState, appPlatformOf, createUpdateStore } from './app/appUpdate';
+export { CoreProvider } from './app/context';
+export { CoreContext, useCoreInternal } from './app/coreContext';
+export { describeError, textOf } from './app/describeError';
+export { createErrorReporter, type ErrorReport, type ErrorReporter, noopErrorReporter } from './app/errorReporter';
+export { type LeftBehind, quitPrompt, useQuitPrompt } from './app/quitPrompt';
+export { type CoreServices, createCoreServices, waitHydrated } from './app/services';
 export {
   addDays,
   addMonths,
@@ -93,15 +99,8 @@ export {
   parseIsoDate,
   pickedIso,
   todayIso,
-} from './calendar';
-export {
-  type CameraScannerOptions,
-  type ScanAnswer,
-  type ScanMode,
-  type ScannedCode,
-  useCameraScanner,
-  useScannerAvailable,
-} from './cameraScanner';
+} from './calendar/calendar';
+export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
 export { AccentMirror, companyAccent, useCompanyAccent } from './company/accent';
 export {
   CompanyContext,
@@ -110,7 +109,6 @@ export {
   useCompanyData,
   useCompanyScope,
 } from './company/companyContext';
-export { type ConnectorOptions, GarvelConnector, UPLOAD_TX_PER_CALL } from './company/connector';
 export { useFirmEditor, withFirmField } from './company/firmEditor';
 export { useFirmSettings } from './company/firmSettings';
 export {
@@ -125,107 +123,15 @@ export {
   useFirms,
   useMultiFirm,
 } from './company/firms';
-export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './company/firstSync';
-export { startImageUploader } from './company/imageUploader';
+export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart, type ListWindow, useListWindow } from './company/listWindow';
 export { type LiveAnswer, LiveQueries, type LiveQuery, queryKey } from './company/liveQueries';
-export { isNetworkError } from './company/networkError';
-export { partyPending } from './company/partyPending';
 export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
-export {
-  baseDocType,
-  docTypeLabel,
-  isDismissOnly,
-  isEditNotice,
-  isPaymentNotice,
-  isPaymentOutNotice,
-  isStockNotice,
-  isTransferNotice,
-  normalizeReason,
-  noticeFix,
-  reasonFix,
-  reasonMessage,
-  recreateUnlikelyToHelp,
-} from './company/rejectionKinds';
-export {
-  buildDraftFromRejected,
-  insertStatement,
-  type RejectionResult,
-  type RejectionRow,
-  rejectionRow,
-  useRejections,
-} from './company/rejections';
 export { type CompanyRepos, createRepos } from './company/repos';
 export { type CompanySession, enterCompany, openCompany } from './company/session';
-export {
-  type SyncIndicator,
-  type SyncIndicatorState,
-  syncState,
-  useRejectedCount,
-  useSyncIndicator,
-} from './company/syncIndicator';
-export { observeSync, type SyncDirection } from './company/syncStatus';
 export { type RepoQuery, useRepoQuery } from './company/useRepoQuery';
-export { CoreProvider } from './context';
-export {
-  documentEditorSectionsOf,
-  homeCardsOf,
-  partyDetailTabsOf,
-  printBlocksOf,
-  sourceLabelOf,
-  useDocumentEditorSections,
-  useHomeCards,
-  usePartyDetailTabs,
-  usePrintBlocks,
-  useSourceLabel,
-} from './contributions';
-export { CoreContext, useCoreInternal } from './coreContext';
-export { type DatePicker, type DatePickerOptions, useDatePicker } from './datePicker';
-export { describeError, textOf } from './describeError';
-export { createErrorReporter, type ErrorReport, type ErrorReporter, noopErrorReporter } from './errorReporter';
-export { useForgotPasswordForm, useResetPasswordForm, useSignInForm, useSignUpForm } from './forms/accountForms';
-export { forgotPasswordRules, requiredText, resetPasswordRules, signInRules, signUpRules } from './forms/accountRules';
-export { useCompanyPicker } from './forms/companyPicker';
-export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
-export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';
-export { useSignupOpen, useSiteName } from './forms/serviceAnswers';
-export { useSubmission } from './forms/submission';
-export { type IconName, iconNames } from './icons';
-export { type InvitationState, useInvitation } from './invitation';
-export { isDesktop } from './isDesktop';
-export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart, type ListWindow, useListWindow } from './listWindow';
-export { chooseLocale } from './locale';
-export { usesMacKeys } from './macKeys';
-export { type CodeId, codeId } from './messages/codeId';
-export { english } from './messages/english';
-export { faults } from './messages/faults';
-export { type Catalogue, createFormatter } from './messages/formatter';
-export { hindi } from './messages/hindi';
-export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';
-export { descriptions, messages, missingKeys } from './messages/messages';
-export { MessagesProvider } from './messages/provider';
-export {
-  type Formatter,
-  FormatterContext,
-  type MessageId,
-  type PlainMessageId,
-  type T,
-  useFormatter,
-  useT,
-  type Value,
-  type Values,
-} from './messages/useT';
-export type { ValuesIn } from './messages/valuesIn';
-export {
-  activeDestination,
-  doesWork,
-  visibleDestinations,
-  withProductDestinations,
-} from './navigation/destinationRules';
-export { type Destination, type DestinationTab, destinations } from './navigation/destinations';
-export { type DocPaths, docPaths } from './navigation/docPaths';
-export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
-export { paths } from './navigation/paths';
+export { isDesktop } from './device/isDesktop';
+export { usesMacKeys } from './device/macKeys';
 export type {
   AudioCapture,
   CompanyDatabase,
@@ -259,7 +165,46 @@ export type {
   SyncConnector,
   SyncCredentials,
   SyncStatus,
-} from './platform';
+} from './device/platform';
+export { useForgotPasswordForm, useResetPasswordForm, useSignInForm, useSignUpForm } from './forms/accountForms';
+export { forgotPasswordRules, requiredText, resetPasswordRules, signInRules, signUpRules } from './forms/accountRules';
+export { useCompanyPicker } from './forms/companyPicker';
+export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
+export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';
+export { useSignupOpen, useSiteName } from './forms/serviceAnswers';
+export { useSubmission } from './forms/submission';
+export { typedGstin } from './forms/typedGstin';
+export { type CodeId, codeId } from './messages/codeId';
+export { english } from './messages/english';
+export { faults } from './messages/faults';
+export { type Catalogue, createFormatter } from './messages/formatter';
+export { hindi } from './messages/hindi';
+export { chooseLocale } from './messages/locale';
+export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';
+export { descriptions, messages, missingKeys } from './messages/messages';
+export { MessagesProvider } from './messages/provider';
+export {
+  type Formatter,
+  FormatterContext,
+  type MessageId,
+  type PlainMessageId,
+  type T,
+  useFormatter,
+  useT,
+  type Value,
+  type Values,
+} from './messages/useT';
+export type { ValuesIn } from './messages/valuesIn';
+export {
+  activeDestination,
+  doesWork,
+  visibleDestinations,
+  withProductDestinations,
+} from './navigation/destinationRules';
+export { type Destination, type DestinationTab, destinations } from './navigation/destinations';
+export { type DocPaths, docPaths } from './navigation/docPaths';
+export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
+export { paths } from './navigation/paths';
 export {
   clampEditorTabLimit,
   cleanPreferences,
@@ -269,15 +214,33 @@ export {
   type Preferences,
   preferenceDefaults,
   preferenceFields,
-} from './preferenceRules';
-export { createPrefsStore, type PrefsState } from './preferences';
+} from './preferences/preferenceRules';
+export { createPrefsStore, type PrefsState } from './preferences/preferences';
 export { checkManifest } from './products/checkManifest';
+export {
+  documentEditorSectionsOf,
+  homeCardsOf,
+  partyDetailTabsOf,
+  printBlocksOf,
+  sourceLabelOf,
+  useDocumentEditorSections,
+  useHomeCards,
+  usePartyDetailTabs,
+  usePrintBlocks,
+  useSourceLabel,
+} from './products/contributions';
 export { dorna } from './products/dorna';
 export { kelvara } from './products/kelvara';
 export { defineProduct, type ProductManifest } from './products/manifest';
 export { ProductProvider, useProduct } from './products/productProvider';
-export { type LeftBehind, quitPrompt, useQuitPrompt } from './quitPrompt';
-export { roleLabel } from './roleLabel';
+export {
+  type CameraScannerOptions,
+  type ScanAnswer,
+  type ScanMode,
+  type ScannedCode,
+  useCameraScanner,
+  useScannerAvailable,
+} from './scanner/cameraScanner';
 export {
   SCAN_FORMATS,
   SCAN_REPEAT_MS,
@@ -285,9 +248,11 @@ export {
   scanDeduper,
   scannerView,
   shouldAskPermission,
-} from './scanner';
-export { type CoreServices, createCoreServices, waitHydrated } from './services';
-export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session';
+} from './scanner/scanner';
+export { type InvitationState, useInvitation } from './session/invitation';
+export { roleLabel } from './session/roleLabel';
+export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session/session';
+export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
 export { fixedCommands, navigationCommands } from './shell/shellCommands';
 export type { ShellCommand, ShellModel, ShellModuleRuntime, ShellNavEntry } from './shell/shellModel';
 export { homeOf, moduleFacts, shellDestinations, shellNav, withRejections } from './shell/shellNav';
@@ -302,11 +267,48 @@ export {
   registerProductShortcuts,
   resolveShortcut,
   shortcutDef,
-} from './shortcutRegistry';
-export { type ShortcutDef, type ShortcutGroup, shortcuts } from './shortcuts';
+} from './shortcuts/shortcutRegistry';
+export { type ShortcutDef, type ShortcutGroup, shortcuts } from './shortcuts/shortcuts';
+export { type ConnectorOptions, GarvelConnector, UPLOAD_TX_PER_CALL } from './sync/connector';
+export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
+export { startImageUploader } from './sync/imageUploader';
+export { isNetworkError } from './sync/networkError';
+export { partyPending } from './sync/partyPending';
+export {
+  baseDocType,
+  docTypeLabel,
+  isDismissOnly,
+  isEditNotice,
+  isPaymentNotice,
+  isPaymentOutNotice,
+  isStockNotice,
+  isTransferNotice,
+  normalizeReason,
+  noticeFix,
+  reasonFix,
+  reasonMessage,
+  recreateUnlikelyToHelp,
+} from './sync/rejectionKinds';
+export {
+  buildDraftFromRejected,
+  insertStatement,
+  type RejectionResult,
+  type RejectionRow,
+  rejectionRow,
+  useRejections,
+} from './sync/rejections';
+export {
+  type SyncIndicator,
+  type SyncIndicatorState,
+  syncState,
+  useRejectedCount,
+  useSyncIndicator,
+} from './sync/syncIndicator';
+export { observeSync, type SyncDirection } from './sync/syncStatus';
 export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';
 export { contrast } from './theme/contrast';
 export { cssVariables, themeVars } from './theme/cssVariables';
+export { type IconName, iconNames } from './theme/icons';
 export { type LayoutClass, layoutClassFor } from './theme/layoutClass';
 export { borderWidthOf, nativeTheme, type Theme } from './theme/nativeTheme';
 export { type ColorRole, colorRoles, type Palette, palette } from './theme/palette';
@@ -326,8 +328,6 @@ export {
   target,
   themeModes,
 } from './theme/tokens';
-export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './tokenStore';
-export { typedGstin } from './typedGstin';
 export {
   CHUNK_SAMPLES,
   createPcm16Pipeline,

@@ -1,4 +1,4 @@
-import type { FetchInit, FetchResponse, KeyValueStore, Observable, Platform } from './platform';
+import type { FetchInit, FetchResponse, KeyValueStore, Observable, Platform } from './device/platform';
 
 export function memoryStore(entries: Record<string, string> = {}): KeyValueStore & { entries: Map<string, string> } {
   const map = new Map(Object.entries(entries));

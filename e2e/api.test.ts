@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { GarvelApi } from '@/core/api/garvelApi';
-import { MemoryTokenStore } from '@/core/tokenStore';
+import { MemoryTokenStore } from '@/core/session/tokenStore';
 import { createApp } from '@/service/app';
 import { Store } from '@/service/store';
 

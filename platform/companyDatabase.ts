@@ -1,5 +1,5 @@
 import type { CommonPowerSyncDatabase, PowerSyncBackendConnector, SyncStreamConnectionMethod } from '@powersync/common';
-import type { CompanyDatabase } from '@/core/platform';
+import type { CompanyDatabase } from '@/core/device/platform';
 
 // The enumeration itself would pull the whole sync client into shells that load it later.
 const HTTP = 'http' as SyncStreamConnectionMethod;

@@ -1,4 +1,4 @@
-import type { Observable, PlatformAudio } from '@/core/platform';
+import type { Observable, PlatformAudio } from '@/core/device/platform';
 import { createPcm16Pipeline, STT_RATE } from '@/core/voice/pcm';
 
 /** A meter that moved by less would be drawn for every buffer without looking any different. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SavedFile, ShareRequest } from '@/core/platform';
+import type { SavedFile, ShareRequest } from '@/core/device/platform';
 import { type SharingDevice, share, shareLink } from './share';
 
 const message = { title: 'Bill 7', text: 'Hi there' };

@@ -1,4 +1,4 @@
-import type { SavedFile, ShareRequest } from '@/core/platform';
+import type { SavedFile, ShareRequest } from '@/core/device/platform';
 
 /** The link that opens a channel's app with the message filled in; null for a channel without one. */
 export function shareLink(

@@ -1,4 +1,4 @@
-import type { PlatformSpeech } from '@/core/platform';
+import type { PlatformSpeech } from '@/core/device/platform';
 
 /** A device's speech engine. */
 export interface SpeechEngine {

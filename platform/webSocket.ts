@@ -1,4 +1,4 @@
-import type { PlatformWebSocket } from '@/core/platform';
+import type { PlatformWebSocket } from '@/core/device/platform';
 
 const ENDED_WITHOUT_A_WORD = 1006;
 

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import type { CalendarCell, PickerMode } from '@/core/calendar';
-import { type DatePicker, useDatePicker } from '@/core/datePicker';
+import type { CalendarCell, PickerMode } from '@/core/calendar/calendar';
+import { type DatePicker, useDatePicker } from '@/core/calendar/datePicker';
 import { useT } from '@/core/messages/useT';
 import { Button } from './Button';
 import { Sheet } from './Sheet';

@@ -1,6 +1,6 @@
 import { CameraView } from 'expo-camera';
 import { StyleSheet } from 'react-native';
-import { SCAN_FORMATS } from '@/core/scanner';
+import { SCAN_FORMATS } from '@/core/scanner/scanner';
 import { prepareDecoder } from './prepareDecoder';
 
 prepareDecoder();

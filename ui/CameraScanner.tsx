@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type CameraScannerOptions, type ScannedCode, useCameraScanner } from '@/core/cameraScanner';
 import { useT } from '@/core/messages/useT';
+import { type CameraScannerOptions, type ScannedCode, useCameraScanner } from '@/core/scanner/cameraScanner';
 import { Button } from './Button';
 import { Dialog } from './Dialog';
 import { Icon } from './Icon';

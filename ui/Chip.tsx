@@ -1,4 +1,4 @@
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { useCurrentMembership } from '@/core/accessors';
-import { useSyncIndicator } from '@/core/company/syncIndicator';
+import { useCurrentMembership } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
+import { useSyncIndicator } from '@/core/sync/syncIndicator';
 import { AssistantLaunchButton } from './AssistantLaunch';
 import { SyncPill } from './SyncPill';
 import { Text } from './Text';

@@ -1,4 +1,4 @@
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { glyphs } from './glyphs';
 import { useTheme } from './ThemeProvider';
 import { useIconScale } from './useTextScale';

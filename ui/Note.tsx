@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { LineIcon } from './LineIcon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';

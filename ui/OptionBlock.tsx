@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextStyle, View } from 'react-native';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { Touchable, type TouchableProps } from './Touchable';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { Icon } from './Icon';
 import { Text } from './Text';
 import { useTheme } from './ThemeProvider';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { AmountText, type AmountTone } from './AmountText';
 import { Card } from './Card';
 import { Icon } from './Icon';

@@ -96,7 +96,7 @@ import * as Warehouse from 'lucide-react-native/icons/warehouse';
 import * as Wrench from 'lucide-react-native/icons/wrench';
 import * as X from 'lucide-react-native/icons/x';
 import * as Zap from 'lucide-react-native/icons/zap';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 
 /** Each glyph is imported singly: the whole set would more than double the app. */
 export const glyphs = {

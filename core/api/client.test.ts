@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import type { FetchResponse } from '../platform';
+import type { FetchResponse } from '../device/platform';
+import { MemoryTokenStore, secureTokenStore } from '../session/tokenStore';
 import { fakeService, memoryStore, reply, type SentCall } from '../testing';
-import { MemoryTokenStore, secureTokenStore } from '../tokenStore';
 import { ApiError, NetworkError, SessionExpiredError } from './errors';
 import { GarvelApi } from './garvelApi';
 

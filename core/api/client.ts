@@ -1,5 +1,5 @@
-import type { FetchResponse, PlatformFetch } from '../platform';
-import type { TokenStore } from '../tokenStore';
+import type { FetchResponse, PlatformFetch } from '../device/platform';
+import type { TokenStore } from '../session/tokenStore';
 import { ApiError, NetworkError, SessionExpiredError } from './errors';
 import { type TokenPair, toTokenPair, type WireTokens } from './records';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { MemoryTokenStore } from '../session/tokenStore';
 import { fakeService, reply } from '../testing';
-import { MemoryTokenStore } from '../tokenStore';
 import { GarvelApi } from './garvelApi';
 
 /** Makes one call of a service that gives this answer, and tells what was asked and what came of it. */

@@ -1,4 +1,4 @@
-import { textOf } from '../describeError';
+import { textOf } from '../app/describeError';
 import type { PlainMessageId } from '../messages/useT';
 import { ApiError, NetworkError, SessionExpiredError } from './errors';
 

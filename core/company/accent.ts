@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { readJson } from '@/data/store/jsonText';
-import { usePrefs } from '../accessors';
+import { usePrefs } from '../app/accessors';
 import { type Accent, accents, defaultAccent } from '../theme/tokens';
 import { useCompanyData } from './companyContext';
 import { useRepoQuery } from './useRepoQuery';

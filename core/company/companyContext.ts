@@ -3,7 +3,7 @@ import type { Finalizer } from '@/data/finalizer/finalizer';
 import type { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import type { Membership } from '../api/records';
-import type { Observable } from '../platform';
+import type { Observable } from '../device/platform';
 import type { LiveQueries } from './liveQueries';
 import type { CompanyRepos } from './repos';
 

@@ -4,7 +4,7 @@ import { firmBusinessTypes, firmLimits } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
-import { typedGstin } from '../typedGstin';
+import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
 import { firmBusinessTypeLabel, firmErrors, firmInputOf } from './firms';
 import { useCan } from './permissions';

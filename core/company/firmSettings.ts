@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { FirmRecord } from '@/data/company/firmRepository';
 import { Perm } from '@/domain/company/permissions';
-import { usePrefs } from '../accessors';
 import { toUserError, type UserError } from '../api/userError';
+import { usePrefs } from '../app/accessors';
 import { useCompanyData } from './companyContext';
 import { useFirmEditor } from './firmEditor';
 import { MULTI_FIRM, useFirms, useMultiFirm } from './firms';

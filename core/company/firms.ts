@@ -3,7 +3,7 @@ import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/company/
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
-import { usePrefs } from '../accessors';
+import { usePrefs } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
 import { useCompanyData } from './companyContext';
 import { useCan } from './permissions';

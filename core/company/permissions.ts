@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { RoleQueries } from '@/data/company/roleQueries';
 import { memberPermissions, normalizeRole } from '@/domain/company/roles';
-import { useSession } from '../accessors';
+import { useSession } from '../app/accessors';
 import { useCompanyData } from './companyContext';
 import { useRepoQuery } from './useRepoQuery';
 

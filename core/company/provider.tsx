@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { useCurrentMembership, useSession } from '../accessors';
-import { useCoreInternal } from '../coreContext';
+import { useCurrentMembership, useSession } from '../app/accessors';
+import { useCoreInternal } from '../app/coreContext';
+import { FirstSyncGate, type FirstSyncProgress } from '../sync/firstSync';
 import { AccentMirror } from './accent';
 import { CompanyContext } from './companyContext';
-import { FirstSyncGate, type FirstSyncProgress } from './firstSync';
 import { type CompanySession, enterCompany } from './session';
 
 interface CompanyDataProviderProps {

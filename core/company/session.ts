@@ -4,15 +4,15 @@ import { forgetOthersReports } from '@/data/reports/reportCache';
 import { AppSchema } from '@/data/schema/schema';
 import { Hlc } from '@/data/store/clock';
 import type { Membership } from '../api/records';
-import { describeError } from '../describeError';
-import type { CoreServices } from '../services';
+import { describeError } from '../app/describeError';
+import type { CoreServices } from '../app/services';
+import { GarvelConnector } from '../sync/connector';
+import { startImageUploader } from '../sync/imageUploader';
+import { isNetworkError } from '../sync/networkError';
+import { observeSync } from '../sync/syncStatus';
 import type { CompanyScope } from './companyContext';
-import { GarvelConnector } from './connector';
-import { startImageUploader } from './imageUploader';
 import { LiveQueries } from './liveQueries';
-import { isNetworkError } from './networkError';
 import { createRepos } from './repos';
-import { observeSync } from './syncStatus';
 
 export interface CompanySession extends CompanyScope {
   /** Resolves when nothing of the company runs any more and its file is closed. */

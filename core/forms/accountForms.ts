@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { useApi, useSession } from '../accessors';
 import { ApiError } from '../api/errors';
 import type { AccountType } from '../api/records';
-import type { IconName } from '../icons';
+import { useApi, useSession } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
+import type { IconName } from '../theme/icons';
 import { forgotPasswordRules, resetPasswordRules, signInRules, signUpRules } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';

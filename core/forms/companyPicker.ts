@@ -1,5 +1,5 @@
-import { usePrefs, useSession } from '../accessors';
 import type { Membership } from '../api/records';
+import { usePrefs, useSession } from '../app/accessors';
 
 export function useCompanyPicker() {
   const me = useSession((session) => session.me);

@@ -2,8 +2,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { usePrefs } from '../accessors';
-import { CoreProvider } from '../context';
+import { usePrefs } from '../app/accessors';
+import { CoreProvider } from '../app/context';
 import '../messages/messages';
 import { fakeService, reply, type SentCall, testPlatform } from '../testing';
 import { useForgotPasswordForm, useSignInForm, useSignUpForm } from './accountForms';

@@ -2,14 +2,14 @@ import { useState } from 'react';
 import * as v from 'valibot';
 import { validateGstin } from '@/domain/gst/gstin';
 import { gstStates, isGstStateCode } from '@/domain/gst/stateCodes';
-import { useApi, usePrefs, useSession } from '../accessors';
 import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';
+import { useApi, usePrefs, useSession } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
-import { typedGstin } from '../typedGstin';
 import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
+import { typedGstin } from './typedGstin';
 
 interface Registration {
   readonly value: GstRegistration;

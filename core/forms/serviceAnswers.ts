@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useApi } from '../accessors';
+import { useApi } from '../app/accessors';
 
 /** Whether new accounts are taken; null while nobody knows. */
 export function useSignupOpen(): boolean | null {

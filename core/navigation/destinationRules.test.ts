@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Perm } from '@/domain/company/permissions';
-import { shortcuts } from '../shortcuts';
+import { shortcuts } from '../shortcuts/shortcuts';
 import { activeDestination, visibleDestinations } from './destinationRules';
 import { destinations } from './destinations';
 

@@ -1,7 +1,7 @@
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
-import type { IconName } from '../icons';
 import type { PlainMessageId } from '../messages/useT';
+import type { IconName } from '../theme/icons';
 import { docPaths } from './docPaths';
 import { paths } from './paths';
 

@@ -1,4 +1,4 @@
-import type { SessionState } from '../session';
+import type { SessionState } from '../session/session';
 import { paths } from './paths';
 
 const signInPages: readonly string[] = [paths.login, paths.signup, paths.forgotPassword];

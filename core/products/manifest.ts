@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import type { DocType } from '@/domain/documents/documentTypes';
-import type { IconName } from '../icons';
 import type { PlainMessageId } from '../messages/useT';
-import type { ProductShortcut } from '../shortcutRegistry';
+import type { ProductShortcut } from '../shortcuts/shortcutRegistry';
+import type { IconName } from '../theme/icons';
 
 interface NavEntry {
   readonly id: string;

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { registerProductShortcuts } from '../shortcutRegistry';
+import { registerProductShortcuts } from '../shortcuts/shortcutRegistry';
 import type { ProductManifest } from './manifest';
 
 const ProductContext = createContext<ProductManifest | null>(null);

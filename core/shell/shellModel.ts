@@ -1,9 +1,9 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { Membership, User } from '../api/records';
-import type { IconName } from '../icons';
 import type { Locale } from '../messages/locales';
 import type { PlainMessageId } from '../messages/useT';
 import type { Destination } from '../navigation/destinations';
+import type { IconName } from '../theme/icons';
 import type { ThemeMode } from '../theme/tokens';
 
 /** An area that the user may open, with those of its tabs that the company uses. */

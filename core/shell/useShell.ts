@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useShallow } from 'zustand/react/shallow';
-import { useCurrentMembership, usePlatform, usePrefs, useSession } from '../accessors';
+import { useCurrentMembership, usePlatform, usePrefs, useSession } from '../app/accessors';
 import { usePermissions } from '../company/permissions';
 import { useProduct } from '../products/productProvider';
 import { fixedCommands, navigationCommands } from './shellCommands';

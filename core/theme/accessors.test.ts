@@ -2,9 +2,9 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test } from 'vitest';
-import { usePrefs } from '../accessors';
-import { CoreContext } from '../coreContext';
-import { createCoreServices } from '../services';
+import { usePrefs } from '../app/accessors';
+import { CoreContext } from '../app/coreContext';
+import { createCoreServices } from '../app/services';
 import { changing, testPlatform } from '../testing';
 import { useLayoutClass, useMacKeys, useResolvedTheme } from './accessors';
 

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { useObservable, usePlatform, usePrefs } from '../accessors';
-import { usesMacKeys } from '../macKeys';
+import { useObservable, usePlatform, usePrefs } from '../app/accessors';
+import { usesMacKeys } from '../device/macKeys';
 import { type LayoutClass, layoutClassFor } from './layoutClass';
 import type { Accent, ResolvedThemeMode, ThemeMode } from './tokens';
 

@@ -1,12 +1,12 @@
 // One device of a company, in a process of its own: within one process the sync client lets only one database of a name
 // connect. It does what its parent asks.
 import { GarvelApi } from '@/core/api/garvelApi';
-import { GarvelConnector } from '@/core/company/connector';
+import type { ErrorReporter } from '@/core/app/errorReporter';
 import { type CompanySession, openCompany } from '@/core/company/session';
-import type { ErrorReporter } from '@/core/errorReporter';
-import type { PlatformFetch } from '@/core/platform';
+import type { PlatformFetch } from '@/core/device/platform';
+import { MemoryTokenStore } from '@/core/session/tokenStore';
+import { GarvelConnector } from '@/core/sync/connector';
 import { testPlatform } from '@/core/testing';
-import { MemoryTokenStore } from '@/core/tokenStore';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import type { Finalizer } from '@/data/finalizer/finalizer';
 import type { CompanyDatabase, Row, SqlValue } from '@/data/store/database';

@@ -1,7 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import { useApi } from '@/core/accessors';
 import { NetworkError } from '@/core/api/errors';
+import { useApi } from '@/core/app/accessors';
 
 const TYPING_PAUSE_MS = 250;
 const PAGE = 30;

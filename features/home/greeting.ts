@@ -1,4 +1,4 @@
-import { useSession } from '@/core/accessors';
+import { useSession } from '@/core/app/accessors';
 import { useFormatter } from '@/core/messages/useT';
 
 /** The greeting of an hour of the day; a shop that is still open at night has a long evening. */

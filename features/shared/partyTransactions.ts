@@ -1,5 +1,5 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
 import { type PartyTxnRow, partyTxnStatuses } from '@/data/parties/partyTransactions';
 import type { Tone } from '@/ui/tones';
 import { absAmount } from './amounts';

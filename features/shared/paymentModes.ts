@@ -1,5 +1,5 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
 import type { Payment } from '@/data/payments/payment';
 
 export type ReceiptMode = 'cash' | 'upi' | 'bank' | 'cheque' | 'card';

@@ -1,4 +1,4 @@
-import { addDays } from '@/core/calendar';
+import { addDays } from '@/core/calendar/calendar';
 import { readStoredList, storedName } from './storedList';
 
 export interface PaymentTerm {

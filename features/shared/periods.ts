@@ -1,4 +1,4 @@
-import { addDays, addMonths } from '@/core/calendar';
+import { addDays, addMonths } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
 
 export { addDays };

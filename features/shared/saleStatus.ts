@@ -1,5 +1,5 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import type { Tone } from '@/ui/tones';
 

@@ -1,5 +1,5 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
 import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { DateRange, PeriodId } from './periods';
 import type { SaleStatus } from './saleStatus';

@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
+import { ITEMS_WINDOW, useListWindow } from '@/core/company/listWindow';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
-import { ITEMS_WINDOW, useListWindow } from '@/core/listWindow';
 import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { mapRowCount, type RowWindow } from '@/data/store/window';

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { usePermissions } from '@/core/company/permissions';
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
 import { paths } from '@/core/navigation/paths';
 import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
+import type { IconName } from '@/core/theme/icons';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';

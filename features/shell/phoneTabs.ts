@@ -1,8 +1,8 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { withProductDestinations } from '@/core/navigation/destinationRules';
 import type { ProductManifest } from '@/core/products/manifest';
 import type { ShellModel } from '@/core/shell/shellModel';
+import type { IconName } from '@/core/theme/icons';
 
 export interface PhoneTab {
   /** The name of its route file. */

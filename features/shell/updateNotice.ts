@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useAppUpdate } from '@/core/accessors';
-import type { AppUpdateState } from '@/core/appUpdate';
+import { useAppUpdate } from '@/core/app/accessors';
+import type { AppUpdateState } from '@/core/app/appUpdate';
 import { type Formatter, useFormatter } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
 

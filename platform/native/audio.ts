@@ -5,7 +5,7 @@ import {
   setAudioModeAsync,
 } from 'expo-audio';
 import { Platform as System } from 'react-native';
-import type { PlatformAudio } from '@/core/platform';
+import type { PlatformAudio } from '@/core/device/platform';
 import { STT_RATE } from '@/core/voice/pcm';
 import { createAudio, type MicPermission } from '../recording';
 

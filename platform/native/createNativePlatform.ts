@@ -4,7 +4,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getLocales } from 'expo-localization';
 import * as SecureStore from 'expo-secure-store';
 import { Appearance, Dimensions, Platform as System } from 'react-native';
-import type { Platform } from '@/core/platform';
+import type { Platform } from '@/core/device/platform';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
 import { nativeWebSocket } from '../webSocket';
 import { nativeAudio } from './audio';

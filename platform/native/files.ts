@@ -1,6 +1,6 @@
 import { File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
-import type { PlatformFiles, SavedFile } from '@/core/platform';
+import type { PlatformFiles, SavedFile } from '@/core/device/platform';
 import { safeFileName } from '../safeFileName';
 
 /** Files for the user lie where the system may clear them away. */

@@ -1,5 +1,5 @@
 import { PowerSyncDatabase } from '@powersync/react-native';
-import type { Platform } from '@/core/platform';
+import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
 
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) =>

@@ -1,7 +1,7 @@
 import { File } from 'expo-file-system';
 import { printAsync, printToFileAsync } from 'expo-print';
 import { Linking, Platform as System } from 'react-native';
-import type { PlatformPrint } from '@/core/platform';
+import type { PlatformPrint } from '@/core/device/platform';
 import { labelPage } from '../labelPage';
 import { share } from '../share';
 import { cachedFile, shareSheet } from './files';

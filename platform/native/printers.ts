@@ -1,5 +1,5 @@
 import { PermissionsAndroid, Platform as System } from 'react-native';
-import type { PrinterTarget, PrinterTransport } from '@/core/platform';
+import type { PrinterTarget, PrinterTransport } from '@/core/device/platform';
 import { type Bluetooth, type FoundPrinter, listenForPrinters, printOverBluetooth } from '../bluetoothPrinter';
 import { printOverLan } from '../lanPrinter';
 import { cachedFile, shareSheet } from './files';

@@ -1,5 +1,5 @@
 import { Linking, Vibration } from 'react-native';
-import type { PlatformScanner, ScannerPermission } from '@/core/platform';
+import type { PlatformScanner, ScannerPermission } from '@/core/device/platform';
 
 const FEEDBACK_MS = 40;
 

@@ -1,5 +1,5 @@
 import * as Speech from 'expo-speech';
-import type { PlatformSpeech } from '@/core/platform';
+import type { PlatformSpeech } from '@/core/device/platform';
 import { createSpeech, primaryLanguage } from '../speech';
 
 export const nativeSpeech = (): PlatformSpeech =>

@@ -1,5 +1,5 @@
 import { PowerSyncDatabase } from '@powersync/node';
-import type { Platform } from '@/core/platform';
+import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
 
 /**

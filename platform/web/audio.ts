@@ -1,4 +1,4 @@
-import type { PlatformAudio } from '@/core/platform';
+import type { PlatformAudio } from '@/core/device/platform';
 import { createAudio, type MicPermission } from '../recording';
 import { permissionState } from './permissionState';
 

@@ -1,5 +1,5 @@
-import type { KeyValueStore, Platform } from '@/core/platform';
-import { PROFILE_KEY } from '@/core/session';
+import type { KeyValueStore, Platform } from '@/core/device/platform';
+import { PROFILE_KEY } from '@/core/session/session';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
 import { nativeWebSocket } from '../webSocket';
 import { webAudio } from './audio';

@@ -1,4 +1,4 @@
-import type { PlatformFiles } from '@/core/platform';
+import type { PlatformFiles } from '@/core/device/platform';
 
 /** Some browsers read the file only after their user has chosen a folder. */
 const KEPT_MS = 60_000;

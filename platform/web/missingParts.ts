@@ -1,4 +1,4 @@
-import type { MissingParts, Observable } from '@/core/platform';
+import type { MissingParts, Observable } from '@/core/device/platform';
 
 type LoadPart = ((path: unknown) => Promise<void>) & { isReady?: unknown };
 

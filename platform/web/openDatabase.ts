@@ -1,5 +1,5 @@
 import { PowerSyncDatabase, WASQLiteVFS } from '@powersync/web';
-import type { CompanyDatabase, Platform } from '@/core/platform';
+import type { CompanyDatabase, Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
 import { shareSync } from './shareSync';
 

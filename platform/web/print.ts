@@ -1,4 +1,4 @@
-import type { PlatformPrint, SavedFile, ShareRequest } from '@/core/platform';
+import type { PlatformPrint, SavedFile, ShareRequest } from '@/core/device/platform';
 import { shareLink, webLink } from '../share';
 import { browserOs } from './browserOs';
 

@@ -1,4 +1,4 @@
-import type { PlatformScanner, ScannerPermission } from '@/core/platform';
+import type { PlatformScanner, ScannerPermission } from '@/core/device/platform';
 import { permissionState } from './permissionState';
 
 const FEEDBACK_MS = 40;

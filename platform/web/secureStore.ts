@@ -1,5 +1,5 @@
-import type { KeyValueStore } from '@/core/platform';
-import { ACCESS_TOKEN_KEY } from '@/core/tokenStore';
+import type { KeyValueStore } from '@/core/device/platform';
+import { ACCESS_TOKEN_KEY } from '@/core/session/tokenStore';
 
 const ENTRIES = 'entries';
 

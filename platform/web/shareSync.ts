@@ -1,4 +1,4 @@
-import type { CompanyDatabase } from '@/core/platform';
+import type { CompanyDatabase } from '@/core/device/platform';
 
 /**
  * All tabs that have a company open share one sync, and ending it ends it for all of them: the others would send no more

@@ -1,4 +1,4 @@
-import type { PlatformSpeech } from '@/core/platform';
+import type { PlatformSpeech } from '@/core/device/platform';
 import { createSpeech } from '../speech';
 
 export const webSpeech = (): PlatformSpeech =>

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
 import { expect, test } from 'vitest';
-import { CoreProvider } from '@/core/context';
+import { CoreProvider } from '@/core/app/context';
 import { kelvara } from '@/core/products/kelvara';
 import { ProductProvider } from '@/core/products/productProvider';
 import { fakeService, reply, testPlatform } from '@/core/testing';

@@ -4,7 +4,7 @@ import type { Membership } from '@/core/api/records';
 import { useCompanyPicker } from '@/core/forms/companyPicker';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { roleLabel } from '@/core/roleLabel';
+import { roleLabel } from '@/core/session/roleLabel';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';

@@ -1,8 +1,8 @@
 import { Redirect, useRouter } from 'expo-router';
 import { View } from 'react-native';
-import { useRejectedCount } from '@/core/company/syncIndicator';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useRejectedCount } from '@/core/sync/syncIndicator';
 import { useGreeting } from '@/features/home/greeting';
 import { useShell } from '@/features/shell/useShell';
 import { CompanyHeader } from '@/ui/CompanyHeader';

@@ -1,11 +1,11 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, View } from 'react-native';
-import { usePrefs, useSession } from '@/core/accessors';
-import { useInvitation } from '@/core/invitation';
+import { usePrefs, useSession } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
 import { inviteAfterSignIn } from '@/core/navigation/guard';
 import { paths } from '@/core/navigation/paths';
+import { useInvitation } from '@/core/session/invitation';
 import { Button } from '@/ui/Button';
 import { ErrorBanner } from '@/ui/ErrorBanner';
 import { Icon } from '@/ui/Icon';

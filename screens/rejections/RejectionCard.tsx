@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import type { RejectionRow } from '@/core/company/rejections';
 import { useT } from '@/core/messages/useT';
+import type { RejectionRow } from '@/core/sync/rejections';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { LineIcon } from '@/ui/LineIcon';

@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { type RejectionResult, type RejectionRow, useRejections } from '@/core/company/rejections';
 import { useT } from '@/core/messages/useT';
+import { type RejectionResult, type RejectionRow, useRejections } from '@/core/sync/rejections';
 import { Button } from '@/ui/Button';
 import { Card } from '@/ui/Card';
 import { EmptyState } from '@/ui/EmptyState';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { useErrorReporter } from '@/core/accessors';
-import { describeError } from '@/core/describeError';
-import type { ErrorReporter } from '@/core/errorReporter';
+import { useErrorReporter } from '@/core/app/accessors';
+import { describeError } from '@/core/app/describeError';
+import type { ErrorReporter } from '@/core/app/errorReporter';
 
 type CrashHandler = (error: unknown, isFatal?: boolean) => void;
 

@@ -2,7 +2,7 @@ import { Stack, usePathname } from 'expo-router';
 import { setBackgroundColorAsync } from 'expo-system-ui';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
-import { useCurrentMembership, usePrefs, useSession } from '@/core/accessors';
+import { useCurrentMembership, usePrefs, useSession } from '@/core/app/accessors';
 import { guardRedirect } from '@/core/navigation/guard';
 import { BottomRoomProvider } from '@/ui/bottomRoom';
 import { useTheme } from '@/ui/ThemeProvider';

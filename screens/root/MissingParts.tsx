@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useObservable, usePlatform } from '@/core/accessors';
-import type { MissingParts as Missing, Observable } from '@/core/platform';
+import { useObservable, usePlatform } from '@/core/app/accessors';
+import type { MissingParts as Missing, Observable } from '@/core/device/platform';
 import { ErrorBanner } from '@/ui/ErrorBanner';
 import { useTheme } from '@/ui/ThemeProvider';
 

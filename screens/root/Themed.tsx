@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
 import { Platform } from 'react-native';
-import { useLocale } from '@/core/accessors';
+import { useLocale } from '@/core/app/accessors';
 import { useResolvedTheme } from '@/core/theme/accessors';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 

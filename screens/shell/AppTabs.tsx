@@ -1,8 +1,8 @@
 import { Tabs } from 'expo-router/js-tabs';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { IconName } from '@/core/icons';
 import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
+import type { IconName } from '@/core/theme/icons';
 import { phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
 import { BottomRoomProvider, useBottomRoom } from '@/ui/bottomRoom';

@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { ActivityIndicator, View } from 'react-native';
-import type { IconName } from '@/core/icons';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import type { IconName } from '@/core/theme/icons';
 import { useAction } from '@/features/shared/useAction';
 import { useShell } from '@/features/shell/useShell';
 import { Icon } from '@/ui/Icon';

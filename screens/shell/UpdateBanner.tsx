@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Linking, ScrollView, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useUpdateWatcher } from '@/core/accessors';
+import { useUpdateWatcher } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
 import { type UpdateNotice, useUpdateNotice } from '@/features/shell/updateNotice';
 import { Button } from '@/ui/Button';

@@ -1,8 +1,8 @@
 import { Stack, useRouter } from 'expo-router';
 import { useEffect } from 'react';
 import { ActivityIndicator, View } from 'react-native';
+import { textOf } from '@/core/app/describeError';
 import { CompanyDataProvider } from '@/core/company/provider';
-import { textOf } from '@/core/describeError';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { ShellProvider } from '@/features/shell/useShell';

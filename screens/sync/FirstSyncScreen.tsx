@@ -1,8 +1,8 @@
 import { useRouter } from 'expo-router';
 import { ActivityIndicator, View } from 'react-native';
-import type { FirstSyncProgress } from '@/core/company/firstSync';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import type { FirstSyncProgress } from '@/core/sync/firstSync';
 import { Button } from '@/ui/Button';
 import { Icon } from '@/ui/Icon';
 import { Text } from '@/ui/Text';

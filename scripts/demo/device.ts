@@ -1,7 +1,7 @@
 import { setTimeout } from 'node:timers/promises';
 import { GarvelApi } from '@/core/api/garvelApi';
-import { GarvelConnector } from '@/core/company/connector';
-import { MemoryTokenStore } from '@/core/tokenStore';
+import { MemoryTokenStore } from '@/core/session/tokenStore';
+import { GarvelConnector } from '@/core/sync/connector';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { AppSchema } from '@/data/schema/schema';
 import { Hlc } from '@/data/store/clock';

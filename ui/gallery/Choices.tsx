@@ -1,6 +1,6 @@
 // internal to this floor
 import { useState } from 'react';
-import type { IconName } from '@/core/icons';
+import type { IconName } from '@/core/theme/icons';
 import { Chip } from '../Chip';
 import { HubTabs } from '../HubTabs';
 import { Section } from '../Section';

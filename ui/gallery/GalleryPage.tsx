@@ -1,9 +1,9 @@
 // internal to this floor
 import { useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useMemo, useState } from 'react';
-import { iconNames } from '@/core/icons';
 import { type Locale, locales } from '@/core/messages/locales';
 import { MessagesProvider } from '@/core/messages/provider';
+import { iconNames } from '@/core/theme/icons';
 import { nativeTheme } from '@/core/theme/nativeTheme';
 import { type Accent, accents, defaultAccent, type ResolvedThemeMode } from '@/core/theme/tokens';
 import { HubTabs } from '../HubTabs';

@@ -1,7 +1,7 @@
 // internal to this floor
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { ITEMS_WINDOW, useListWindow } from '@/core/listWindow';
+import { ITEMS_WINDOW, useListWindow } from '@/core/company/listWindow';
 import { AmountText } from '../AmountText';
 import { Icon } from '../Icon';
 import { Input } from '../Input';

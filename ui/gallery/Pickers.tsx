@@ -1,9 +1,9 @@
 // internal to this floor
 import { useState } from 'react';
 import { View } from 'react-native';
-import { CoreContext } from '@/core/coreContext';
-import type { PlatformScanner, ScannerPermission } from '@/core/platform';
-import type { CoreServices } from '@/core/services';
+import { CoreContext } from '@/core/app/coreContext';
+import type { CoreServices } from '@/core/app/services';
+import type { PlatformScanner, ScannerPermission } from '@/core/device/platform';
 import { Button } from '../Button';
 import { CalendarButton } from '../CalendarButton';
 import { CameraScanner } from '../CameraScanner';

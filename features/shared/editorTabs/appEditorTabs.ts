@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { usePlatform, usePrefs } from '@/core/accessors';
-import type { EditorTabMode } from '@/core/preferenceRules';
+import { usePlatform, usePrefs } from '@/core/app/accessors';
+import type { EditorTabMode } from '@/core/preferences/preferenceRules';
 import { useLayoutClass } from '@/core/theme/accessors';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { createEditorTabs } from './createEditorTabs';

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { usePlatform, usePrefs } from '@/core/accessors';
+import { usePlatform, usePrefs } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
-import type { EditorTabMode } from '@/core/preferenceRules';
+import type { EditorTabMode } from '@/core/preferences/preferenceRules';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { clampEditorTabLimit, editorTabsEnabled, editorTabsShortcuts, tabModeFor } from './editorTabRules';
 import {

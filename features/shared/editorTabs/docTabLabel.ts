@@ -1,5 +1,5 @@
-import type { IconName } from '@/core/icons';
 import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 
 const looks = {

@@ -1,9 +1,9 @@
-import { isDesktop } from '@/core/isDesktop';
-import type { PlatformKind } from '@/core/platform';
-import type { EditorTabMode } from '@/core/preferenceRules';
+import { isDesktop } from '@/core/device/isDesktop';
+import type { PlatformKind } from '@/core/device/platform';
+import type { EditorTabMode } from '@/core/preferences/preferenceRules';
 import type { LayoutClass } from '@/core/theme/layoutClass';
 
-export { clampEditorTabLimit, editorTabLimit } from '@/core/preferenceRules';
+export { clampEditorTabLimit, editorTabLimit } from '@/core/preferences/preferenceRules';
 
 /** Of the editor beside a screen, in pixels. */
 export const editorDockWidth = { min: 480, margin: 32, step: 32, bigStep: 128 } as const;

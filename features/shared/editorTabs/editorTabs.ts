@@ -1,4 +1,4 @@
-import { clampEditorTabLimit, type EditorTabMode } from '@/core/preferenceRules';
+import { clampEditorTabLimit, type EditorTabMode } from '@/core/preferences/preferenceRules';
 import type { DocType } from '@/domain/documents/documentTypes';
 
 /** The record that a tab edits. What else it holds is for the record's editor alone. */

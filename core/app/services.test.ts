@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest';
+import { fakeService, memoryStore, reply, testPlatform } from '../testing';
+import { createCoreServices } from './services';
+
+const profile = (id: string, ...companies: string[]) => ({
+  user: { id, email: `${id}@shop.in`, name: id, account_type: 'seller' },
+  memberships: companies.map((name) => ({ org_id: 'o', company_id: name, company_name: name, role: 'owner' })),
+});
+const tokens = { access_token: 'a', refresh_token: 'r', expires_in: 900 };
+const credentials = { email: 'a@shop.in', password: 'secret' };
+const uuidV7 = /^[0-9a-f]{8}-[0-9a-f]{4}-7/;
+
+test('a device is named once, whoever asks first, and keeps its name', async () => {
+  const platform = testPlatform();
+  const { device } = createCoreServices(platform);
+  const [one, two] = await Promise.all([device(), device()]);
+  expect(one).toEqual({
+    deviceId: expect.stringMatching(uuidV7),
+    platform: 'android',
+    name: 'android',
+    appVersion: '1.2.3',
+  });
+  expect(two).toEqual(one);
+  await vi.waitFor(async () => expect(await platform.prefs.get('garvel.prefs.v1')).toContain(one.deviceId));
+  expect(await createCoreServices(platform).device()).toEqual(one);
+});
+
+test('a device whose name is out of reach gets no new one', async () => {
+  const prefs = { ...memoryStore(), get: () => Promise.reject(new Error('locked')) };
+  await expect(createCoreServices(testPlatform({ prefs })).device()).rejects.toThrow('identity');
+});
+
+test('what the service told one user is gone when another signs in', async () => {
+  let user = 'asha';
+  const { fetch } = fakeService({
+    'POST /v1/auth/login': () => reply(200, tokens),
+    'POST /v1/auth/logout': () => reply(204),
+    'GET /v1/auth/me': () => reply(200, profile(user)),
+  });
+  const { session, queryClient } = createCoreServices(testPlatform({ fetch }));
+  await session.getState().signIn(credentials);
+  queryClient.setQueryData(['report'], 'sales of Asha');
+  await session.getState().refreshMe();
+  expect(queryClient.getQueryData(['report'])).toBe('sales of Asha');
+
+  user = 'ravi';
+  await session.getState().signIn(credentials);
+  expect(queryClient.getQueryData(['report'])).toBeUndefined();
+
+  queryClient.setQueryData(['report'], 'sales of Ravi');
+  await session.getState().signOut();
+  expect(queryClient.getQueryData(['report'])).toBeUndefined();
+});
+
+test('a second company leaves the first one open, which was never chosen', async () => {
+  let companies = ['a'];
+  const { fetch } = fakeService({
+    'POST /v1/auth/login': () => reply(200, tokens),
+    'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)),
+  });
+  const { session, prefs } = createCoreServices(testPlatform({ fetch }));
+  await session.getState().signIn(credentials);
+  expect(prefs.getState().currentCompanyId).toBeNull();
+  companies = ['b', 'a'];
+  await session.getState().refreshMe();
+  expect(prefs.getState().currentCompanyId).toBe('a');
+});
+
+test('a failure of the service reaches the reporter, a refused version the update store', async () => {
+  const busy = { status: 503, code: 'BUSY' };
+  const { fetch, sent } = fakeService({
+    'GET /v1/companies/c1/reports': () => reply(503, busy, { 'X-Request-Id': 'q7' }),
+    'GET /v1/orgs': () => reply(426, { status: 426, min_version: '2.0' }),
+    'POST /v1/diagnostics/client-errors': () => reply(204),
+  });
+  const { api, errors, updates } = createCoreServices(testPlatform({ fetch, kind: 'desktop' }));
+  await expect(api.listReports('c1')).rejects.toThrow('BUSY');
+  await expect(api.listOrgs()).rejects.toThrow('426');
+  await errors.flush();
+  expect(updates.getState()).toMatchObject({ required: true, minVersion: '2.0' });
+  const report = sent.find(({ call }) => call.endsWith('client-errors'));
+  expect(report?.headers['X-App-Platform']).toBe('windows');
+  expect(report?.body).toMatchObject({
+    entries: [{ source: 'api', message: 'GET /v1/companies/c1/reports → 503', detail: 'BUSY · req q7' }],
+  });
+});

@@ -1,0 +1,106 @@
+import { QueryClient } from '@tanstack/react-query';
+import { v7 as uuidv7 } from 'uuid';
+import type { StoreApi } from 'zustand/vanilla';
+import type { ServerErrorInfo } from '../api/client';
+import { GarvelApi } from '../api/garvelApi';
+import type { DeviceInfo, Me } from '../api/records';
+import type { Platform } from '../device/platform';
+import { createPrefsStore, type PrefsState } from '../preferences/preferences';
+import { createSessionStore, currentMembership, type SessionState } from '../session/session';
+import { secureTokenStore } from '../session/tokenStore';
+import { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpdate';
+import { createErrorReporter, type ErrorReport, type ErrorReporter } from './errorReporter';
+
+/** What the whole app works with; made once, and never replaced. */
+export interface CoreServices {
+  readonly platform: Platform;
+  /** This installation, as the service knows it. */
+  readonly device: () => Promise<DeviceInfo>;
+  readonly api: GarvelApi;
+  readonly prefs: StoreApi<PrefsState>;
+  readonly session: StoreApi<SessionState>;
+  /** Answers of the service, shared by every screen that shows them. */
+  readonly queryClient: QueryClient;
+  readonly errors: ErrorReporter;
+  readonly updates: StoreApi<AppUpdateState>;
+}
+
+export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
+  return new Promise((resolve) => {
+    if (prefs.getState().hydrated) return resolve(prefs.getState());
+    const stop = prefs.subscribe((state) => {
+      if (!state.hydrated) return;
+      stop();
+      resolve(state);
+    });
+  });
+}
+
+function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
+  return async (): Promise<DeviceInfo> => {
+    const { unreadable } = await waitHydrated(prefs);
+    // A new id would number this shop's bills as one more device, while the old one is only out of reach.
+    if (unreadable) throw new Error('the identity of this device could not be read');
+    // No wait from here on: two callers must not make two ids.
+    if (!prefs.getState().deviceId) prefs.getState().setDeviceId(uuidv7());
+    return {
+      deviceId: prefs.getState().deviceId ?? '',
+      platform: platform.devicePlatform,
+      name: platform.os,
+      appVersion: platform.appVersion,
+    };
+  };
+}
+
+/** The only company is worked in without having been chosen. A second one must not throw its user out, to be asked. */
+function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
+  const { currentCompanyId, setCurrentCompany } = prefs.getState();
+  const open = currentMembership(former, currentCompanyId)?.companyId;
+  if (open === undefined || currentMembership(me, currentCompanyId)) return;
+  if (me?.memberships.some(({ companyId }) => companyId === open)) setCurrentCompany(open);
+}
+
+function serverErrorReport({ method, path, status, code, requestId }: ServerErrorInfo): ErrorReport {
+  const detail = [code, requestId && `req ${requestId}`].filter(Boolean).join(' · ');
+  return { source: 'api', message: `${method} ${path} → ${status}`, detail };
+}
+
+export function createCoreServices(platform: Platform): CoreServices {
+  const { appVersion, kind } = platform;
+  const prefs = createPrefsStore(platform.prefs);
+  const tokens = secureTokenStore(platform.secureStore);
+  const device = deviceInfo(platform, prefs);
+
+  const api = new GarvelApi({
+    baseUrl: platform.rewriteDevUrl?.(platform.apiUrl) ?? platform.apiUrl,
+    fetch: platform.fetch,
+    tokens,
+    appVersion,
+    appPlatform: appPlatformOf(kind),
+    onUpdateRequired: (info) => updates.getState().markRequired(info),
+    onSessionExpired: () => session.setState({ status: 'signedOut', me: null, offline: false }),
+    onServerError: (info) => errors.report(serverErrorReport(info)),
+  });
+  const errors = createErrorReporter({
+    send: api.reportClientErrors,
+    context: () => ({ platform: kind, appVersion, deviceId: prefs.getState().deviceId }),
+  });
+  const updates = createUpdateStore(api, appPlatformOf(kind), appVersion);
+  const hasToken = async () => Boolean(await tokens.readAccess());
+  const session = createSessionStore(api, platform.prefs, device, hasToken);
+
+  const queryClient = new QueryClient({
+    // The cache's own idea of being online would leave a query waiting for ever in an offline browser.
+    defaultOptions: {
+      queries: { retry: 1, staleTime: 30_000, networkMode: 'always' },
+      mutations: { networkMode: 'always' },
+    },
+  });
+  session.subscribe(({ me }, former) => {
+    keepCompany(prefs, me, former.me);
+    // What the service told one user is none of the next one's business.
+    if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();
+  });
+
+  return { platform, device, api, prefs, session, queryClient, errors, updates };
+}

@@ -1,9 +1,0 @@
-import { textOf } from '../describeError';
-
-const words =
-  /network|failed to fetch|fetch failed|timed? ?out|econn|offline|aborted|connection (abort|reset|refused|closed)|socket/i;
-
-/** Whether a failure looks like one of the transport, which is nothing to be alarmed about. */
-export function isNetworkError(error: unknown): boolean {
-  return words.test(error instanceof Error ? `${error.name} ${error.message}` : textOf(error));
-}

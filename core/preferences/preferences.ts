@@ -1,0 +1,138 @@
+import { createStore } from 'zustand/vanilla';
+import type { KeyValueStore } from '../device/platform';
+import type { Locale } from '../messages/locales';
+import type { Accent, ThemeMode } from '../theme/tokens';
+import {
+  clampEditorTabLimit,
+  cleanPreferences,
+  type EditorTabMode,
+  type PaymentTypeChoice,
+  type Preferences,
+  preferenceDefaults,
+  preferenceFields,
+} from './preferenceRules';
+
+export interface PrefsState extends Preferences {
+  /** Loading has ended, well or badly. */
+  readonly hydrated: boolean;
+  /** The record is there but could not be read: this run must not write its own over it. */
+  readonly unreadable: boolean;
+
+  setThemeMode(mode: ThemeMode): void;
+  toggleSunlight(): void;
+  setLocale(locale: Locale | null): void;
+  setShowShortcuts(shown: boolean): void;
+  setSidebarCollapsed(collapsed: boolean): void;
+  setNavGroupOpen(group: string, open: boolean): void;
+  setCurrentCompany(companyId: string | null): void;
+  setDeviceId(deviceId: string): void;
+  setAccent(accent: Accent): void;
+  setEditorTabLimit(limit: number): void;
+  dismissHint(hint: string): void;
+  setEditorTabMode(editor: string, mode: EditorTabMode): void;
+  setEditorDockWidth(width: number | null): void;
+  toggleReportFavourite(reportId: string): void;
+  setReportColumns(reportId: string, columns: readonly string[]): void;
+  setReportView(reportId: string, view: string): void;
+  setLastPaymentType(key: string, choice: PaymentTypeChoice): void;
+  setDeviceDefaultFirm(companyId: string, firmId: string | null): void;
+  setListFilter(key: string, value: string | null): void;
+}
+
+const STORAGE_KEY = 'garvel.prefs.v1';
+
+/** Pauses between the tries to read: a store that is busy for a moment must not cost the shop its device's identity. */
+const READ_PAUSES_MS = [100, 200, 400];
+
+async function readPatiently(store: KeyValueStore): Promise<string | null> {
+  for (const pause of READ_PAUSES_MS) {
+    try {
+      return await store.get(STORAGE_KEY);
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, pause));
+    }
+  }
+  return store.get(STORAGE_KEY);
+}
+
+function parse(json: string | null): unknown {
+  try {
+    return JSON.parse(json || '{}');
+  } catch {
+    return {};
+  }
+}
+
+type PerKey<Value> = Readonly<Record<string, Value>>;
+
+/** The same record when nothing changes, so that nobody redraws and nothing is written. */
+function withEntry<Value>(record: PerKey<Value>, key: string, value: Value | null): PerKey<Value> {
+  if ((record[key] ?? null) === value) return record;
+  const { [key]: _former, ...others } = record;
+  return value === null ? others : { ...record, [key]: value };
+}
+
+const without = (list: readonly string[], entry: string) => list.filter((other) => other !== entry);
+
+export function createPrefsStore(keyValueStore: KeyValueStore) {
+  const store = createStore<PrefsState>()((set) => ({
+    ...preferenceDefaults,
+    hydrated: false,
+    unreadable: false,
+
+    setThemeMode: (mode) => set({ themeMode: mode, ...(mode !== 'sunlight' && { lastNonSunlight: mode }) }),
+    toggleSunlight: () =>
+      set(({ themeMode, lastNonSunlight }) => ({ themeMode: themeMode === 'sunlight' ? lastNonSunlight : 'sunlight' })),
+    setLocale: (locale) => set({ locale }),
+    setShowShortcuts: (showShortcuts) => set({ showShortcuts }),
+    setSidebarCollapsed: (sidebarCollapsed) => set({ sidebarCollapsed }),
+    setNavGroupOpen: (group, open) =>
+      set(({ navClosed }) => {
+        if (navClosed.includes(group) !== open) return {};
+        return { navClosed: open ? without(navClosed, group) : [...navClosed, group] };
+      }),
+    setCurrentCompany: (currentCompanyId) => set({ currentCompanyId }),
+    setDeviceId: (deviceId) => set({ deviceId }),
+    setAccent: (accent) => set({ accent }),
+    setEditorTabLimit: (limit) => set({ editorTabLimit: clampEditorTabLimit(limit) }),
+    dismissHint: (hint) =>
+      set(({ dismissedHints }) => (dismissedHints.includes(hint) ? {} : { dismissedHints: [...dismissedHints, hint] })),
+    setEditorTabMode: (editor, mode) =>
+      set(({ editorTabModes }) => ({ editorTabModes: withEntry(editorTabModes, editor, mode) })),
+    setEditorDockWidth: (width) =>
+      set({ editorDockWidth: width !== null && Number.isFinite(width) ? Math.round(width) : null }),
+    toggleReportFavourite: (id) =>
+      set(({ reportFavourites: list }) => ({
+        reportFavourites: list.includes(id) ? without(list, id) : [...list, id],
+      })),
+    setReportColumns: (reportId, columns) =>
+      set(({ reportColumns }) => ({ reportColumns: { ...reportColumns, [reportId]: [...columns] } })),
+    setReportView: (reportId, view) =>
+      set(({ reportViews }) => ({ reportViews: withEntry(reportViews, reportId, view) })),
+    setLastPaymentType: (key, { mode, bankAccountId }) =>
+      set(({ lastPaymentTypes: choices }) => {
+        if (choices[key]?.mode === mode && choices[key].bankAccountId === bankAccountId) return {};
+        return { lastPaymentTypes: { ...choices, [key]: { mode, bankAccountId } } };
+      }),
+    setDeviceDefaultFirm: (companyId, firmId) =>
+      set(({ deviceDefaultFirms }) => ({ deviceDefaultFirms: withEntry(deviceDefaultFirms, companyId, firmId) })),
+    setListFilter: (key, value) => set(({ listFilters }) => ({ listFilters: withEntry(listFilters, key, value) })),
+  }));
+
+  let lastWrite: Promise<unknown> = Promise.resolve();
+  store.subscribe((state, former) => {
+    if (!state.hydrated || state.unreadable) return;
+    if (former.hydrated && preferenceFields.every((field) => state[field] === former[field])) return;
+    const json = JSON.stringify(Object.fromEntries(preferenceFields.map((field) => [field, state[field]])));
+    // One after the other, or an older record could land last. A failed one is made good by the next change.
+    lastWrite = lastWrite.then(() => keyValueStore.set(STORAGE_KEY, json)).catch(() => undefined);
+  });
+
+  async function load() {
+    const stored = await readPatiently(keyValueStore).then(parse, () => undefined);
+    store.setState({ ...cleanPreferences(stored), hydrated: true, unreadable: stored === undefined });
+  }
+
+  void load();
+  return store;
+}

@@ -1,0 +1,130 @@
+import { useEffect, useRef, useState } from 'react';
+import { usePlatform } from '../app/accessors';
+import type { PlatformScanner, ScannerPermission } from '../device/platform';
+import { SCAN_FORMATS, scanDeduper, scannerView, shouldAskPermission } from './scanner';
+
+/** False until the device has said that it has a camera that scans. */
+export function useScannerAvailable(): boolean {
+  const { scanner } = usePlatform();
+  const [available, setAvailable] = useState(false);
+  useEffect(() => {
+    let wanted = true;
+    const answer = (yes: boolean) => wanted && setAvailable(yes);
+    scanner?.isAvailable().then(answer, () => answer(false));
+    return () => {
+      wanted = false;
+    };
+  }, [scanner]);
+  return available;
+}
+
+export type ScanMode = 'single' | 'continuous';
+
+/** False says that the code was not taken. */
+// biome-ignore lint/suspicious/noConfusingVoidType: a screen that takes every code has nothing to say
+export type ScanAnswer = boolean | void;
+
+export interface CameraScannerOptions {
+  readonly open: boolean;
+  /** "single" hands over one code and closes. */
+  readonly mode: ScanMode;
+  readonly onScan: (code: string) => ScanAnswer | Promise<ScanAnswer>;
+  readonly onClose: () => void;
+}
+
+export interface ScannedCode {
+  readonly value: string;
+  readonly ok: boolean;
+}
+
+interface Answers {
+  readonly available: boolean | null;
+  readonly permission: ScannerPermission | null;
+}
+
+async function prepare(scanner: PlatformScanner): Promise<Answers> {
+  if (!(await scanner.isAvailable())) return { available: false, permission: null };
+  const permission = await scanner.permission();
+  return {
+    available: true,
+    permission: shouldAskPermission(permission) ? await scanner.requestPermission() : permission,
+  };
+}
+
+export function useCameraScanner(options: CameraScannerOptions) {
+  const { open, mode } = options;
+  const { scanner } = usePlatform();
+  const [{ available, permission }, setAnswers] = useState<Answers>({ available: null, permission: null });
+  const [torch, setTorch] = useState(false);
+  const [values, setValues] = useState<readonly ScannedCode[]>([]);
+  const [deduper] = useState(scanDeduper);
+  const taken = useRef(false);
+  // Several codes can arrive before the next drawing: each has to meet the screen's latest handlers.
+  const latest = useRef(options);
+  latest.current = options;
+
+  useEffect(() => {
+    if (!open) return;
+    let wanted = true;
+    setTorch(false);
+    setValues([]);
+    setAnswers((last) => ({ ...last, permission: null }));
+    deduper.reset();
+    taken.current = false;
+    const none: Answers = { available: false, permission: null };
+    const settle = (answers: Answers) => wanted && setAnswers(answers);
+    if (scanner) prepare(scanner).then(settle, () => settle(none));
+    else settle(none);
+    return () => {
+      wanted = false;
+    };
+  }, [open, scanner, deduper]);
+
+  function close() {
+    setTorch(false);
+    latest.current.onClose();
+  }
+
+  async function answerTo(code: string): Promise<boolean> {
+    try {
+      return (await latest.current.onScan(code)) !== false;
+    } catch {
+      return false;
+    }
+  }
+
+  async function handle(reported: string) {
+    if (taken.current || !deduper.accept(reported, Date.now())) return;
+    const value = reported.trim();
+    scanner?.feedback();
+    if (latest.current.mode === 'single') {
+      taken.current = true;
+      await answerTo(value);
+      // Whoever has closed the camera meanwhile must not have the next one closed too.
+      if (taken.current && latest.current.open) close();
+    } else {
+      const ok = await answerTo(value);
+      setValues((codes) => [{ value, ok }, ...codes]);
+    }
+  }
+
+  async function askAgain() {
+    if (!scanner) return;
+    const answer = await scanner.requestPermission();
+    setAnswers((last) => ({ ...last, permission: answer }));
+  }
+
+  return {
+    view: scannerView(available, permission),
+    mode,
+    formats: SCAN_FORMATS,
+    torch,
+    toggleTorch: () => setTorch((on) => !on),
+    values,
+    handle,
+    close,
+    canAskAgain: permission?.status === 'denied' && permission.canAskAgain,
+    askAgain,
+    openSettings: scanner?.openSettings && (() => void scanner.openSettings?.()),
+  };
+}

@@ -1,0 +1,96 @@
+import { useQuery } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { ApiError } from '../api/errors';
+import type { InvitationPreview } from '../api/team';
+import { toUserError } from '../api/userError';
+import { useApi, useSession } from '../app/accessors';
+import { useCoreInternal } from '../app/coreContext';
+import { useSubmission } from '../forms/submission';
+import { type PlainMessageId, type T, useT } from '../messages/useT';
+import { roleLabel } from './roleLabel';
+
+interface Offer {
+  readonly companyName: string;
+  readonly roleLabel: string;
+  /** The address that was invited. */
+  readonly email: string;
+}
+
+/** What the page behind an invitation's link has to show. */
+export type InvitationState =
+  | { readonly kind: 'loading' }
+  | { readonly kind: 'invalid'; readonly message: PlainMessageId }
+  | ({ readonly kind: 'signedOut' | 'ready' } & Offer)
+  | ({ readonly kind: 'wrongAccount'; readonly signedInAs: string } & Offer);
+
+const reasons: Partial<Record<PlainMessageId, PlainMessageId>> = {
+  err_inviteExpired: 'invite_expired',
+  err_network: 'err_network',
+};
+
+function stateOf(preview: InvitationPreview, userEmail: string | null, t: T): InvitationState {
+  const { companyName, email, role, roleName } = preview;
+  const offer = { companyName, email, roleLabel: (role === 'custom' && roleName) || t(roleLabel(role)) };
+  if (userEmail === null) return { kind: 'signedOut', ...offer };
+  if (userEmail.toLowerCase() === email.toLowerCase()) return { kind: 'ready', ...offer };
+  return { kind: 'wrongAccount', signedInAs: userEmail, ...offer };
+}
+
+interface InvitationOptions {
+  readonly onJoined: (companyId: string, companyName: string) => void;
+}
+
+/** Checks the invitation behind a link and lets the right person join. */
+export function useInvitation(token: string, { onJoined }: InvitationOptions) {
+  const api = useApi();
+  const t = useT();
+  const userEmail = useSession(({ status, me }) => (status === 'signedIn' && me ? me.user.email : null));
+  const { session } = useCoreInternal();
+  const { busy, error, run } = useSubmission();
+  /** The company that this page has joined: the invitation is used up, and must be neither asked for nor used again. */
+  const joined = useRef<string | null>(null);
+  const preview = useQuery({
+    queryKey: ['invite', token],
+    queryFn: () => api.previewInvitation(token),
+    retry: false,
+    // Signing out empties the cache, and must not take along what stands on the page.
+    placeholderData: (known, query) => (query?.queryKey[1] === token ? known : undefined),
+    enabled: () => joined.current === null,
+  });
+
+  const failure = preview.error && toUserError(preview.error).message;
+  let state: InvitationState = { kind: 'loading' };
+  // A check that is repeated in the background may miss the network; what the first one told still holds.
+  if (preview.data && (!failure || failure === 'err_network')) state = stateOf(preview.data, userEmail, t);
+  else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
+
+  /** The answer to an earlier accept may have got lost on its way. The user's own profile then knows the company. */
+  async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
+    if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;
+    await session.getState().refreshMe();
+    const known = session.getState().me?.memberships.find((membership) => membership.companyName === companyName);
+    if (!known) throw refusal;
+    return known.companyId;
+  }
+
+  return {
+    state,
+    busy,
+    error,
+    async accept() {
+      if (state.kind !== 'ready') return;
+      const { companyName } = state;
+      const acceptOnce = () =>
+        api.acceptInvitation(token).then(
+          ({ companyId }) => companyId,
+          (refusal) => companyOfMember(companyName, refusal),
+        );
+      const join = async () => {
+        joined.current ??= await acceptOnce();
+        await session.getState().refreshMe();
+        return joined.current;
+      };
+      await run(join, (companyId) => onJoined(companyId, companyName));
+    },
+  };
+}

@@ -1,0 +1,3 @@
+import { codeId } from '../messages/codeId';
+
+export const roleLabel = (role: string) => codeId('role', role);

@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
+import type { Me } from '../api/records';
+import { memoryStore } from '../testing';
+import { createSessionStore, currentMembership } from './session';
+
+const KEY = 'garvel.me.v1';
+const device = async () => ({ deviceId: 'd1', platform: 'android', name: 'android' });
+const offline = new NetworkError('GET /v1/auth/me failed');
+
+const profile = (id: string, ...companies: string[]): Me => ({
+  user: { id, email: `${id}@shop.in`, name: id, accountType: 'seller' },
+  memberships: companies.map((companyId) => ({ orgId: 'o', companyId, companyName: companyId, role: 'owner' })),
+});
+const [asha, ravi] = [profile('asha'), profile('ravi')];
+
+const api = { login: vi.fn(), signup: vi.fn(), logout: vi.fn(), me: vi.fn<() => Promise<Me>>() };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** Starts the app on a device that keeps this profile. */
+async function start({ kept = null as Me | null, token = true } = {}) {
+  const store = memoryStore(kept ? { [KEY]: JSON.stringify(kept) } : {});
+  const session = createSessionStore(api, store, device, async () => token);
+  await vi.advanceTimersByTimeAsync(0);
+  const keptName = () => JSON.parse(store.entries.get(KEY) ?? 'null')?.user.id ?? null;
+  const shown = () => {
+    const { status, me, offline } = session.getState();
+    return [status, me?.user.id ?? null, offline];
+  };
+  return { session, store, shown, keptName };
+}
+
+const after = (ms: number, result: Me | Error) =>
+  new Promise<Me>((resolve, reject) => {
+    setTimeout(() => (result instanceof Error ? reject(result) : resolve(result)), ms);
+  });
+
+test('a service that is silent for 5 s keeps nobody waiting longer than 1.5 s', async () => {
+  const renamed = { ...asha, user: { ...asha.user, name: 'Asha R' } };
+  api.me.mockReturnValue(after(5000, renamed));
+  const { session, shown } = await start({ kept: asha });
+  await vi.advanceTimersByTimeAsync(1499);
+  expect(shown()).toEqual(['loading', null, false]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(shown()).toEqual(['signedIn', 'asha', true]);
+  await vi.advanceTimersByTimeAsync(3500);
+  expect(shown()).toEqual(['signedIn', 'asha', false]);
+  expect(session.getState().me).toEqual(renamed);
+});
+
+test.each<[string, Parameters<typeof start>[0], Me | Error, unknown[], string | null]>([
+  ['without a token nobody is signed in', { kept: asha, token: false }, ravi, ['signedOut', null, false], 'asha'],
+  ['a quick answer needs no kept profile', { kept: asha }, ravi, ['signedIn', 'ravi', false], 'ravi'],
+  ['without a network the kept profile opens at once', { kept: asha }, offline, ['signedIn', 'asha', true], 'asha'],
+  ['without network and profile there is nobody', {}, offline, ['signedOut', null, false], null],
+  ['an ended session signs out', { kept: asha }, new SessionExpiredError(), ['signedOut', null, false], null],
+  ['so does a refusal', { kept: asha }, new ApiError({ status: 401 }), ['signedOut', null, false], null],
+  ['a failing service does not', { kept: asha }, new ApiError({ status: 500 }), ['signedIn', 'asha', true], 'asha'],
+])('at the start %s', async (_, device, answer, expected, kept) => {
+  api.me.mockReturnValue(after(200, answer));
+  const { shown, keptName } = await start(device);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(shown()).toEqual(expected);
+  expect(keptName()).toBe(kept);
+});
+
+test('a kept profile that cannot be read counts as none, and a busy secure store signs nobody out', async () => {
+  api.me.mockRejectedValue(offline);
+  const broken = createSessionStore(api, memoryStore({ [KEY]: '{"user":1}' }), device, async () => true);
+  const busy = createSessionStore(api, memoryStore({ [KEY]: JSON.stringify(asha) }), device, async () => {
+    throw new Error('keystore busy');
+  });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(broken.getState().status).toBe('signedOut');
+  expect(busy.getState()).toMatchObject({ status: 'signedIn', offline: true });
+});
+
+test("the start's late answer does not replace who signed in meanwhile", async () => {
+  api.me.mockReturnValueOnce(after(4000, asha)).mockResolvedValueOnce(ravi);
+  const { session, shown, keptName } = await start();
+  await session.getState().signIn({ email: 'ravi@shop.in', password: 'secret' });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(shown()).toEqual(['signedIn', 'ravi', false]);
+  expect(keptName()).toBe('ravi');
+});
+
+test('a profile that arrives after the sign-out is dropped', async () => {
+  api.me.mockResolvedValueOnce(asha).mockReturnValueOnce(after(1000, asha));
+  const { session, shown, keptName } = await start();
+  const refreshed = session.getState().refreshMe();
+  await session.getState().signOut();
+  await vi.advanceTimersByTimeAsync(1000);
+  await refreshed;
+  expect(shown()).toEqual(['signedOut', null, false]);
+  expect(keptName()).toBeNull();
+});
+
+test("the former user's name never stands over the next one's tokens", async () => {
+  api.me.mockResolvedValueOnce(asha).mockRejectedValueOnce(offline);
+  const { session, shown, keptName } = await start();
+  await expect(session.getState().signIn({ email: 'ravi@shop.in', password: 'secret' })).rejects.toBe(offline);
+  expect(shown()).toEqual(['signedOut', null, false]);
+  expect(keptName()).toBeNull();
+});
+
+test('a wrong password changes nothing', async () => {
+  api.me.mockResolvedValue(asha);
+  api.login.mockRejectedValue(new ApiError({ status: 401 }));
+  const { session, shown, keptName } = await start();
+  await expect(session.getState().signIn({ email: 'x@shop.in', password: 'wrong' })).rejects.toThrow(ApiError);
+  expect(shown()).toEqual(['signedIn', 'asha', false]);
+  expect(keptName()).toBe('asha');
+});
+
+test('the company is the chosen one, or the only one', () => {
+  const one = profile('asha', 'a');
+  const two = profile('asha', 'a', 'b');
+  expect(currentMembership(two, 'b')?.companyId).toBe('b');
+  expect(currentMembership(two, null)).toBeNull();
+  expect(currentMembership(one, 'gone')?.companyId).toBe('a');
+  expect(currentMembership(null, 'a')).toBeNull();
+});

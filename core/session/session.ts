@@ -1,0 +1,166 @@
+import * as v from 'valibot';
+import { createStore } from 'zustand/vanilla';
+import { ApiError, SessionExpiredError } from '../api/errors';
+import type { GarvelApi } from '../api/garvelApi';
+import type { AccountType, DeviceInfo, Me, Membership } from '../api/records';
+import type { KeyValueStore } from '../device/platform';
+
+interface Session {
+  readonly status: 'loading' | 'signedIn' | 'signedOut';
+  /** Null unless signed in. */
+  readonly me: Me | null;
+  /** The profile is the one kept on the device, because the service has not answered. */
+  readonly offline: boolean;
+}
+
+export interface SessionState extends Session {
+  signIn(credentials: { email: string; password: string }): Promise<void>;
+  signUp(account: { email: string; password: string; name: string; accountType: AccountType }): Promise<void>;
+  signOut(): Promise<void>;
+  /** Reloads the profile, after the user's memberships have changed. */
+  refreshMe(): Promise<void>;
+}
+
+type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
+
+/** How long the start waits for the service before it opens with the profile kept on the device. */
+export const BOOT_WAIT_MS = 1500;
+
+export const PROFILE_KEY = 'garvel.me.v1';
+
+const signedOut: Session = { status: 'signedOut', me: null, offline: false };
+
+const storedProfile = v.object({
+  user: v.object({ id: v.string(), email: v.string(), name: v.string(), accountType: v.string() }),
+  memberships: v.array(
+    v.object({
+      orgId: v.string(),
+      companyId: v.string(),
+      companyName: v.string(),
+      role: v.string(),
+      customRoleId: v.optional(v.string()),
+    }),
+  ),
+});
+
+/** The profile kept on the device. Its writes follow each other, or a sign-out's removal could land before them. */
+function profileCache(store: KeyValueStore) {
+  let last: Promise<unknown> = Promise.resolve();
+  // A profile that could not be kept only costs the next offline start.
+  const inTurn = (write: () => Promise<void>) => {
+    last = last.then(write).catch(() => undefined);
+    return last;
+  };
+  return {
+    async read(): Promise<Me | null> {
+      try {
+        return v.parse(storedProfile, JSON.parse((await store.get(PROFILE_KEY)) ?? 'null'));
+      } catch {
+        return null;
+      }
+    },
+    write: (me: Me) => inTurn(() => store.set(PROFILE_KEY, JSON.stringify(me))),
+    remove: () => inTurn(() => store.remove(PROFILE_KEY)),
+  };
+}
+
+const isRefused = (error: unknown) =>
+  error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
+
+/** The chosen company, or the only one. */
+export function currentMembership(me: Me | null, companyId: string | null): Membership | null {
+  const memberships = me?.memberships ?? [];
+  const only = memberships.length === 1 ? memberships[0] : undefined;
+  return memberships.find((membership) => membership.companyId === companyId) ?? only ?? null;
+}
+
+/** Knows whether a user is signed in, and who. */
+export function createSessionStore(
+  api: SessionApi,
+  keyValueStore: KeyValueStore,
+  device: () => Promise<DeviceInfo>,
+  hasToken: () => Promise<boolean>,
+  bootWaitMs = BOOT_WAIT_MS,
+) {
+  const cache = profileCache(keyValueStore);
+  /** Counts the sessions of this run: a profile that was asked for in one of them says nothing about the next. */
+  let session = 0;
+
+  const store = createStore<SessionState>()((set) => {
+    async function loadProfile() {
+      const asked = session;
+      const me = await api.me();
+      if (asked !== session) return;
+      set({ status: 'signedIn', me, offline: false });
+      await cache.write(me);
+    }
+
+    async function enter(login: (device: DeviceInfo) => Promise<unknown>) {
+      await login(await device());
+      // The tokens are the new user's from here on. Nothing may show or keep the former one's name over them.
+      session += 1;
+      set(signedOut);
+      await cache.remove();
+      await loadProfile();
+    }
+
+    return {
+      status: 'loading',
+      me: null,
+      offline: false,
+      signIn: (credentials) => enter((device) => api.login({ ...credentials, device })),
+      signUp: (account) => enter((device) => api.signup({ ...account, device })),
+      refreshMe: loadProfile,
+      async signOut() {
+        await api.logout();
+        session += 1;
+        await cache.remove();
+        set(signedOut);
+      },
+    };
+  });
+
+  // The service may end the session as well, while a profile is on its way.
+  store.subscribe(({ status }, former) => {
+    if (status === 'signedOut' && former.status !== 'signedOut') session += 1;
+  });
+
+  /** Still what the start itself has shown: as soon as the user does something, that holds instead. */
+  const isBooting = () => {
+    const { status, offline } = store.getState();
+    return session === 0 && (status === 'loading' || (status === 'signedIn' && offline));
+  };
+
+  /** Opens with the profile kept on the device, unless the start has come to something meanwhile. */
+  async function openOffline() {
+    const me = await cache.read();
+    if (me && isBooting() && store.getState().status === 'loading') {
+      store.setState({ status: 'signedIn', me, offline: true });
+    }
+  }
+
+  async function boot() {
+    // A secure store that fails for a moment is no reason to sign anybody out.
+    if (!(await hasToken().catch(() => true))) {
+      if (isBooting()) store.setState(signedOut);
+      return;
+    }
+    const wait = setTimeout(openOffline, bootWaitMs);
+    try {
+      const me = await api.me();
+      if (!isBooting()) return;
+      store.setState({ status: 'signedIn', me, offline: false });
+      await cache.write(me);
+    } catch (error) {
+      if (!isRefused(error)) await openOffline();
+      if (!isBooting() || (!isRefused(error) && store.getState().status === 'signedIn')) return;
+      store.setState(signedOut);
+      if (isRefused(error)) await cache.remove();
+    } finally {
+      clearTimeout(wait);
+    }
+  }
+
+  void boot();
+  return store;
+}

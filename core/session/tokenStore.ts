@@ -1,0 +1,54 @@
+import type { KeyValueStore } from '../device/platform';
+
+/** Where the REST client keeps the session's tokens. */
+export interface TokenStore {
+  readAccess(): Promise<string | null>;
+  readRefresh(): Promise<string | null>;
+  write(tokens: { readonly access: string; readonly refresh: string }): Promise<void>;
+  clear(): Promise<void>;
+  /** Of the store that keeps them, where several pages of one browser share it. */
+  exclusively?: KeyValueStore['exclusively'];
+}
+
+export const ACCESS_TOKEN_KEY = 'access_token';
+const REFRESH_TOKEN_KEY = 'refresh_token';
+
+export function secureTokenStore(store: KeyValueStore): TokenStore {
+  return {
+    exclusively: store.exclusively,
+    readAccess: () => store.get(ACCESS_TOKEN_KEY),
+    readRefresh: () => store.get(REFRESH_TOKEN_KEY),
+    async write({ access, refresh }) {
+      await store.set(ACCESS_TOKEN_KEY, access);
+      await store.set(REFRESH_TOKEN_KEY, refresh);
+    },
+    async clear() {
+      await store.remove(ACCESS_TOKEN_KEY);
+      await store.remove(REFRESH_TOKEN_KEY);
+    },
+  };
+}
+
+/** Keeps the tokens for one run, for tools and tests. */
+export class MemoryTokenStore implements TokenStore {
+  private access: string | null = null;
+  private refresh: string | null = null;
+
+  async readAccess() {
+    return this.access;
+  }
+
+  async readRefresh() {
+    return this.refresh;
+  }
+
+  async write(tokens: { readonly access: string; readonly refresh: string }) {
+    this.access = tokens.access;
+    this.refresh = tokens.refresh;
+  }
+
+  async clear() {
+    this.access = null;
+    this.refresh = null;
+  }
+}

@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { act, cleanup, render } from '@testing-library/react';
+import { createElement } from 'react';
+import { afterEach, expect, test } from 'vitest';
+import { openTestScope, syncStatus } from '../company/testing';
+import { changing } from '../testing';
+import { FirstSyncGate, type FirstSyncProgress, firstSyncPhase } from './firstSync';
+
+afterEach(cleanup);
+
+const downloading = (downloadedFraction: number | null) =>
+  syncStatus({ hasSynced: false, downloadProgress: downloadedFraction === null ? null : { downloadedFraction } });
+
+test.each([
+  [0.456, 45],
+  [1.2, 100],
+  [-0.1, 0],
+  [Number.NaN, null],
+  [null, null],
+])('a download of %s reads as %s per cent', (downloadedFraction, percent) => {
+  const state = { companyName: 'Shop', hasSynced: false, connected: true, downloadedFraction, downloadFailed: false };
+  expect(firstSyncPhase(state)).toMatchObject({ progress: { percent } });
+});
+
+test('progress never shrinks, and a company that was there once stays', async () => {
+  const status = changing(downloading(0.4));
+  const { wrapper } = await openTestScope({ status });
+  const show = ({ companyName, percent, waiting }: FirstSyncProgress) => `${companyName} ${percent} ${waiting}`;
+  const { container } = render(createElement(FirstSyncGate, { render: show }, 'bills'), { wrapper });
+  const seen = [container.textContent];
+  const then = (next: ReturnType<typeof syncStatus>) => {
+    act(() => status.set(next));
+    seen.push(container.textContent);
+  };
+  for (const fraction of [0.35, null, 0.6]) then(downloading(fraction));
+  then({ ...downloading(null), dataFlowStatus: { downloadError: new Error('offline') } });
+  then(syncStatus());
+  then(downloading(0.1));
+  expect(seen).toEqual([
+    'Test shop 40 false',
+    'Test shop 40 false',
+    'Test shop 40 false',
+    'Test shop 60 false',
+    'Test shop 60 true',
+    'bills',
+    'bills',
+  ]);
+});

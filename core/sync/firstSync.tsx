@@ -1,0 +1,65 @@
+import { type ReactNode, useState } from 'react';
+import { useObservable } from '../app/accessors';
+import { useCompanyScope } from '../company/companyContext';
+
+/** How far a company's first download on this device has come. */
+export interface FirstSyncProgress {
+  readonly companyName: string;
+  /** From 0 to 100; null while the size of the download is not known. */
+  readonly percent: number | null;
+  /** The download needs a network that is not there. */
+  readonly waiting: boolean;
+}
+
+export type FirstSyncPhase =
+  { readonly phase: 'ready' } | { readonly phase: 'setup'; readonly progress: FirstSyncProgress };
+
+interface FirstSyncState {
+  readonly companyName: string;
+  readonly hasSynced: boolean;
+  readonly connected: boolean;
+  /** From 0 to 1; null while no download runs. */
+  readonly downloadedFraction: number | null;
+  readonly downloadFailed: boolean;
+}
+
+function percentOf(fraction: number | null): number | null {
+  if (fraction === null || !Number.isFinite(fraction)) return null;
+  return Math.min(Math.max(Math.floor(fraction * 100), 0), 100);
+}
+
+export function firstSyncPhase(state: FirstSyncState): FirstSyncPhase {
+  const { companyName, hasSynced, connected, downloadedFraction, downloadFailed } = state;
+  if (hasSynced) return { phase: 'ready' };
+  const percent = percentOf(downloadedFraction);
+  return { phase: 'setup', progress: { companyName, percent, waiting: !connected && downloadFailed } };
+}
+
+interface GateProps {
+  readonly render: (progress: FirstSyncProgress) => ReactNode;
+  readonly children?: ReactNode;
+}
+
+/** Shows the company once it is on the device. From then on it stays, whatever the sync client says. */
+export function FirstSyncGate({ render, children }: GateProps) {
+  const { data, status } = useCompanyScope();
+  const { connected, hasSynced = false, downloadProgress, dataFlowStatus } = useObservable(status);
+  const now = firstSyncPhase({
+    companyName: data.membership.companyName,
+    hasSynced,
+    connected,
+    downloadedFraction: downloadProgress?.downloadedFraction ?? null,
+    downloadFailed: dataFlowStatus.downloadError !== undefined,
+  });
+  const [ready, setReady] = useState(false);
+  const [highest, setHighest] = useState<number | null>(null);
+  if (ready) return children;
+  if (now.phase === 'ready') {
+    setReady(true);
+    return children;
+  }
+  // A download that goes on in a second part counts anew. Nobody should see their progress shrink.
+  const percent = now.progress.percent === null ? highest : Math.max(now.progress.percent, highest ?? 0);
+  if (percent !== highest) setHighest(percent);
+  return render({ ...now.progress, percent });
+}

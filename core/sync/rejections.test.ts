@@ -1,0 +1,107 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import type { RejectedDocument } from '@/data/ledger/ledgerQueries';
+import { resolveCopied } from '@/data/rejections/notices';
+import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { openTestScope } from '../company/testing';
+import { english } from '../messages/english';
+import { createFormatter } from '../messages/formatter';
+import { rejectionRow, useRejections } from './rejections';
+
+afterEach(cleanup);
+
+const notice: RejectedDocument = {
+  id: 'n',
+  companyId: shop.companyId,
+  docType: 'sale',
+  number: 'INV7',
+  reason: 'duplicate_number',
+  message: '  ',
+  payload: '{}',
+  rejectedAt: '2025-06-15T10:20:30.000Z',
+  resolvedAt: null,
+  resolution: null,
+};
+
+test.each([
+  ['sale', 'duplicate_number', 'Sale bill INV7', /^Recreate it as a draft — it gets the next/, 'Recreate or Discard'],
+  ['sale', 'permission_denied', 'Sale bill INV7', /^Ask the owner/, 'Discard, or recreate'],
+  ['sale', 'of_tomorrow', 'Sale bill INV7', /^Recreate it as a draft and check/, 'Recreate or Discard'],
+  ['proforma', 'period_locked', 'Document INV7', /open period/, 'Recreate or Discard'],
+  ['sale_edit', 'period_locked', 'Edit of Sale bill · INV7', /^The bill kept its earlier/, 'Dismiss'],
+  ['stock_transfer_edit', 'stock_short', 'Edit of Stock transfer · INV7', /^The stock change/, 'Dismiss'],
+  ['payment_out', 'over_allocated', 'Payment-out · INV7', /^The payment-out was undone/, 'Dismiss'],
+  ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^The payment-in kept/, 'Dismiss'],
+  ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bill kept its earlier/, 'Dismiss'],
+  ['party_opening', 'permission_denied', 'Opening balance · INV7', /Open the party/, 'Dismiss'],
+])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
+  const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));
+  const { canRecreate, suggestDiscard, discardLabel } = row;
+  const recreate = suggestDiscard ? `${discardLabel}, or recreate` : `Recreate or ${discardLabel}`;
+  expect(row).toMatchObject({ title, fix: expect.stringMatching(fix), serverNote: null });
+  expect(canRecreate ? recreate : discardLabel).toBe(offers);
+});
+
+async function openInbox() {
+  const { data, wrapper } = await openTestScope();
+  const { db, finalizer, hlc } = data;
+  const lines = [line('soap', '1'), line('oil', '2')];
+  await finalizer.finalizeNew(documentInput('purchase', { lines, notes: 'Urgent' }), { id: 'bill' });
+  const handler = new RejectionHandler({ db, deviceId: shop.deviceId });
+  await handler.handle({ id: 'r', document_id: 'bill', doc_type: 'purchase', reason: 'duplicate_number' });
+  const { result } = renderHook(useRejections, { wrapper });
+  await waitFor(() => expect(result.current.countLabel).toBe('1 needs attention'));
+  const drafts = () => db.getAll("SELECT * FROM invoices WHERE status = 'draft' AND deleted_at IS NULL");
+  return { db, hlc, inbox: result, drafts };
+}
+
+test('a refused bill comes back as one draft, and its notice goes when the copy is saved', async () => {
+  const { db, hlc, inbox, drafts } = await openInbox();
+  const [row = { id: '' }] = inbox.current.items;
+  const first = await act(() => inbox.current.recreate(row));
+  const again = await act(() => inbox.current.recreate(row));
+  const [draft, ...others] = await drafts();
+  expect(others).toEqual([]);
+  expect(draft).toMatchObject({ doc_type: 'purchase', number: null, series_id: null, notes: 'Urgent' });
+  expect(await db.getAll('SELECT item_id FROM invoice_lines WHERE invoice_id = ?', [`${draft?.id}`])).toHaveLength(2);
+  expect([first, again]).toEqual(
+    Array(2).fill({ ok: true, kind: 'recreated', path: `/purchases/new?copy=${draft?.id}` }),
+  );
+
+  await resolveCopied(db, 'another', hlc);
+  expect(inbox.current.items).toHaveLength(1);
+  await resolveCopied(db, `${draft?.id}`, hlc);
+  await waitFor(() => expect(inbox.current.items).toEqual([]));
+  expect(await drafts()).toEqual([]);
+  expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
+});
+
+test('discarding takes the draft along, one action at a time', async () => {
+  const { db, inbox, drafts } = await openInbox();
+  const [row = { id: '' }] = inbox.current.items;
+  await act(async () => {
+    const recreating = inbox.current.recreate(row);
+    const busy = await inbox.current.confirmDiscard(row);
+    expect(busy).toEqual({ ok: false, error: { message: 'err_unknown', detail: 'busy' } });
+    await recreating;
+  });
+  expect(await drafts()).toHaveLength(1);
+  await act(() => inbox.current.confirmDiscard(row));
+  await waitFor(() => expect(inbox.current.items).toEqual([]));
+  expect(await drafts()).toEqual([]);
+  expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'discarded' });
+});
+
+test('what cannot be recreated says so and stays', async () => {
+  const { db, inbox } = await openInbox();
+  const before = inbox.current.items;
+  await db.execute("UPDATE rejected_documents SET payload = '{}'");
+  await waitFor(() => expect(inbox.current.items).not.toBe(before));
+  const [row = { id: '' }] = inbox.current.items;
+  const failed = await act(() => inbox.current.recreate(row));
+  expect(failed).toMatchObject({ ok: false, error: { detail: 'rejected payload is not {invoice, lines}' } });
+  expect(inbox.current).toMatchObject({ busyId: null, count: 1 });
+});

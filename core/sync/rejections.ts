@@ -1,0 +1,116 @@
+import { useMemo, useRef, useState } from 'react';
+import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
+import { recreateAsDraft } from '@/data/rejections/notices';
+import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { toUserError, type UserError } from '../api/userError';
+import { useCompanyData } from '../company/companyContext';
+import { useRepoQuery } from '../company/useRepoQuery';
+import { type Formatter, useFormatter } from '../messages/useT';
+import { paths } from '../navigation/paths';
+import {
+  baseDocType,
+  docTypeLabel,
+  isDismissOnly,
+  isEditNotice,
+  noticeFix,
+  reasonMessage,
+  recreateUnlikelyToHelp,
+} from './rejectionKinds';
+
+export { buildDraftFromRejected, insertStatement } from '@/data/rejections/draftFromRejected';
+
+/** A change that the server sent back, in words. */
+export interface RejectionRow {
+  readonly id: string;
+  readonly docType: string;
+  readonly title: string;
+  readonly number: string | null;
+  readonly reason: string;
+  readonly fix: string;
+  readonly serverNote: string | null;
+  readonly when: string;
+  readonly suggestDiscard: boolean;
+  readonly canRecreate: boolean;
+  readonly dismissOnly: boolean;
+  readonly discardLabel: string;
+}
+
+export type RejectionResult =
+  /** `path` leads to the editor with the draft. */
+  | { readonly ok: true; readonly kind: 'recreated'; readonly path: string }
+  | { readonly ok: true; readonly kind: 'discarded' }
+  | { readonly ok: false; readonly error: UserError };
+
+const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
+
+export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter): RejectionRow {
+  const { id, docType: kind, number, reason, message, payload, rejectedAt } = notice;
+  const type = t(docTypeLabel(kind));
+  const docType = isEditNotice(kind) ? t('rej_editOf', { type }) : type;
+  const dismissOnly = isDismissOnly(kind);
+  return {
+    id,
+    docType,
+    title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
+    number,
+    reason: t(reasonMessage(reason)),
+    fix: t(noticeFix(kind, reason)),
+    serverNote: message?.trim() || null,
+    when: t('rej_sentBack', { when: date(new Date(rejectedAt), moment) }),
+    suggestDiscard: dismissOnly || recreateUnlikelyToHelp(reason),
+    canRecreate: payload !== null && !dismissOnly,
+    dismissOnly,
+    discardLabel: t(dismissOnly ? 'rej_dismiss' : 'rejectionDiscard'),
+  };
+}
+
+const purchases = ['purchase', 'debit_note', 'purchase_order'];
+
+/** The editor of a document's family takes a copy of any of its types. */
+function copyPath(docType: string, draftId: string): string {
+  const family = purchases.includes(docType) ? paths.purchaseNew : paths.saleNew;
+  return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;
+}
+
+/** The inbox of what the server sent back. */
+export function useRejections() {
+  const { db, hlc, deviceId, companyId } = useCompanyData();
+  const formatter = useFormatter();
+  const query = LedgerQueries.rejectedDocumentsQuery(companyId);
+  const { data: notices, isLoading } = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
+  const items = useMemo(() => notices.map((notice) => rejectionRow(notice, formatter)), [notices, formatter]);
+  const [busyId, setBusyId] = useState<string | null>(null);
+  const running = useRef(false);
+
+  async function run(id: string, action: () => Promise<RejectionResult>): Promise<RejectionResult> {
+    if (running.current) return { ok: false, error: { message: 'err_unknown', detail: 'busy' } };
+    running.current = true;
+    setBusyId(id);
+    try {
+      return await action();
+    } catch (error) {
+      return { ok: false, error: toUserError(error) };
+    } finally {
+      running.current = false;
+      setBusyId(null);
+    }
+  }
+
+  const recreate = ({ id }: Pick<RejectionRow, 'id'>) =>
+    run(id, async () => {
+      const notice = notices.find((one) => one.id === id);
+      if (!notice) throw new Error('rejected document not found');
+      const draftId = await recreateAsDraft(db, notice, { hlc, deviceId });
+      return { ok: true, kind: 'recreated', path: copyPath(baseDocType(notice.docType), draftId) };
+    });
+
+  const confirmDiscard = ({ id }: Pick<RejectionRow, 'id'>) =>
+    run(id, async () => {
+      await new RejectionHandler({ db, deviceId, hlc }).discard(id);
+      return { ok: true, kind: 'discarded' };
+    });
+
+  const count = items.length;
+  const countLabel = formatter.t('rej_count', { count });
+  return { items, count, countLabel, isLoading, busyId, recreate, confirmDiscard } as const;
+}

@@ -1,0 +1,39 @@
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import type { SyncStatus } from '@/data/store/database';
+import { useObservable } from '../app/accessors';
+import { useCompanyScope } from '../company/companyContext';
+import { useRepoQuery } from '../company/useRepoQuery';
+import type { PlainMessageId } from '../messages/useT';
+
+export type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
+
+export interface SyncIndicator {
+  readonly state: SyncIndicatorState;
+  /** Changes that wait for their upload. */
+  readonly pending: number;
+  readonly label: PlainMessageId;
+}
+
+export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
+  const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
+  if (!connected) return pending > 0 ? 'pending' : 'offline';
+  if (uploadError || downloadError) return 'error';
+  if (uploading || downloading) return 'syncing';
+  return pending > 0 ? 'pending' : 'synced';
+}
+
+const pendingCount = CompanyRepository.pendingCountQuery();
+
+export function useSyncIndicator(): SyncIndicator {
+  const status = useObservable(useCompanyScope().status);
+  const { data: pending } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
+  const state = syncState(status, pending);
+  return { state, pending, label: `sync_${state}` };
+}
+
+/** How many changes the server has sent back that the user has not dealt with. */
+export function useRejectedCount(): number {
+  const { companyId } = useCompanyScope().data;
+  return useRepoQuery(LedgerQueries.rejectedDocumentsQuery(companyId), LedgerQueries.mapRejectedDocuments).data.length;
+}

@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
+import { openTestScope, syncStatus } from '../company/testing';
+import { changing } from '../testing';
+import { isNetworkError } from './networkError';
+import { useSyncIndicator } from './syncIndicator';
+import { observeSync } from './syncStatus';
+
+afterEach(cleanup);
+
+test('an error of the sync client is told once while it lasts, and again when it is back', () => {
+  let tell = (_: SyncStatus) => {};
+  const db = {
+    currentStatus: syncStatus(),
+    registerListener: ({ statusChanged }: { statusChanged: typeof tell }) => {
+      tell = statusChanged;
+      return () => {};
+    },
+  } as unknown as CompanyDatabase;
+  const told: string[] = [];
+  const { status } = observeSync(db, (direction, error) => told.push(`${direction} ${error}`));
+  const upload = (message?: string) =>
+    tell(syncStatus({ dataFlowStatus: message ? { uploadError: new Error(message) } : {} }));
+  for (const message of ['full', 'full', undefined, 'full', 'gone']) upload(message);
+  expect(told).toEqual(['upload Error: full', 'upload Error: full', 'upload Error: gone']);
+  expect(status.get().dataFlowStatus.uploadError?.message).toBe('gone');
+
+  const fromWorker = { name: 'NetworkError', message: 'no way', stack: 'at …' };
+  tell(syncStatus({ dataFlowStatus: { uploadError: fromWorker } }));
+  expect(told.at(-1)).toBe('upload NetworkError: no way');
+});
+
+test.each([
+  [new TypeError('Failed to Fetch'), true],
+  [new Error('request timed out'), true],
+  [new Error('time out'), true],
+  [new Error('connect ECONNREFUSED 127.0.0.1'), true],
+  ['Connection closed by peer', true],
+  [new Error('UNIQUE constraint failed'), false],
+  [null, false],
+])('%s is a failure of the network: %s', (error, expected) => {
+  expect(isNetworkError(error)).toBe(expected);
+});
+
+test('the indicator says where the changes are', async () => {
+  const status = changing(syncStatus());
+  const { data, wrapper } = await openTestScope({ status });
+  const { result } = renderHook(useSyncIndicator, { wrapper });
+  const becomes = async (next: Partial<SyncStatus>, state: string, pending: number) => {
+    act(() => status.set(syncStatus(next)));
+    await waitFor(() => expect(result.current).toEqual({ state, pending, label: `sync_${state}` }));
+  };
+  const error = { dataFlowStatus: { downloadError: new Error('refused') } };
+  await becomes({}, 'offline', 0);
+  await becomes({ connected: true }, 'synced', 0);
+  await data.db.execute("INSERT INTO categories (id, name) VALUES ('a', 'A'), ('b', 'B'), ('c', 'C')");
+  await becomes({}, 'pending', 3);
+  await becomes({ connected: true }, 'pending', 3);
+  await becomes({ connected: true, dataFlowStatus: { uploading: true } }, 'syncing', 3);
+  await becomes({ connected: true, ...error }, 'error', 3);
+  await becomes(error, 'pending', 3);
+  await (await data.db.getNextCrudTransaction())?.complete();
+  await becomes({ connected: true }, 'synced', 0);
+});

@@ -1,0 +1,44 @@
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
+import { describeError } from '../app/describeError';
+import type { Observable } from '../device/platform';
+
+export type SyncDirection = 'upload' | 'download';
+
+/** In a browser the sync client runs in a worker, from which its errors come as plain records. */
+function revived(error: unknown): unknown {
+  if (error instanceof Error || typeof error !== 'object' || error === null || !('message' in error)) return error;
+  return Object.assign(new Error(), error);
+}
+
+/**
+ * Follows the sync client. An error is told once while it lasts: the client repeats it with every change of its status.
+ */
+export function observeSync(
+  db: CompanyDatabase,
+  onError: (direction: SyncDirection, error: unknown) => void,
+): { readonly status: Observable<SyncStatus>; stop(): void } {
+  const listeners = new Set<() => void>();
+  const told = { upload: '', download: '' };
+  let current = db.currentStatus;
+
+  function tell(direction: SyncDirection, failure: unknown) {
+    const error = revived(failure);
+    const message = error ? describeError(error).message : '';
+    if (message && message !== told[direction]) onError(direction, error);
+    told[direction] = message;
+  }
+
+  const stop = db.registerListener({
+    statusChanged(status) {
+      current = status;
+      tell('upload', status.dataFlowStatus.uploadError);
+      tell('download', status.dataFlowStatus.downloadError);
+      for (const listener of listeners) listener();
+    },
+  });
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  };
+  return { status: { get: () => current, subscribe }, stop };
+}
