@@ -2,23 +2,28 @@ export { useHsnSearch } from './cashbank/useHsnSearch';
 export { greetingFor, useGreeting } from './home/greeting';
 export { parseSellKind, type SellKind } from './items/sellKind';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
-export { type AmountView, absAmount, amountView, decimalView } from './shared/amounts';
-export { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from './shared/charges';
+export { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from './shared/documents/charges';
 export {
-  type ColumnFilter,
-  type ColumnFilterDraft,
-  describeFilter,
-  draftError,
-  draftOf,
-  type FilterColumn,
-  type FilterOp,
-  type FilterOption,
-  filterOf,
-  filterOps,
-  filtersParam,
-} from './shared/columnFilters';
-export { dmyDate } from './shared/dmyDate';
-export { type BillTotals, billTotalsRows, lineAmountWithTax, taxComponentRows } from './shared/documentTotals';
+  type BillTotals,
+  billTotalsRows,
+  lineAmountWithTax,
+  taxComponentRows,
+} from './shared/documents/documentTotals';
+export { dueDateFor, type PaymentTerm, parsePaymentTerms, termForDueDate } from './shared/documents/paymentTerms';
+export { type SaleSettings, saleSettingsOf, useSaleSettings } from './shared/documents/saleSettings';
+export { rowPartyLabel, type SaleStatus, type StatusView, saleStatus } from './shared/documents/saleStatus';
+export {
+  defaultSalesFilter,
+  isSalesFilterActive,
+  type SalesFilter,
+  saleStatusOptions,
+  salesSortOptions,
+} from './shared/documents/salesFilter';
+export { readStoredList, storedName } from './shared/documents/storedList';
+export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
+export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
+export { useGoBack } from './shared/editing/useGoBack';
+export { useLeaveGuard } from './shared/editing/useLeaveGuard';
 export {
   appEditorTabs,
   editorTabsOf,
@@ -60,7 +65,36 @@ export {
   patchEditorTab,
   retargetEditorTab,
 } from './shared/editorTabs/editorTabs';
-export { type FirmOption, firmFilterShown, firmInitial, useFirmFilter, useFirmOptions } from './shared/firmFilter';
+export {
+  type ColumnFilter,
+  type ColumnFilterDraft,
+  describeFilter,
+  draftError,
+  draftOf,
+  type FilterColumn,
+  type FilterOp,
+  type FilterOption,
+  filterOf,
+  filterOps,
+  filtersParam,
+} from './shared/lists/columnFilters';
+export {
+  type FirmOption,
+  firmFilterShown,
+  firmInitial,
+  useFirmFilter,
+  useFirmOptions,
+} from './shared/lists/firmFilter';
+export {
+  addDays,
+  type DateRange,
+  type PeriodId,
+  periodBounds,
+  periodOptions,
+  periodToReveal,
+} from './shared/lists/periods';
+export { useColumnFilterForm, useColumnFilters } from './shared/lists/useColumnFilters';
+export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
 export {
   partyTxnColumns,
   partyTxnFilterColumns,
@@ -69,7 +103,7 @@ export {
   partyTxnTime,
   partyTxnTypeLabel,
   partyTxnTypes,
-} from './shared/partyTransactions';
+} from './shared/parties/partyTransactions';
 export {
   isReceiptMode,
   type PaymentType,
@@ -79,28 +113,12 @@ export {
   type ReceiptModeOption,
   receiptModeOption,
   receiptModeOptions,
-} from './shared/paymentModes';
-export { paymentPaths } from './shared/paymentPaths';
-export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/paymentsFilter';
-export { dueDateFor, type PaymentTerm, parsePaymentTerms, termForDueDate } from './shared/paymentTerms';
-export { addDays, type DateRange, type PeriodId, periodBounds, periodOptions, periodToReveal } from './shared/periods';
-export { receiptStatus } from './shared/receiptStatus';
-export { type SaleSettings, saleSettingsOf, useSaleSettings } from './shared/saleSettings';
-export { rowPartyLabel, type SaleStatus, type StatusView, saleStatus } from './shared/saleStatus';
-export {
-  defaultSalesFilter,
-  isSalesFilterActive,
-  type SalesFilter,
-  saleStatusOptions,
-  salesSortOptions,
-} from './shared/salesFilter';
-export { readStoredList, storedName } from './shared/storedList';
-export { type ActionResult, showResult, useAction } from './shared/useAction';
-export { useColumnFilterForm, useColumnFilters } from './shared/useColumnFilters';
-export { type FieldErrors, type FormOptions, useForm } from './shared/useForm';
-export { useGoBack } from './shared/useGoBack';
-export { useLeaveGuard } from './shared/useLeaveGuard';
-export { useWindowedList, type WindowedListOptions } from './shared/useWindowedList';
+} from './shared/payments/paymentModes';
+export { paymentPaths } from './shared/payments/paymentPaths';
+export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/payments/paymentsFilter';
+export { receiptStatus } from './shared/payments/receiptStatus';
+export { type AmountView, absAmount, amountView, decimalView } from './shared/values/amounts';
+export { dmyDate } from './shared/values/dmyDate';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';

@@ -7,8 +7,8 @@ import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
 import type { IconName } from '@/core/theme/icons';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { type SaleSettings, useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
-import { type SaleSettings, useSaleSettings } from '../shared/saleSettings';
 
 /** A part of the business that a product can turn on, as the shell meets it. */
 export interface ShellModule {

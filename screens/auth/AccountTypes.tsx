@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import type { useSignUpForm } from '@/core/forms/accountForms';
 import { useT } from '@/core/messages/useT';
-import { FieldWithHelp } from '@/ui/FieldWithHelp';
-import { themed, useStyles } from '@/ui/useStyles';
-import { useLargeText } from '@/ui/useTextScale';
-import { RadioTile } from '../shared/RadioTile';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useLargeText } from '@/ui/theme/useTextScale';
+import { RadioTile } from '../shared/fields/RadioTile';
 
 const typeStyles = themed(({ space, target }) => ({
   tiles: { flexDirection: 'row', gap: space[3] },

@@ -1,7 +1,7 @@
 import { type Href, useRouter } from 'expo-router';
 import { View } from 'react-native';
-import { Text } from '@/ui/Text';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { TextLink } from './TextLink';
 
 export interface FooterProps {

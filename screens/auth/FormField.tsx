@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import type { TextInputInstance } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
-import { FieldWithHelp, type FieldWithHelpProps } from '@/ui/FieldWithHelp';
+import { FieldWithHelp, type FieldWithHelpProps } from '@/ui/fields/FieldWithHelp';
 
 interface TextForm<Name extends string> {
   readonly values: Readonly<Record<Name, string>>;

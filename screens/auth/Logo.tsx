@@ -1,7 +1,7 @@
 import { Image, View } from 'react-native';
 import { useProduct } from '@/core/products/productProvider';
-import { Text } from '@/ui/Text';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import mark from './mark.png';
 
 const MARK = 36;

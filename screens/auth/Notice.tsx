@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { Icon } from '@/ui/Icon';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { toneColors } from '@/ui/tones';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { toneColors } from '@/ui/theme/tones';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface NoticeProps {
   readonly text: string;

@@ -1,10 +1,10 @@
 import { type Ref, useState } from 'react';
 import type { TextInputInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { Icon } from '@/ui/Icon';
-import { Input } from '@/ui/Input';
-import { useTheme } from '@/ui/ThemeProvider';
-import { Touchable } from '@/ui/Touchable';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Input } from '@/ui/fields/Input';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export interface PasswordFieldProps {
   readonly value: string;

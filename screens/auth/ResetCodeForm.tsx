@@ -1,9 +1,9 @@
 import { useResetPasswordForm } from '@/core/forms/accountForms';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { Button } from '@/ui/Button';
-import { Input } from '@/ui/Input';
-import { Screen } from '@/ui/Screen';
+import { Button } from '@/ui/controls/Button';
+import { Input } from '@/ui/fields/Input';
+import { Screen } from '@/ui/page/Screen';
 import { Footer } from './Footer';
 import { FormField } from './FormField';
 import { Logo } from './Logo';

@@ -1,6 +1,6 @@
-import { Text } from '@/ui/Text';
-import { Touchable } from '@/ui/Touchable';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const linkStyles = themed(({ colors, fontWeight }) => ({
   label: { color: colors.primary, fontWeight: fontWeight.semibold },

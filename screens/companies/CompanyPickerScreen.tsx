@@ -5,18 +5,18 @@ import { useCompanyPicker } from '@/core/forms/companyPicker';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { roleLabel } from '@/core/session/roleLabel';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { EmptyState } from '@/ui/EmptyState';
-import { Icon } from '@/ui/Icon';
-import { ListRow } from '@/ui/ListRow';
-import { Screen } from '@/ui/Screen';
-import { StatusBadge } from '@/ui/StatusBadge';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { ListRow } from '@/ui/lists/ListRow';
+import { Card } from '@/ui/page/Card';
+import { Screen } from '@/ui/page/Screen';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { useStartAt } from '../root/useStartAt';
-import { RowCard } from '../shared/RowCard';
+import { RowCard } from '../shared/lists/RowCard';
 
 const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({
   // The label, not the invisible edge of its button, stands above the end of the page's lines.

@@ -4,17 +4,17 @@ import { useNewCompanyForm } from '@/core/forms/newCompany';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { gstStateName } from '@/domain/gst/stateCodes';
-import { Button } from '@/ui/Button';
-import { FieldWithHelp } from '@/ui/FieldWithHelp';
-import { Input } from '@/ui/Input';
-import { OptionSheet } from '@/ui/OptionSheet';
-import { PickerField } from '@/ui/PickerField';
-import { Screen } from '@/ui/Screen';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { PickerField } from '@/ui/fields/PickerField';
+import { Screen } from '@/ui/page/Screen';
+import { OptionSheet } from '@/ui/sheets/OptionSheet';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FormField } from '../auth/FormField';
 import { useStartAt } from '../root/useStartAt';
-import { BackButton } from '../shared/BackButton';
-import { RadioTile } from '../shared/RadioTile';
+import { RadioTile } from '../shared/fields/RadioTile';
+import { BackButton } from '../shared/page/BackButton';
 
 const SAMPLE_GSTIN = '33AAAAA0000A1Z5';
 

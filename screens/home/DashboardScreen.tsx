@@ -5,14 +5,14 @@ import { paths } from '@/core/navigation/paths';
 import { useRejectedCount } from '@/core/sync/syncIndicator';
 import { useGreeting } from '@/features/home/greeting';
 import { useShell } from '@/features/shell/useShell';
-import { CompanyHeader } from '@/ui/CompanyHeader';
-import { Icon } from '@/ui/Icon';
-import { ListRow } from '@/ui/ListRow';
-import { Screen } from '@/ui/Screen';
-import { StatusBadge } from '@/ui/StatusBadge';
-import { Text } from '@/ui/Text';
-import { themed, useStyles } from '@/ui/useStyles';
-import { RowCard } from '../shared/RowCard';
+import { ListRow } from '@/ui/lists/ListRow';
+import { CompanyHeader } from '@/ui/page/CompanyHeader';
+import { Screen } from '@/ui/page/Screen';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowCard } from '../shared/lists/RowCard';
 
 const homeStyles = themed(({ space }) => ({
   links: { gap: space[2] },

@@ -1,13 +1,13 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { RejectionRow } from '@/core/sync/rejections';
-import { Button } from '@/ui/Button';
-import { Card } from '@/ui/Card';
-import { LineIcon } from '@/ui/LineIcon';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
-import { Wrap } from '@/ui/Wrap';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/page/Card';
+import { Wrap } from '@/ui/page/Wrap';
+import { Text } from '@/ui/text/Text';
+import { LineIcon } from '@/ui/theme/LineIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ colors, fontWeight, radius, space }) => ({
   card: { gap: space[4] },

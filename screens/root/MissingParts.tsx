@@ -2,8 +2,8 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useObservable, usePlatform } from '@/core/app/accessors';
 import type { MissingParts as Missing, Observable } from '@/core/device/platform';
-import { ErrorBanner } from '@/ui/ErrorBanner';
-import { useTheme } from '@/ui/ThemeProvider';
+import { ErrorBanner } from '@/ui/page/ErrorBanner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const nothingMissing: Observable<Missing> = { get: () => null, subscribe: () => () => {} };
 

@@ -1,7 +1,7 @@
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { EmptyState } from '@/ui/EmptyState';
-import { Screen } from '@/ui/Screen';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { Screen } from '@/ui/page/Screen';
 import { Logo } from '../auth/Logo';
 import { useStartAt } from './useStartAt';
 

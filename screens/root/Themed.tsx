@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { Platform } from 'react-native';
 import { useLocale } from '@/core/app/accessors';
 import { useResolvedTheme } from '@/core/theme/accessors';
-import { ThemeProvider } from '@/ui/ThemeProvider';
+import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 
 /** Gives everything below it the theme that user and device have chosen. */
 export function Themed({ children }: { readonly children: ReactNode }) {

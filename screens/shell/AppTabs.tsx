@@ -5,11 +5,11 @@ import { useProduct } from '@/core/products/productProvider';
 import type { IconName } from '@/core/theme/icons';
 import { phoneTabs } from '@/features/shell/phoneTabs';
 import { useShell } from '@/features/shell/useShell';
-import { BottomRoomProvider, useBottomRoom } from '@/ui/bottomRoom';
-import { FitText } from '@/ui/FitText';
-import { Icon } from '@/ui/Icon';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
+import { BottomRoomProvider, useBottomRoom } from '@/ui/page/bottomRoom';
+import { FitText } from '@/ui/text/FitText';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const BAR_HEIGHT = 72;
 

@@ -3,16 +3,16 @@ import { ActivityIndicator, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { IconName } from '@/core/theme/icons';
-import { useAction } from '@/features/shared/useAction';
+import { useAction } from '@/features/shared/editing/useAction';
 import { useShell } from '@/features/shell/useShell';
-import { Icon } from '@/ui/Icon';
-import { ListRow } from '@/ui/ListRow';
-import { Screen } from '@/ui/Screen';
-import { SnackbarHost } from '@/ui/SnackbarHost';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
-import { RowCard } from '../shared/RowCard';
+import { ListRow } from '@/ui/lists/ListRow';
+import { Screen } from '@/ui/page/Screen';
+import { SnackbarHost } from '@/ui/sheets/SnackbarHost';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowCard } from '../shared/lists/RowCard';
 
 const modes = [
   { mode: 'system', label: 'theme_system', icon: 'monitor' },

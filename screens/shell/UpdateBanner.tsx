@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUpdateWatcher } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
 import { type UpdateNotice, useUpdateNotice } from '@/features/shell/updateNotice';
-import { Button } from '@/ui/Button';
-import { LineIcon } from '@/ui/LineIcon';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { Text } from '@/ui/text/Text';
+import { LineIcon } from '@/ui/theme/LineIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 /** Clear of the tab bar, which is 72 high. */
 const BOTTOM = 84;

@@ -6,11 +6,11 @@ import { CompanyDataProvider } from '@/core/company/provider';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { ShellProvider } from '@/features/shell/useShell';
-import { Button } from '@/ui/Button';
-import { EmptyState } from '@/ui/EmptyState';
-import { snackbar } from '@/ui/snackbar';
-import { useTheme } from '@/ui/ThemeProvider';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
 const layoutStyles = themed(({ colors }) => ({

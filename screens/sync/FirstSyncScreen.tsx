@@ -3,12 +3,12 @@ import { ActivityIndicator, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { FirstSyncProgress } from '@/core/sync/firstSync';
-import { Button } from '@/ui/Button';
-import { Icon } from '@/ui/Icon';
-import { Text } from '@/ui/Text';
-import { useTheme } from '@/ui/ThemeProvider';
-import { toneColors } from '@/ui/tones';
-import { themed, useStyles } from '@/ui/useStyles';
+import { Button } from '@/ui/controls/Button';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { toneColors } from '@/ui/theme/tones';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 
 /** Stands for a download whose size is not known yet. */
 const UNKNOWN_WIDTH = 30;

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
-import { snackbar } from '@/ui/snackbar';
+import { snackbar } from '@/ui/sheets/snackbar';
 import { CompanyScreens } from './CompanyLayout';
 import { FirstSyncScreen } from './FirstSyncScreen';
 

@@ -1,11 +1,11 @@
 // internal to this floor
 import { useState } from 'react';
 import type { IconName } from '@/core/theme/icons';
-import { Chip } from '../Chip';
-import { HubTabs } from '../HubTabs';
-import { Section } from '../Section';
-import { Segmented } from '../Segmented';
-import { Wrap } from '../Wrap';
+import { Chip } from '../controls/Chip';
+import { HubTabs } from '../controls/HubTabs';
+import { Segmented } from '../controls/Segmented';
+import { Section } from '../page/Section';
+import { Wrap } from '../page/Wrap';
 import type { Samples } from './samples';
 
 const modes = [

@@ -1,15 +1,15 @@
 // internal to this floor
 import { View } from 'react-native';
-import { AmountText } from '../AmountText';
-import { BigAction } from '../BigAction';
-import { Card } from '../Card';
-import { EmptyState } from '../EmptyState';
-import { Icon } from '../Icon';
-import { ListRow } from '../ListRow';
-import { RowPlaceholder } from '../RowPlaceholder';
-import { SideBySide } from '../SideBySide';
-import { StatCard } from '../StatCard';
-import { useRowEdge } from '../useRowEdge';
+import { BigAction } from '../controls/BigAction';
+import { EmptyState } from '../lists/EmptyState';
+import { ListRow } from '../lists/ListRow';
+import { RowPlaceholder } from '../lists/RowPlaceholder';
+import { useRowEdge } from '../lists/useRowEdge';
+import { Card } from '../page/Card';
+import { SideBySide } from '../page/SideBySide';
+import { StatCard } from '../page/StatCard';
+import { AmountText } from '../text/AmountText';
+import { Icon } from '../theme/Icon';
 import type { Samples } from './samples';
 
 const ignore = () => undefined;

@@ -2,13 +2,13 @@
 import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { ITEMS_WINDOW, useListWindow } from '@/core/company/listWindow';
-import { AmountText } from '../AmountText';
-import { Icon } from '../Icon';
-import { Input } from '../Input';
-import { List } from '../List';
-import { ListRow } from '../ListRow';
-import { useTheme } from '../ThemeProvider';
-import { useRowEdge } from '../useRowEdge';
+import { Input } from '../fields/Input';
+import { List } from '../lists/List';
+import { ListRow } from '../lists/ListRow';
+import { useRowEdge } from '../lists/useRowEdge';
+import { AmountText } from '../text/AmountText';
+import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
 import type { Samples } from './samples';
 
 const TOTAL = 10_000;

@@ -1,14 +1,14 @@
 // internal to this floor
 import { useState } from 'react';
-import { Button } from '../Button';
-import { Input } from '../Input';
-import { MultiOptionSheet } from '../MultiOptionSheet';
-import { OptionSheet } from '../OptionSheet';
-import { Sheet } from '../Sheet';
-import { SideBySide } from '../SideBySide';
-import { snackbar } from '../snackbar';
-import { Text } from '../Text';
-import { Wrap } from '../Wrap';
+import { Button } from '../controls/Button';
+import { Input } from '../fields/Input';
+import { SideBySide } from '../page/SideBySide';
+import { Wrap } from '../page/Wrap';
+import { MultiOptionSheet } from '../sheets/MultiOptionSheet';
+import { OptionSheet } from '../sheets/OptionSheet';
+import { Sheet } from '../sheets/Sheet';
+import { snackbar } from '../sheets/snackbar';
+import { Text } from '../text/Text';
 import type { Samples } from './samples';
 
 /** Opens one sheet over the other, as a stock adjustment does with its batches and their dates. */

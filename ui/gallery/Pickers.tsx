@@ -4,12 +4,12 @@ import { View } from 'react-native';
 import { CoreContext } from '@/core/app/coreContext';
 import type { CoreServices } from '@/core/app/services';
 import type { PlatformScanner, ScannerPermission } from '@/core/device/platform';
-import { Button } from '../Button';
-import { CalendarButton } from '../CalendarButton';
-import { CameraScanner } from '../CameraScanner';
-import { FieldWithHelp } from '../FieldWithHelp';
-import { Input } from '../Input';
-import { Wrap } from '../Wrap';
+import { Button } from '../controls/Button';
+import { CalendarButton } from '../fields/CalendarButton';
+import { FieldWithHelp } from '../fields/FieldWithHelp';
+import { Input } from '../fields/Input';
+import { Wrap } from '../page/Wrap';
+import { CameraScanner } from '../scanner/CameraScanner';
 import type { Samples } from './samples';
 
 /** A device whose owner has decided about the camera. */

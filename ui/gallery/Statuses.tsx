@@ -1,9 +1,10 @@
 // internal to this floor
-import { ErrorBanner } from '../ErrorBanner';
-import { Note } from '../Note';
-import { StatusBadge } from '../StatusBadge';
-import { SyncPill } from '../SyncPill';
-import { Wrap } from '../Wrap';
+
+import { SyncPill } from '../controls/SyncPill';
+import { ErrorBanner } from '../page/ErrorBanner';
+import { Wrap } from '../page/Wrap';
+import { Note } from '../text/Note';
+import { StatusBadge } from '../text/StatusBadge';
 import type { Samples } from './samples';
 
 export function Statuses({ texts }: { texts: Samples }) {

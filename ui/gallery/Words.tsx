@@ -1,13 +1,14 @@
 // internal to this floor
-import { AmountText } from '../AmountText';
-import { Button } from '../Button';
-import { Card } from '../Card';
-import { FieldWithHelp } from '../FieldWithHelp';
-import { Icon } from '../Icon';
-import { Input } from '../Input';
-import { PickerField } from '../PickerField';
-import { Text } from '../Text';
-import { Wrap } from '../Wrap';
+
+import { Button } from '../controls/Button';
+import { FieldWithHelp } from '../fields/FieldWithHelp';
+import { Input } from '../fields/Input';
+import { PickerField } from '../fields/PickerField';
+import { Card } from '../page/Card';
+import { Wrap } from '../page/Wrap';
+import { AmountText } from '../text/AmountText';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
 import type { Samples } from './samples';
 
 const variants = ['primary', 'success', 'danger', 'secondary', 'soft', 'ghost'] as const;

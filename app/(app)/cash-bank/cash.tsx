@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/Placeholder';
+export { Placeholder as default } from '@/screens/shared/page/Placeholder';

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { toDecimal } from '@/domain/money/decimal';
+import { amountView, decimalView } from '../values/amounts';
+import { billTotalsRows, lineAmountWithTax, taxComponentRows } from './documentTotals';
+
+const line = (taxable: string, tax = '0', more: { kind?: string; description?: string } = {}) => ({
+  kind: 'item',
+  description: '',
+  ...more,
+  taxable: toDecimal(taxable),
+  gstRate: toDecimal('18'),
+  cessRate: toDecimal('0'),
+  cgst: toDecimal(tax),
+  sgst: toDecimal(tax),
+  igst: toDecimal('0'),
+  cess: toDecimal('0'),
+});
+const bill = [
+  line('1000', '90'),
+  line('199.995'),
+  line('50', '4.5', { kind: 'charge', description: 'Freight' }),
+  line('0', '0', { kind: 'charge', description: 'Packing' }),
+];
+const shown = (...args: Parameters<typeof billTotalsRows>) => {
+  const { subTotal, discountPct, charges } = billTotalsRows(...args);
+  return [subTotal.toFixed(2), discountPct, ...charges.map(({ name, rate, amount }) => [name, rate, amount.toFixed()])];
+};
+
+test('the rows above the total of a bill', () => {
+  expect(shown(bill, toDecimal('100'), false)).toEqual(['1380.00', '7.246', ['Freight', '18', '59']]);
+  expect(shown(bill, toDecimal('120'), true)).toEqual(['1200.00', '10', ['Freight', null, '50']]);
+  expect(shown([], toDecimal('100'), false)).toEqual(['0.00', null]);
+});
+
+test('a line in a foreign currency gets its tax in that currency', () => {
+  const sold = { ...line('8300', '747'), foreignTotal: toDecimal('100'), inclusive: false };
+  expect(lineAmountWithTax(sold).toFixed()).toBe('1594');
+  expect(lineAmountWithTax(sold, toDecimal('83')).toFixed()).toBe('118');
+  expect(lineAmountWithTax({ ...sold, inclusive: true }, toDecimal('83')).toFixed()).toBe('100');
+});
+
+test('both halves of a tax are shown, though one were zero', () => {
+  const rows = taxComponentRows({ cgstMinor: 1n, sgstMinor: 0n, igstMinor: 0n, cessMinor: 5n });
+  expect(rows.map(({ label, amount }) => [label, amount.value])).toEqual([
+    ['sales_cgst', '0.01'],
+    ['sales_sgst', '0.00'],
+    ['sales_cess', '0.05'],
+  ]);
+});
+
+test('amounts for people and for sums', () => {
+  expect(amountView(-150000n)).toEqual({ text: '-₹1,500.00', value: '-1500.00', negative: true });
+  expect(decimalView(toDecimal('1234567.005'))).toEqual({
+    text: '₹12,34,567.01',
+    value: '1234567.01',
+    negative: false,
+  });
+});

@@ -1,0 +1,61 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
+import type { ColumnFilters } from '@/data/store/columnFilter';
+import type { DateRange, PeriodId } from '../lists/periods';
+import type { SaleStatus } from './saleStatus';
+
+type SalesSort = 'date' | 'number' | 'amount';
+type SaleStatusChoice = Exclude<SaleStatus, 'partial'> | 'all';
+
+export const saleStatusOptions: readonly {
+  readonly id: SaleStatusChoice;
+  readonly label: PlainMessageId;
+  readonly icon?: IconName;
+}[] = [
+  { id: 'all', label: 'sales_statusAll' },
+  { id: 'unpaid', label: 'sales_statusUnpaid', icon: 'clock' },
+  { id: 'overdue', label: 'sales_statusOverdue', icon: 'alert' },
+  { id: 'paid', label: 'sales_statusPaid', icon: 'check' },
+  { id: 'cancelled', label: 'sales_statusCancelled', icon: 'x' },
+];
+
+export const salesSortOptions: readonly { readonly id: SalesSort; readonly label: PlainMessageId }[] = [
+  { id: 'date', label: 'sales_sortDate' },
+  { id: 'number', label: 'sales_sortNumber' },
+  { id: 'amount', label: 'sales_sortAmount' },
+];
+
+/** What a list of documents shows, and in which order. The two dates count for a custom period only. */
+export interface SalesFilter extends DateRange {
+  readonly search: string;
+  readonly period: PeriodId;
+  readonly status: SaleStatusChoice;
+  readonly branchId: string | null;
+  readonly firmId: string | null;
+  readonly sort: SalesSort;
+  readonly columns: ColumnFilters;
+}
+
+export const defaultSalesFilter: SalesFilter = {
+  search: '',
+  period: 'month',
+  from: null,
+  to: null,
+  status: 'all',
+  branchId: null,
+  firmId: null,
+  sort: 'date',
+  columns: {},
+};
+
+/** Whether an empty list may be empty only because of its filter. */
+export function isSalesFilterActive({ search, period, status, branchId, firmId, columns }: SalesFilter): boolean {
+  return Boolean(
+    search.trim() ||
+      period !== defaultSalesFilter.period ||
+      status !== defaultSalesFilter.status ||
+      branchId ||
+      firmId ||
+      Object.values(columns).some(Boolean),
+  );
+}

@@ -1,0 +1,61 @@
+import { useRef, useState } from 'react';
+import { toUserError } from '@/core/api/userError';
+import { type MessageId, type PlainMessageId, type T, useT, type Values } from '@/core/messages/useT';
+import { snackbar } from '@/ui/sheets/snackbar';
+
+/** How an action of the user ended, and what to tell them. A message with placeholders comes with their values. */
+export type ActionResult = {
+  readonly ok: boolean;
+  readonly detail?: string | null;
+  readonly undo?: () => Promise<Ending>;
+} & (
+  | { readonly message?: PlainMessageId | null; readonly values?: Values }
+  | { readonly message: MessageId; readonly values: Values }
+);
+
+/** An action that has nothing to tell gives nothing back. */
+// biome-ignore lint/suspicious/noConfusingVoidType: most undos are plain writes
+type Ending = ActionResult | undefined | void;
+
+/** The one way in which the app tells how something ended. */
+export function showResult(t: T, { ok, message, values, undo }: ActionResult) {
+  if (!message) return;
+  const action = undo && { label: t('undo'), onPress: () => void settle(t, undo) };
+  snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action });
+}
+
+async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) {
+  try {
+    const result = await work();
+    if (result) showResult(t, result);
+    return result;
+  } catch (error) {
+    const failed: ActionResult = { ok: false, ...toUserError(error) };
+    showResult(t, failed);
+    return failed;
+  }
+}
+
+/**
+ * An action that runs once at a time, however fast its button is pressed, and tells how it ended. `run` gives null when
+ * it was already running.
+ */
+export function useAction<Args extends unknown[], Result extends Ending>(work: (...args: Args) => Promise<Result>) {
+  const t = useT();
+  const [busy, setBusy] = useState(false);
+  // A second tap within the same frame still meets the old state.
+  const running = useRef(false);
+
+  async function run(...args: Args): Promise<Result | ActionResult | null> {
+    if (running.current) return null;
+    running.current = true;
+    setBusy(true);
+    try {
+      return await settle(t, () => work(...args));
+    } finally {
+      running.current = false;
+      setBusy(false);
+    }
+  }
+  return { busy, run };
+}

@@ -1,0 +1,57 @@
+import type { StyleProp, ViewStyle } from 'react-native';
+import type { IconName } from '@/core/theme/icons';
+import { Touchable } from '@/ui/controls/Touchable';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+interface RadioTileProps {
+  readonly label: string;
+  readonly icon: IconName;
+  readonly chosen: boolean;
+  readonly onPress: () => void;
+  readonly style?: StyleProp<ViewStyle>;
+}
+
+const CHOSEN_BORDER = 2;
+
+const tileStyles = themed(({ borderWidth, colors, fontWeight, radius, space, target }) => ({
+  tile: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[2],
+    minHeight: target.min,
+    paddingHorizontal: space[3],
+    paddingVertical: space[2],
+    borderWidth: CHOSEN_BORDER,
+    borderRadius: radius.md,
+  },
+  // A thinner border takes its room from the margin, so that nothing moves with the choice.
+  open: {
+    margin: CHOSEN_BORDER - borderWidth,
+    borderWidth,
+    borderColor: colors.borderStrong,
+    backgroundColor: colors.surface,
+  },
+  chosen: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+  label: { flexShrink: 1, fontWeight: fontWeight.medium },
+  chosenLabel: { color: colors.onPrimarySoft },
+}));
+
+/** One of a few answers that all stay in view. */
+export function RadioTile({ label, icon, chosen, onPress, style }: RadioTileProps) {
+  const styles = useStyles(tileStyles);
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityRole="radio"
+      accessibilityState={{ checked: chosen }}
+      onPress={onPress}
+      style={[styles.tile, chosen ? styles.chosen : styles.open, style]}
+    >
+      <Icon name={icon} size={20} color={chosen ? colors.onPrimarySoft : colors.textMuted} />
+      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
+    </Touchable>
+  );
+}

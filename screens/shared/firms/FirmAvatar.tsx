@@ -1,0 +1,36 @@
+import { Image, View } from 'react-native';
+import { type FirmOption, firmInitial } from '@/features/shared/lists/firmFilter';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export interface FirmAvatarProps {
+  readonly firm: Pick<FirmOption, 'name' | 'logoUri'> | null;
+  readonly size?: number;
+}
+
+const avatarStyles = themed(({ colors, radius }) => ({
+  logo: { borderRadius: 6, backgroundColor: colors.surface },
+  badge: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.full,
+    backgroundColor: colors.primarySoft,
+  },
+  initial: { color: colors.onPrimarySoft },
+}));
+
+/** A firm's logo or its initial. The name always stands beside it. */
+export function FirmAvatar({ firm, size = 28 }: FirmAvatarProps) {
+  const styles = useStyles(avatarStyles);
+  const box = { width: size, height: size };
+  if (firm?.logoUri) {
+    return <Image aria-hidden source={{ uri: firm.logoUri }} resizeMode="contain" style={[styles.logo, box]} />;
+  }
+  return (
+    <View aria-hidden style={[styles.badge, box]}>
+      <Text variant="label" maxFontSizeMultiplier={1} style={styles.initial}>
+        {firmInitial(firm?.name ?? '')}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const cardStyles = themed(({ borderWidth, colors, radius }) => ({
+  card: {
+    // The rules between the rows are the card's own ground, seen through the gaps.
+    gap: borderWidth,
+    backgroundColor: colors.border,
+    borderColor: colors.border,
+    borderRadius: radius.lg,
+    borderWidth,
+    overflow: 'hidden',
+  },
+}));
+
+/** A few rows that belong together. */
+export function RowCard({ children }: { readonly children?: ReactNode }) {
+  return <View style={useStyles(cardStyles).card}>{children}</View>;
+}

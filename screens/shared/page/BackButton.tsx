@@ -1,0 +1,18 @@
+import { useT } from '@/core/messages/useT';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { Button } from '@/ui/controls/Button';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const backStyles = themed(({ space }) => ({
+  // The arrow, not the invisible edge of its button, stands above the page's lines.
+  button: { alignSelf: 'flex-start', marginLeft: -space[4] },
+}));
+
+/** Stands at the top of a page that was opened from another. */
+export function BackButton({ otherwise }: { readonly otherwise?: string }) {
+  const t = useT();
+  const goBack = useGoBack(otherwise);
+  return (
+    <Button variant="ghost" icon="arrow-left" label={t('back')} style={useStyles(backStyles).button} onPress={goBack} />
+  );
+}

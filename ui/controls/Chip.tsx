@@ -1,0 +1,62 @@
+import type { IconName } from '@/core/theme/icons';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { Touchable } from './Touchable';
+
+/** Extra touch margin above and below a chip. A row that scrolls has to leave it room, or it is cut off. */
+export const CHIP_SLOP = 4;
+
+export interface ChipProps {
+  readonly on: boolean;
+  readonly label: string;
+  readonly icon?: IconName;
+  readonly onPress?: () => void;
+  /** Says more than the label where its row does not. */
+  readonly accessibilityLabel?: string;
+  /** The chip opens a choice, and shows it. */
+  readonly opens?: boolean;
+}
+
+const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[1] + 2,
+    maxWidth: '100%',
+    minHeight: target.min - 2 * CHIP_SLOP,
+    paddingHorizontal: space[3] + 2,
+    paddingVertical: space[1],
+    borderWidth,
+    borderRadius: radius.full,
+  },
+  on: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+  off: { borderColor: colors.border, backgroundColor: colors.surface },
+  pressed: { opacity: 0.7 },
+  label: { flexShrink: 1 },
+}));
+
+const slop = { top: CHIP_SLOP, bottom: CHIP_SLOP };
+
+export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = false }: ChipProps) {
+  const styles = useStyles(chipStyles);
+  const { colors } = useTheme();
+  const color = on ? colors.onPrimarySoft : colors.textMuted;
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityLabel={accessibilityLabel}
+      accessibilityState={{ selected: on }}
+      hitSlop={slop}
+      onPress={onPress}
+      style={({ pressed }) => [styles.chip, on ? styles.on : styles.off, pressed && styles.pressed]}
+    >
+      {icon && <Icon name={icon} size={15} color={color} />}
+      <Text variant="label" style={[styles.label, { color }]}>
+        {label}
+      </Text>
+      {opens && <Icon name="chevron-down" size={14} color={color} />}
+    </Touchable>
+  );
+}

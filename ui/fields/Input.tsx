@@ -1,0 +1,102 @@
+import { type ReactNode, type Ref, useState } from 'react';
+import {
+  type BlurEvent,
+  type FocusEvent,
+  TextInput,
+  type TextInputInstance,
+  type TextInputProps,
+  View,
+} from 'react-native';
+import { lineHeightOf } from '../text/Text';
+import { useTheme } from '../theme/ThemeProvider';
+import { typeface } from '../theme/typeface';
+import { themed, useStyles } from '../theme/useStyles';
+import { useField } from './FieldContext';
+import { keepCaret } from './keepCaret';
+
+export interface InputProps extends Omit<TextInputProps, 'ref'> {
+  readonly ref?: Ref<TextInputInstance>;
+  readonly invalid?: boolean;
+  /** Follows the text inside the frame: an icon, a clear button, a unit. */
+  readonly right?: ReactNode;
+}
+
+const FOCUSED_BORDER = 2;
+
+const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
+  // A thicker border takes its room from the margin, so that the text stands still.
+  const framed = (border: number) => ({ borderWidth: border, paddingHorizontal: space[3] + 1 - border });
+  return {
+    frame: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: space[2],
+      minHeight: target.min,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+    resting: { ...framed(borderWidth), borderColor: colors.borderStrong },
+    focused: { ...framed(FOCUSED_BORDER), borderColor: colors.primary },
+    invalid: { borderColor: colors.danger },
+    locked: { backgroundColor: colors.surfaceMuted },
+    text: {
+      ...typeface,
+      flex: 1,
+      minWidth: 0,
+      paddingHorizontal: 0,
+      paddingVertical: space[2],
+      fontSize: fontSize.body,
+      color: colors.text,
+      outlineWidth: 0,
+    },
+    lockedText: { color: colors.textMuted },
+    lines: { paddingVertical: space[3], lineHeight: lineHeightOf(fontSize.body), textAlignVertical: 'top' },
+  };
+});
+
+export function Input({ invalid = false, right, style, onChange, onFocus, onBlur, ...rest }: InputProps) {
+  const styles = useStyles(inputStyles);
+  const { colors } = useTheme();
+  const field = useField();
+  const [focused, setFocused] = useState(false);
+  const locked = rest.editable === false;
+  const aria: object = {
+    'aria-invalid': invalid || undefined,
+    'aria-required': field?.required || undefined,
+    'aria-describedby': field?.note && field.noteId,
+  };
+
+  return (
+    <View
+      style={[
+        styles.frame,
+        focused ? styles.focused : styles.resting,
+        invalid && styles.invalid,
+        locked && styles.locked,
+      ]}
+    >
+      <TextInput
+        accessibilityLabel={field?.label}
+        accessibilityHint={field?.note}
+        placeholderTextColor={locked ? colors.textMuted : colors.textSubtle}
+        selectionColor={colors.primary}
+        {...aria}
+        {...rest}
+        onChange={(event) => {
+          keepCaret(event.target);
+          onChange?.(event);
+        }}
+        onFocus={(event: FocusEvent) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event: BlurEvent) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        style={[styles.text, locked && styles.lockedText, rest.multiline && styles.lines, style]}
+      />
+      {right}
+    </View>
+  );
+}

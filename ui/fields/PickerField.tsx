@@ -1,0 +1,71 @@
+import { useId } from 'react';
+import { Platform } from 'react-native';
+import { Touchable } from '../controls/Touchable';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { useField } from './FieldContext';
+
+export interface PickerFieldProps {
+  /** Read out only: the frame around the field draws it. */
+  readonly label: string;
+  readonly value: string;
+  readonly placeholder?: string;
+  readonly onPress: () => void;
+  readonly disabled?: boolean;
+}
+
+const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+  field: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[2],
+    minHeight: target.min,
+    paddingHorizontal: space[3],
+    paddingVertical: space[2],
+    borderWidth,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.md,
+    backgroundColor: colors.surface,
+  },
+  disabled: { backgroundColor: colors.surfaceMuted },
+  text: { flex: 1 },
+  placeholder: { color: colors.textSubtle },
+  disabledText: { color: colors.textMuted },
+}));
+
+/** A button that looks like a field and opens a choice. */
+export function PickerField({ label, value, placeholder, onPress, disabled = false }: PickerFieldProps) {
+  const styles = useStyles(pickerStyles);
+  const { colors } = useTheme();
+  const field = useField();
+  const [id, valueId] = [useId(), useId()];
+  // A browser takes a label for the whole name: without its value, who cannot see the field would never hear what it holds.
+  const spoken: object | false = Platform.OS === 'web' && {
+    id,
+    'aria-labelledby': value ? `${id} ${valueId}` : undefined,
+    'aria-describedby': field?.note && field.noteId,
+  };
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityValue={{ text: value }}
+      accessibilityState={{ disabled }}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.field, disabled && styles.disabled]}
+      {...spoken}
+    >
+      <Text
+        id={valueId}
+        numberOfLines={1}
+        style={[styles.text, !value && !disabled && styles.placeholder, disabled && styles.disabledText]}
+      >
+        {value || placeholder}
+      </Text>
+      <Icon name="chevron-down" size={20} color={colors.textSubtle} />
+    </Touchable>
+  );
+}

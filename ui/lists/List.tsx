@@ -1,0 +1,100 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, type Ref, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Platform, useWindowDimensions, View, type ViewInstance, type ViewProps } from 'react-native';
+import { useBottomRoom } from '../page/bottomRoom';
+import { PAGE_WIDTH } from '../theme/pageWidth';
+import { useTheme } from '../theme/ThemeProvider';
+import { RowPlaceholder } from './RowPlaceholder';
+
+export interface RowPlace {
+  readonly index: number;
+  /** The ends of the whole list, for `useRowEdge`. */
+  readonly first: boolean;
+  readonly last: boolean;
+}
+
+export interface ListProps<Row> {
+  /** Length of the whole list, however little of it is loaded. */
+  readonly total: number;
+  /** Null for a row that is not loaded: its place is kept. Another function draws all rows in view again. */
+  readonly rowAt: (index: number) => Row | null;
+  readonly renderRow: (row: Row, place: RowPlace) => ReactElement;
+  /** Names the list with its filter and order: another one is shown from its top. */
+  readonly listKey: string;
+  /** Hears of the first row in view, whenever it changes. */
+  readonly onVisible?: (firstVisible: number) => void;
+  /** Scrolls with the rows. */
+  readonly header?: ReactElement | null;
+  readonly footer?: ReactElement | null;
+  /** Stands in for the rows when there are none. */
+  readonly empty?: ReactElement | null;
+  /** Lets the last row clear a floating button or a bar of the page's own. */
+  readonly bottom?: number;
+}
+
+const HELD = { disabled: true };
+
+interface CellProps extends Omit<ViewProps, 'ref'> {
+  readonly ref?: Ref<ViewInstance>;
+  readonly index: number;
+}
+
+/** The list places rows to within a pixel. In a browser that is a whole border: the row above keeps its own in view. */
+const LayeredCell = ({ index, style, ...rest }: CellProps) => <View {...rest} style={[style, { zIndex: -index }]} />;
+const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
+
+/** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
+export function List<Row>(props: ListProps<Row>) {
+  const { total, rowAt, renderRow, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
+  const { space } = useTheme();
+  const room = useBottomRoom() + space[8];
+  const window = useWindowDimensions();
+  const [width, setWidth] = useState(window.width);
+  const side = space[4] + Math.max(0, (width - PAGE_WIDTH) / 2);
+  const list = useRef<FlashListRef<number>>(null);
+  const lastVisible = useRef(0);
+  const places = useMemo(() => Array.from({ length: total }, (_, index) => index), [total]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another list starts from its top
+  useEffect(() => {
+    lastVisible.current = 0;
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [listKey]);
+
+  function reportVisible() {
+    const first = list.current?.getFirstVisibleIndex() ?? 0;
+    if (first === lastVisible.current) return;
+    lastVisible.current = first;
+    onVisible?.(first);
+  }
+
+  const renderItem = useCallback(
+    ({ item: index }: { item: number }) => {
+      const place = { index, first: index === 0, last: index === total - 1 };
+      const row = rowAt(index);
+      return row === null ? <RowPlaceholder first={place.first} last={place.last} /> : renderRow(row, place);
+    },
+    [rowAt, renderRow, total],
+  );
+
+  return (
+    <FlashList
+      ref={list}
+      data={places}
+      keyExtractor={String}
+      keyboardShouldPersistTaps="handled"
+      // Rows that join above must not make the list jump to where it was.
+      maintainVisibleContentPosition={HELD}
+      onScroll={reportVisible}
+      // Rows that turn out higher than their placeholders also move others into view.
+      onCommitLayoutEffect={reportVisible}
+      ListHeaderComponent={header}
+      ListFooterComponent={footer}
+      ListEmptyComponent={empty}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      contentContainerStyle={{ paddingHorizontal: side, paddingBottom: Math.max(bottom, room) }}
+      CellRendererComponent={Cell}
+      renderItem={renderItem}
+    />
+  );
+}

@@ -1,0 +1,32 @@
+import { View } from 'react-native';
+import { themed, useStyles } from '../theme/useStyles';
+import { useRowEdge } from './useRowEdge';
+
+const placeholderStyles = themed(({ colors, radius, space }) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    height: 72,
+    paddingHorizontal: space[4],
+    backgroundColor: colors.surface,
+  },
+  block: { width: 40, height: 40, borderRadius: radius.sm, backgroundColor: colors.surfaceMuted },
+  bars: { flex: 1, gap: space[2] },
+  bar: { width: '55%', height: 12, borderRadius: radius.sm, backgroundColor: colors.surfaceMuted },
+  short: { width: '35%' },
+}));
+
+/** Keeps the place of a row that is not loaded yet. */
+export function RowPlaceholder({ first, last }: { readonly first: boolean; readonly last: boolean }) {
+  const styles = useStyles(placeholderStyles);
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={[useRowEdge(first, last), styles.row]}>
+      <View style={styles.block} />
+      <View style={styles.bars}>
+        <View style={styles.bar} />
+        <View style={[styles.bar, styles.short]} />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,40 @@
+import { View } from 'react-native';
+import { useCurrentMembership } from '@/core/app/accessors';
+import { useT } from '@/core/messages/useT';
+import { useSyncIndicator } from '@/core/sync/syncIndicator';
+import { AssistantLaunchButton } from '../controls/AssistantLaunch';
+import { SyncPill } from '../controls/SyncPill';
+import { Text } from '../text/Text';
+import { themed, useStyles } from '../theme/useStyles';
+import { useLargeText } from '../theme/useTextScale';
+
+const headerStyles = themed(({ space }) => ({
+  header: { gap: space[1] },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  text: { flex: 1 },
+}));
+
+/** The top of a hub screen: whose books these are, and whether all of them is saved. */
+export function CompanyHeader({ title }: { readonly title: string }) {
+  const styles = useStyles(headerStyles);
+  const t = useT();
+  const lines = useLargeText() ? 2 : 1;
+  const company = useCurrentMembership();
+  const { state, pending, label } = useSyncIndicator();
+  return (
+    <View style={styles.header}>
+      <View style={styles.row}>
+        <Text variant="caption" numberOfLines={1} style={styles.text}>
+          {company?.companyName}
+        </Text>
+        <SyncPill state={state} pending={pending} label={t(label)} />
+      </View>
+      <View style={styles.row}>
+        <Text variant="title" numberOfLines={lines} accessibilityRole="header" style={styles.text}>
+          {title}
+        </Text>
+        <AssistantLaunchButton />
+      </View>
+    </View>
+  );
+}

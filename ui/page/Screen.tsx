@@ -1,0 +1,81 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { KeyboardAvoidingView, ScrollView, type ScrollViewInstance, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { UserError } from '@/core/api/userError';
+import { breakpoints } from '@/core/theme/tokens';
+import { Text } from '../text/Text';
+import { FORM_WIDTH, PAGE_WIDTH } from '../theme/pageWidth';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { useBottomRoom } from './bottomRoom';
+import { ErrorBanner } from './ErrorBanner';
+
+export interface ScreenProps {
+  readonly title?: string;
+  readonly subtitle?: string;
+  /** Stands above the title. */
+  readonly top?: ReactNode;
+  readonly children?: ReactNode;
+  readonly footer?: ReactNode;
+  /** What went wrong stands above the content, and the page scrolls up to it. */
+  readonly error?: UserError | null;
+  /** A few fields in the middle of a wide window, instead of lines from edge to edge. */
+  readonly narrow?: boolean;
+}
+
+const screenStyles = themed(({ colors, space }) => ({
+  page: { flex: 1, backgroundColor: colors.bg },
+  content: {
+    flexGrow: 1,
+    gap: space[5],
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    alignSelf: 'center',
+    paddingHorizontal: space[4],
+  },
+  narrow: { maxWidth: FORM_WIDTH },
+  head: { gap: space[1] },
+}));
+
+/** The frame of most pages: everything in it scrolls together and keeps clear of the keyboard. */
+export function Screen({ title, subtitle, top, children, footer, error, narrow = false }: ScreenProps) {
+  const styles = useStyles(screenStyles);
+  const { space } = useTheme();
+  const { top: inset } = useSafeAreaInsets();
+  const room = useBottomRoom();
+  // A browser scrolls to the field that gets the focus, and has to know what covers the page's end.
+  const view: object = { scrollPaddingBottom: room };
+  // A form in the middle of a large window does not stick to its upper edge.
+  const above = useWindowDimensions().width > breakpoints.medium && narrow ? space[16] : space[4];
+  const scroll = useRef<ScrollViewInstance>(null);
+  useEffect(() => {
+    if (error) scroll.current?.scrollTo({ y: 0 });
+  }, [error]);
+  return (
+    <KeyboardAvoidingView role="main" behavior="padding" style={styles.page}>
+      <ScrollView
+        ref={scroll}
+        keyboardShouldPersistTaps="handled"
+        style={view}
+        contentContainerStyle={[
+          styles.content,
+          narrow && styles.narrow,
+          { paddingTop: inset + above, paddingBottom: room + space[8] },
+        ]}
+      >
+        {top}
+        {title !== undefined && (
+          <View style={styles.head}>
+            <Text variant="title" accessibilityRole="header">
+              {title}
+            </Text>
+            {subtitle !== undefined && <Text variant="muted">{subtitle}</Text>}
+          </View>
+        )}
+        {error && <ErrorBanner error={error} />}
+        {children}
+        {footer}
+      </ScrollView>
+    </KeyboardAvoidingView>
+  );
+}

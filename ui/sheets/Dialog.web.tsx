@@ -1,0 +1,59 @@
+import { useEffect, useRef, useState } from 'react';
+import { Modal, StyleSheet, View } from 'react-native';
+import { BottomRoomProvider } from '../page/bottomRoom';
+import type { DialogProps } from './Dialog';
+import { useEnter } from './enter.web';
+
+interface Watcher {
+  onclose: (() => void) | null;
+  destroy(): void;
+}
+const { CloseWatcher } = globalThis as { CloseWatcher?: new () => Watcher };
+
+const clear = { opacity: 0 };
+const styles = StyleSheet.create({ whole: { flex: 1 } });
+const quiet: object = { dataSet: { quiet: '' }, tabIndex: -1 };
+
+/** Closes on Escape and, on phones, on the browser's back gesture, which would otherwise leave the whole page. */
+function useCloseRequests(onClose: () => void) {
+  const latest = useRef(onClose);
+  latest.current = onClose;
+  useEffect(() => {
+    if (!CloseWatcher) return;
+    let watcher: Watcher;
+    function watch(Kind: new () => Watcher) {
+      watcher = new Kind();
+      watcher.onclose = () => {
+        // One watcher hears one request; the dialog may decide to stay.
+        watch(Kind);
+        latest.current();
+      };
+    }
+    watch(CloseWatcher);
+    return () => watcher.destroy();
+  }, []);
+}
+
+/** Takes the keyboard's focus in, and gives it back to the control that opened the dialog. */
+function useFocus() {
+  const whole = useRef<HTMLElement>(null);
+  const [opener] = useState(() => document.activeElement as HTMLElement | null);
+  useEffect(() => {
+    if (!whole.current?.contains(document.activeElement)) whole.current?.focus({ preventScroll: true });
+    return () => opener?.focus({ preventScroll: true });
+  }, [opener]);
+  return whole;
+}
+
+export function Dialog({ title, onClose, children }: DialogProps) {
+  const whole = useFocus();
+  useEnter(whole, clear);
+  useCloseRequests(onClose);
+  return (
+    <Modal transparent animationType="none" onRequestClose={CloseWatcher ? undefined : onClose} aria-label={title}>
+      <View ref={whole as never} style={styles.whole} {...quiet}>
+        <BottomRoomProvider value={null}>{children}</BottomRoomProvider>
+      </View>
+    </Modal>
+  );
+}

@@ -1,0 +1,86 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { Input } from '../fields/Input';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { useIconScale } from '../theme/useTextScale';
+import { OptionBlock, type SheetOption } from './OptionBlock';
+import { Sheet } from './Sheet';
+
+export interface MultiOptionSheetProps {
+  readonly open: boolean;
+  readonly title: string;
+  /** Already narrowed by the search text. */
+  readonly options: readonly SheetOption[];
+  readonly values: readonly string[];
+  readonly onToggle: (value: string, on: boolean) => void;
+  readonly onClose: () => void;
+  readonly search?: {
+    readonly value: string;
+    readonly onChangeText: (text: string) => void;
+    readonly placeholder: string;
+  };
+  /** Stands in for the options when there are none. */
+  readonly noOptions?: string;
+  readonly extra?: ReactNode;
+}
+
+const boxStyles = themed(({ colors, radius }) => ({
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: colors.borderStrong,
+    borderRadius: radius.sm,
+    backgroundColor: colors.surface,
+  },
+  ticked: { borderColor: colors.primary, backgroundColor: colors.primary },
+}));
+
+function TickBox({ ticked }: { ticked: boolean }) {
+  const styles = useStyles(boxStyles);
+  const { colors } = useTheme();
+  const side = 22 * useIconScale();
+  return (
+    <View style={[styles.box, { width: side, height: side }, ticked && styles.ticked]}>
+      {ticked && <Icon name="check" size={14} strokeWidth={3} color={colors.onPrimary} />}
+    </View>
+  );
+}
+
+/** Ticks several of a list, and stays open. */
+export function MultiOptionSheet(props: MultiOptionSheetProps) {
+  const { open, title, options, values, onToggle, onClose, search, noOptions, extra } = props;
+  return (
+    <Sheet open={open} title={title} onClose={onClose}>
+      {search && (
+        <Input
+          autoFocus
+          autoCapitalize="none"
+          accessibilityLabel={search.placeholder}
+          right={<Icon name="search" size={20} />}
+          {...search}
+        />
+      )}
+      {options.length === 0 && noOptions ? (
+        <Text variant="muted">{noOptions}</Text>
+      ) : (
+        <OptionBlock
+          options={options}
+          row={({ value }) => {
+            const ticked = values.includes(value);
+            return {
+              accessibilityRole: 'checkbox',
+              accessibilityState: { checked: ticked },
+              before: <TickBox ticked={ticked} />,
+              onPress: () => onToggle(value, !ticked),
+            };
+          }}
+        />
+      )}
+      {extra}
+    </Sheet>
+  );
+}

@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, type TextStyle, View } from 'react-native';
+import type { IconName } from '@/core/theme/icons';
+import { Touchable, type TouchableProps } from '../controls/Touchable';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { themed, useStyles } from '../theme/useStyles';
+
+export interface SheetOption {
+  readonly value: string;
+  readonly label: string;
+  readonly subtitle?: string;
+  readonly icon?: IconName;
+}
+
+export interface OptionBlockProps {
+  readonly options: readonly SheetOption[];
+  readonly labelStyle?: StyleProp<TextStyle>;
+  readonly row: (option: SheetOption) => Pick<
+    TouchableProps,
+    'accessibilityRole' | 'accessibilityState' | 'onPress'
+  > & {
+    readonly tinted?: boolean;
+    readonly before?: ReactNode;
+    readonly after?: ReactNode;
+  };
+}
+
+const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
+  block: { borderWidth, borderColor: colors.border, borderRadius: radius.lg, overflow: 'hidden' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    minHeight: 56,
+    paddingHorizontal: space[4],
+    paddingVertical: space[2],
+    backgroundColor: colors.surface,
+  },
+  line: { borderTopWidth: borderWidth, borderTopColor: colors.border },
+  tinted: { backgroundColor: colors.primarySoft },
+  pressed: { backgroundColor: colors.surfaceMuted },
+  texts: { flex: 1 },
+  // The caption's own colour is too faint on a tinted row.
+  subtitle: { color: colors.textMuted },
+}));
+
+/** The rows of a sheet that offers a choice. */
+export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
+  const styles = useStyles(blockStyles);
+  return (
+    <View style={styles.block}>
+      {options.map((option, index) => {
+        const { tinted, before, after, ...press } = row(option);
+        return (
+          <Touchable
+            key={option.value}
+            framed
+            style={({ pressed }) => [
+              styles.row,
+              index > 0 && styles.line,
+              tinted && styles.tinted,
+              pressed && styles.pressed,
+            ]}
+            {...press}
+          >
+            {before}
+            {option.icon && <Icon name={option.icon} size={20} />}
+            <View style={styles.texts}>
+              <Text style={labelStyle}>{option.label}</Text>
+              {option.subtitle && (
+                <Text variant="caption" style={styles.subtitle}>
+                  {option.subtitle}
+                </Text>
+              )}
+            </View>
+            {after}
+          </Touchable>
+        );
+      })}
+    </View>
+  );
+}

@@ -1,0 +1,96 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../controls/Touchable';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { themed, useStyles } from '../theme/useStyles';
+import { Dialog } from './Dialog';
+import { SlideIn } from './SlideIn';
+import { SnackbarHost } from './SnackbarHost';
+
+export interface SheetProps {
+  readonly open: boolean;
+  readonly title: string;
+  /** Asked for by the backdrop, the close button and the system's back; the sheet never closes itself. */
+  readonly onClose: () => void;
+  readonly children?: ReactNode;
+  /** A row of controls that stays in view while the body scrolls. */
+  readonly footer?: ReactNode;
+  /** The sheet covers its screen's messages: true shows them over it. */
+  readonly snackbar?: boolean;
+}
+
+const sheetStyles = themed(({ colors, radius, space, target }) => ({
+  column: { flex: 1, backgroundColor: colors.overlay },
+  backdrop: { flex: 1 },
+  panel: {
+    width: '100%',
+    maxWidth: 640,
+    maxHeight: '85%',
+    alignSelf: 'center',
+    backgroundColor: colors.surface,
+    borderTopLeftRadius: radius.xl,
+    borderTopRightRadius: radius.xl,
+  },
+  handle: {
+    alignSelf: 'center',
+    width: 40,
+    height: 4,
+    marginTop: space[2],
+    borderRadius: radius.full,
+    backgroundColor: colors.borderStrong,
+  },
+  header: { flexDirection: 'row', alignItems: 'center', paddingLeft: space[4], paddingRight: space[1] },
+  title: { flex: 1 },
+  close: { width: target.min, height: target.min, alignItems: 'center', justifyContent: 'center' },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  body: { gap: space[4], paddingHorizontal: space[4], paddingTop: space[2], paddingBottom: space[4] },
+  footer: { flexDirection: 'row', gap: space[3], paddingHorizontal: space[4], paddingVertical: space[3] },
+}));
+
+function OpenSheet({ title, onClose, children, footer, snackbar = false }: Omit<SheetProps, 'open'>) {
+  const styles = useStyles(sheetStyles);
+  const insets = useSafeAreaInsets();
+  return (
+    <Dialog title={title} onClose={onClose}>
+      <KeyboardAvoidingView behavior="padding" style={styles.column}>
+        <Touchable
+          accessibilityRole="button"
+          accessibilityLabel={title}
+          focusable={false}
+          onPress={onClose}
+          style={styles.backdrop}
+        />
+        <SlideIn style={[styles.panel, { paddingBottom: insets.bottom }]}>
+          <View style={styles.handle} />
+          <View style={styles.header}>
+            <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.title}>
+              {title}
+            </Text>
+            <Touchable
+              accessibilityRole="button"
+              accessibilityLabel={title}
+              hitSlop={12}
+              onPress={onClose}
+              style={styles.close}
+            >
+              <Icon name="x" />
+            </Touchable>
+          </View>
+          <ScrollView keyboardShouldPersistTaps="handled" style={styles.scroll} contentContainerStyle={styles.body}>
+            {children}
+          </ScrollView>
+          {footer && <View style={styles.footer}>{footer}</View>}
+        </SlideIn>
+        {snackbar && <SnackbarHost bottom={insets.bottom + 16} />}
+      </KeyboardAvoidingView>
+    </Dialog>
+  );
+}
+
+/** The bottom sheet in which almost every dialog of the app stands. */
+export function Sheet({ open, ...sheet }: SheetProps) {
+  // Made afresh for each opening: a sheet opened over others has to lie on top, whichever of them was drawn first.
+  return open ? <OpenSheet {...sheet} /> : null;
+}

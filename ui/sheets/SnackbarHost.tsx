@@ -1,0 +1,106 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Button } from '../controls/Button';
+import { useCovered } from '../page/bottomRoom';
+import { Text } from '../text/Text';
+import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { SlideIn } from './SlideIn';
+import { type SnackbarMessage, snackbar } from './snackbar';
+
+/** Someone who may want to undo a change needs time to read what happened. */
+const durationMs = { plain: 3500, withAction: 7000 };
+
+const tones = {
+  neutral: { icon: 'info', color: 'textMuted' },
+  success: { icon: 'check', color: 'success' },
+  danger: { icon: 'alert', color: 'danger' },
+} as const;
+
+const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
+  host: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    paddingHorizontal: space[4],
+    pointerEvents: 'box-none',
+  },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    width: '100%',
+    maxWidth: 560,
+    minHeight: 56,
+    paddingLeft: space[4],
+    paddingRight: space[1],
+    paddingVertical: space[1],
+    backgroundColor: colors.surfaceRaised,
+    borderRadius: radius.md,
+    borderWidth,
+    borderColor: colors.borderStrong,
+    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
+  },
+  text: { flex: 1 },
+}));
+
+const hideIfCurrent = ({ id }: SnackbarMessage) => {
+  if (snackbar.current()?.id === id) snackbar.hide();
+};
+
+function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) {
+  const styles = useStyles(hostStyles);
+  const { colors } = useTheme();
+  const t = useT();
+  const { icon, color } = tones[message.tone];
+  const { action } = message;
+
+  function act() {
+    action?.onPress();
+    // The action may itself have shown a message, which has to stay.
+    hideIfCurrent(message);
+  }
+
+  return (
+    <SlideIn style={[styles.bar, { marginBottom: bottom }]} accessibilityRole="alert" accessibilityLiveRegion="polite">
+      <Icon name={icon} size={20} color={colors[color]} />
+      <Text style={styles.text}>{message.message}</Text>
+      {action ? (
+        <Button variant="ghost" icon="restore" label={action.label} onPress={act} />
+      ) : (
+        <Button variant="ghost" label={t('close')} onPress={snackbar.hide} />
+      )}
+    </SlideIn>
+  );
+}
+
+export interface SnackbarHostProps {
+  /** Distance from the bottom edge, to keep clear of a tab bar or of buttons. */
+  readonly bottom?: number;
+}
+
+const MARGIN = 16;
+
+/** Where the app's message shows; every screen and every sheet over it has one. */
+export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
+  const styles = useStyles(hostStyles);
+  const covered = useCovered();
+  const clear = covered > 0 ? Math.max(bottom, covered + MARGIN) : bottom;
+  const message = useSyncExternalStore(snackbar.subscribe, snackbar.current, snackbar.current);
+
+  useEffect(() => {
+    if (!message) return;
+    const wait = message.action ? durationMs.withAction : durationMs.plain;
+    const timer = setTimeout(() => hideIfCurrent(message), wait);
+    return () => clearTimeout(timer);
+  }, [message]);
+
+  // What is wrong with a form is said while its keyboard is still up.
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.host}>
+      {message && <Bar key={message.id} message={message} bottom={clear} />}
+    </KeyboardAvoidingView>
+  );
+}

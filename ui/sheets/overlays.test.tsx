@@ -1,0 +1,136 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { type ReactNode, useState } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
+import { FormatterContext } from '@/core/messages/useT';
+import { BottomRoomProvider } from '../page/bottomRoom';
+import { Screen } from '../page/Screen';
+import { MultiOptionSheet } from './MultiOptionSheet';
+import { OptionSheet } from './OptionSheet';
+import { Sheet } from './Sheet';
+import { SnackbarHost } from './SnackbarHost';
+import { snackbar } from './snackbar';
+
+const formatter = createFormatter('en', english);
+const show = (content: ReactNode) => render(<FormatterContext value={formatter}>{content}</FormatterContext>);
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  act(snackbar.hide);
+  vi.useRealTimers();
+});
+
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+test('a message stays its own time, whatever was shown before it', () => {
+  show(<SnackbarHost />);
+  act(() => snackbar.show('first'));
+  wait(3000);
+  act(() => snackbar.show('second', { action: { label: 'Undo', onPress: () => undefined } }));
+  expect(screen.queryByText('first')).toBeNull();
+  wait(6999);
+  expect(screen.getByText('second')).toBeTruthy();
+  wait(1);
+  expect(screen.queryByText('second')).toBeNull();
+});
+
+test('a message that found no screen waits for the next one', () => {
+  snackbar.show('saved');
+  vi.advanceTimersByTime(60_000);
+  show(<SnackbarHost />);
+  expect(screen.getByText('saved')).toBeTruthy();
+  wait(3500);
+  expect(screen.queryByText('saved')).toBeNull();
+});
+
+test('an undo that has something to say is not cut short', () => {
+  show(<SnackbarHost />);
+  const undo = { label: 'Undo', onPress: () => snackbar.show('Could not be undone') };
+  act(() => snackbar.show('Deleted', { action: undo }));
+  fireEvent.click(screen.getByRole('button', { name: 'Undo' }));
+  expect(screen.getByText('Could not be undone')).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+  expect(snackbar.current()).toBeNull();
+});
+
+test('what floats over the end of a page hides neither its last line nor a message', () => {
+  show(
+    <BottomRoomProvider value={240}>
+      <Screen>
+        <p>Log out</p>
+      </Screen>
+      <SnackbarHost />
+    </BottomRoomProvider>,
+  );
+  act(() => snackbar.show('Not saved'));
+  expect(screen.getByText('Log out').parentElement?.style.paddingBottom).toBe('272px');
+  expect(screen.getByRole('alert').style.marginBottom).toBe('256px');
+});
+
+function Levels({ depth }: { depth: number }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        open {depth}
+      </button>
+      <Sheet open={open} title={`Sheet ${depth}`} onClose={() => setOpen(false)}>
+        {depth < 3 && <Levels depth={depth + 1} />}
+      </Sheet>
+    </>
+  );
+}
+
+test('of three sheets over each other, back closes the latest only', () => {
+  show(<Levels depth={1} />);
+  for (const depth of [1, 2, 3]) fireEvent.click(screen.getByText(`open ${depth}`));
+  const open = () => [1, 2, 3].filter((depth) => screen.queryByText(`Sheet ${depth}`));
+  for (const left of [[1, 2], [1], []]) {
+    fireEvent.keyUp(document, { key: 'Escape' });
+    expect(open()).toEqual(left);
+  }
+});
+
+test('a sheet stays while its caller wants it to', () => {
+  const onClose = vi.fn();
+  show(<Sheet open title="Batches" onClose={onClose} />);
+  for (const button of screen.getAllByRole('button', { name: 'Batches' })) fireEvent.click(button);
+  expect(onClose).toHaveBeenCalledTimes(2);
+  expect(screen.getByText('Batches')).toBeTruthy();
+});
+
+const options = [
+  { value: 'kg', label: 'Kilogram' },
+  { value: 'pcs', label: 'Pieces' },
+];
+
+test('picking the picked option again also closes', () => {
+  const calls: string[] = [];
+  show(
+    <OptionSheet
+      open
+      title="Unit"
+      options={options}
+      value="kg"
+      onPick={(value) => calls.push(value)}
+      onClose={() => calls.push('close')}
+    />,
+  );
+  fireEvent.click(screen.getByRole('button', { name: 'Kilogram', pressed: true }));
+  expect(calls).toEqual(['kg', 'close']);
+});
+
+test('several options are ticked in one go', () => {
+  const onToggle = vi.fn();
+  const sheet = { open: true, title: 'Units', values: ['kg'], onToggle, onClose: vi.fn(), noOptions: 'No units' };
+  const { rerender } = show(<MultiOptionSheet {...sheet} options={options} />);
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Kilogram', checked: true }));
+  fireEvent.keyDown(screen.getByRole('checkbox', { name: 'Pieces', checked: false }), { key: ' ' });
+  expect(onToggle.mock.calls).toEqual([
+    ['kg', false],
+    ['pcs', true],
+  ]);
+  rerender(<MultiOptionSheet {...sheet} options={[]} />);
+  expect(screen.getByText('No units')).toBeTruthy();
+});

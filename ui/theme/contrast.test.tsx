@@ -1,0 +1,107 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
+import { FormatterContext } from '@/core/messages/useT';
+import { contrast } from '@/core/theme/contrast';
+import { nativeTheme } from '@/core/theme/nativeTheme';
+import { type ColorRole, colorRoles, type Palette, palette } from '@/core/theme/palette';
+import { accents } from '@/core/theme/tokens';
+import { Choices } from '../gallery/Choices';
+import { Figures } from '../gallery/Figures';
+import { Overlays } from '../gallery/Overlays';
+import { Statuses } from '../gallery/Statuses';
+import { samples } from '../gallery/samples';
+import { Words } from '../gallery/Words';
+import { SnackbarHost } from '../sheets/SnackbarHost';
+import { ThemeContext } from './ThemeProvider';
+
+// Icons hold no text, and would be a good part of what is drawn.
+vi.mock('./Icon', () => ({ Icon: () => null }));
+
+/** A look in which each role has a colour of its own: what is drawn then tells which roles meet. */
+const marked = Object.fromEntries(colorRoles.map((role, index) => [role, `rgb(1, 2, ${index})`])) as unknown as Palette;
+const roleOf = (color: string | undefined): ColorRole | undefined =>
+  colorRoles[Number(color?.match(/^rgba?\(1, 2, (\d+)/)?.[1] ?? Number.NaN)];
+
+/** What each of the page's class names sets; far faster than asking the test document for computed styles. */
+function declarations(): Map<string, string> {
+  const found = new Map<string, string>();
+  for (const { cssRules } of document.styleSheets) {
+    for (const { cssText } of cssRules) {
+      const [, name, value] = /^\.(r-(?:color|backgroundColor|opacity)-\w+) \{ [\w-]+: ([^;]+);/.exec(cssText) ?? [];
+      if (name && value) found.set(name, value);
+    }
+  }
+  return found;
+}
+
+interface Meeting {
+  readonly ink: ColorRole;
+  readonly ground: ColorRole;
+  readonly opacity: number;
+  readonly text: string;
+}
+
+/** Every pair of text and ground on the page, with one of the texts drawn so. */
+function meetings(): Meeting[] {
+  const byClass = declarations();
+  function read(element: Element, property: 'color' | 'backgroundColor' | 'opacity') {
+    const inline = (element as HTMLElement).style[property];
+    const name = [...element.classList].find((each) => each.startsWith(`r-${property}-`));
+    return inline || (name && byClass.get(name)) || undefined;
+  }
+  const groundOf = (element: Element | null): ColorRole =>
+    element ? (roleOf(read(element, 'backgroundColor')) ?? groundOf(element.parentElement)) : 'bg';
+
+  const found = new Map<string, Meeting>();
+  for (const element of document.querySelectorAll('[dir="auto"]')) {
+    if (!element.textContent || element.closest('[aria-disabled="true"], [aria-hidden="true"]')) continue;
+    const ink = roleOf(read(element, 'color'));
+    if (!ink) throw new Error(`"${element.textContent}" has a colour of its own`);
+    const meeting = { ink, ground: groundOf(element), opacity: Number(read(element, 'opacity') ?? 1) };
+    found.set(JSON.stringify(meeting), { ...meeting, text: element.textContent });
+  }
+  return [...found.values()];
+}
+
+/** The colour that is seen when one is drawn over another without covering it. */
+function blend(top: string, under: string, opacity: number): string {
+  const channel = (color: string, at: number) => Number.parseInt(color.slice(at, at + 2), 16);
+  const mixed = [1, 3, 5].map((at) => Math.round(channel(top, at) * opacity + channel(under, at) * (1 - opacity)));
+  return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
+}
+
+test('every text of every control can be read in each look, also in the sun', () => {
+  const texts = samples.en;
+  render(
+    <FormatterContext value={createFormatter('en', english)}>
+      <ThemeContext value={{ ...nativeTheme('light', 'vaanam'), colors: marked }}>
+        <Words texts={texts} />
+        <Choices texts={texts} />
+        <Statuses texts={texts} />
+        <Figures texts={texts} />
+        <Overlays texts={texts} />
+        <SnackbarHost />
+      </ThemeContext>
+    </FormatterContext>,
+  );
+  fireEvent.click(screen.getByText('Bill deleted'));
+  fireEvent.click(screen.getAllByText('Cash').at(-1) as HTMLElement);
+  const drawn = meetings();
+  expect(drawn).toContainEqual(expect.objectContaining({ ink: 'text', ground: 'surfaceRaised', text: 'Bill deleted' }));
+
+  const faint = (['light', 'dark', 'sunlight'] as const).flatMap((mode) =>
+    accents.flatMap((accent) => {
+      const colors = palette(mode, accent);
+      return drawn
+        .map(({ ink, ground, opacity, text }) => {
+          const ratio = contrast(blend(colors[ink], colors[ground], opacity), colors[ground]);
+          return { ratio, text: `${mode}, ${accent}: ${ink} on ${ground} ("${text}") has ${ratio.toFixed(2)}` };
+        })
+        .filter(({ ratio }) => !(ratio >= 4.5))
+        .map(({ text }) => text);
+    }),
+  );
+  expect(faint).toEqual([]);
+});
