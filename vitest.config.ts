@@ -11,7 +11,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
-          include: ['{domain,data,core,platform,features,service}/**/*.test.ts'],
+          include: ['{domain,data,core,platform,printing,features,service}/**/*.test.ts'],
           isolate: false,
         },
       },

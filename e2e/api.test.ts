@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { GarvelApi } from '@/core/api/garvelApi';
 import { MemoryTokenStore } from '@/core/session/tokenStore';
 import { createApp } from '@/service/app';
-import { Store } from '@/service/store';
+import { Store } from '@/service/store/store';
 
 test("the app's own client reads what the service answers about a company", async () => {
   // The service tells the link of an invitation to whoever runs it.

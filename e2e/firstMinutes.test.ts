@@ -3,9 +3,9 @@ import { dirname } from 'node:path';
 import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { browserFile } from '@/scripts/browserFile';
-import { booksOn, closeBrowser, openPhone } from './browser';
-import { Machines } from './sync/processes';
+import { booksOn, closeBrowser, openPhone } from '@/scripts/rig/browser';
+import { browserFile } from '@/scripts/rig/browserFile';
+import { Machines } from '@/scripts/rig/processes';
 
 const password = 'a long password';
 const machines = new Machines();

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterAll, describe, expect, test } from 'vitest';
-import { browserFile } from '@/scripts/browserFile';
-import { booksOn, closeBrowser, openPhone } from './browser';
-import { Machines } from './sync/processes';
+import { booksOn, closeBrowser, openPhone } from '@/scripts/rig/browser';
+import { browserFile } from '@/scripts/rig/browserFile';
+import { Machines } from '@/scripts/rig/processes';
 
 const machines = new Machines();
 

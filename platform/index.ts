@@ -1,3 +1,3 @@
 // Only what loads without a device: the app takes its shell from `shell.ts`.
-export { labelPage } from './labelPage';
-export { shareLink } from './share';
+export { labelPage } from './printers/labelPage';
+export { shareLink } from './sharing/share';

@@ -2,8 +2,8 @@
 // itself adds people with a password; of invitations it only opens the links.
 import { parseArgs } from 'node:util';
 import { createApp } from '../service/app.ts';
-import { invite } from '../service/invitations.ts';
-import { Store } from '../service/store.ts';
+import { Store } from '../service/store/store.ts';
+import { invite } from '../service/team/invitations.ts';
 
 const [email, role = 'biller', wanted] = parseArgs({ allowPositionals: true }).positionals;
 const store = new Store();

@@ -12,7 +12,7 @@ const floors = {
   features: ['domain', 'data', 'core', 'printing', 'ui'],
   screens: ['domain', 'core', 'ui', 'features'],
   app: ['domain', 'data', 'core', 'platform', 'printing', 'ui', 'features', 'screens'],
-  service: ['domain', 'data'],
+  service: ['domain', 'data', 'printing'],
 };
 /** A test may open the seeded shop of another floor, whatever it tests. */
 const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);

@@ -1,7 +1,7 @@
 // `npm test` runs every check; `npm test -- domain` only the tests whose path holds that word.
 import { spawnSync } from 'node:child_process';
-import { browserFile } from './browserFile.ts';
 import { buildWeb } from './build.mjs';
+import { browserFile } from './rig/browserFile.ts';
 
 const only = process.argv.slice(2);
 const checks = [

@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
-import { Machines } from './processes';
+import { Machines } from '@/scripts/rig/processes';
 
 const run = promisify(execFile);
 

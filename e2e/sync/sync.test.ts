@@ -1,8 +1,8 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import Database from 'better-sqlite3';
 import { expect, type TestContext, test, vi } from 'vitest';
+import { Machines } from '@/scripts/rig/processes';
 import { syncedTables } from '@/service/sync/uploadBody';
-import { Machines } from './processes';
 
 type Device = ReturnType<Machines['startDevice']>;
 

@@ -7,7 +7,7 @@ import {
 import { Platform as System } from 'react-native';
 import type { PlatformAudio } from '@/core/device/platform';
 import { STT_RATE } from '@/core/voice/pcm';
-import { createAudio, type MicPermission } from '../recording';
+import { createAudio, type MicPermission } from '../sound/recording';
 
 export async function micPermission(): Promise<MicPermission> {
   try {

@@ -1,7 +1,7 @@
 import { File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import type { PlatformFiles, SavedFile } from '@/core/device/platform';
-import { safeFileName } from '../safeFileName';
+import { safeFileName } from '../sharing/safeFileName';
 
 /** Files for the user lie where the system may clear them away. */
 export const cachedFile = (fileName: string) => new File(Paths.cache, safeFileName(fileName));

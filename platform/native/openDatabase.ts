@@ -1,6 +1,6 @@
 import { PowerSyncDatabase } from '@powersync/react-native';
 import type { Platform } from '@/core/device/platform';
-import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
+import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) =>
   asCompanyDatabase(new PowerSyncDatabase({ schema, database: { dbFilename: databaseFileName(companyId) } }));

@@ -2,8 +2,8 @@ import { File } from 'expo-file-system';
 import { printAsync, printToFileAsync } from 'expo-print';
 import { Linking, Platform as System } from 'react-native';
 import type { PlatformPrint } from '@/core/device/platform';
-import { labelPage } from '../labelPage';
-import { share } from '../share';
+import { labelPage } from '../printers/labelPage';
+import { share } from '../sharing/share';
 import { cachedFile, shareSheet } from './files';
 
 /** The renderer chooses a name of its own, which nobody would know again. */

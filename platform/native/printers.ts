@@ -1,7 +1,7 @@
 import { PermissionsAndroid, Platform as System } from 'react-native';
 import type { PrinterTarget, PrinterTransport } from '@/core/device/platform';
-import { type Bluetooth, type FoundPrinter, listenForPrinters, printOverBluetooth } from '../bluetoothPrinter';
-import { printOverLan } from '../lanPrinter';
+import { type Bluetooth, type FoundPrinter, listenForPrinters, printOverBluetooth } from '../printers/bluetoothPrinter';
+import { printOverLan } from '../printers/lanPrinter';
 import { cachedFile, shareSheet } from './files';
 
 const LAN_TIMEOUT_MS = 5000;

@@ -1,6 +1,6 @@
 import * as Speech from 'expo-speech';
 import type { PlatformSpeech } from '@/core/device/platform';
-import { createSpeech, primaryLanguage } from '../speech';
+import { createSpeech, primaryLanguage } from '../sound/speech';
 
 export const nativeSpeech = (): PlatformSpeech =>
   createSpeech({

@@ -1,6 +1,6 @@
 import { PowerSyncDatabase } from '@powersync/node';
 import type { Platform } from '@/core/device/platform';
-import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
+import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 /**
  * For tools and tests: company files lie in the folder given. Each reader is a thread of its own, and the usual five take a

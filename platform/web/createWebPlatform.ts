@@ -1,7 +1,7 @@
 import type { KeyValueStore, Platform } from '@/core/device/platform';
 import { PROFILE_KEY } from '@/core/session/session';
-import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../appConfig';
-import { nativeWebSocket } from '../webSocket';
+import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
+import { nativeWebSocket } from '../shared/webSocket';
 import { webAudio } from './audio';
 import { browserOs } from './browserOs';
 import { webFiles } from './files';

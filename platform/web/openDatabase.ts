@@ -1,6 +1,6 @@
 import { PowerSyncDatabase, WASQLiteVFS } from '@powersync/web';
 import type { CompanyDatabase, Platform } from '@/core/device/platform';
-import { asCompanyDatabase, databaseFileName } from '../companyDatabase';
+import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 import { shareSync } from './shareSync';
 
 // Served by the app itself, so that it also starts without a network.

@@ -1,5 +1,5 @@
 import type { PlatformPrint, SavedFile, ShareRequest } from '@/core/device/platform';
-import { shareLink, webLink } from '../share';
+import { shareLink, webLink } from '../sharing/share';
 import { browserOs } from './browserOs';
 
 let frame: HTMLIFrameElement | undefined;

@@ -1,5 +1,5 @@
 import type { PlatformSpeech } from '@/core/device/platform';
-import { createSpeech } from '../speech';
+import { createSpeech } from '../sound/speech';
 
 export const webSpeech = (): PlatformSpeech =>
   createSpeech({

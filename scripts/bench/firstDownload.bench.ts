@@ -8,10 +8,10 @@ import { GarvelConnector } from '@/core/sync/connector';
 import { AppSchema } from '@/data/schema/schema';
 import type { CompanyDatabase } from '@/data/store/database';
 import { documentInput, line, openBooks } from '@/data/testing/books';
-import { Machines } from '@/e2e/sync/processes';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
-import { type CompanyRow, replaceRow } from '@/service/companyRows';
-import { Store } from '@/service/store';
+import { type CompanyRow, replaceRow } from '@/service/store/companyRows';
+import { Store } from '@/service/store/store';
+import { Machines } from '../rig/processes';
 import { measure } from './measure';
 
 const wanted = 100_000;

@@ -6,8 +6,8 @@ import { join } from 'node:path';
 import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
 import { chromium, type Page } from 'playwright-core';
-import { serveApp } from '@/service/static';
-import { browserFile } from '../browserFile';
+import { serveApp } from '@/service/http/static';
+import { browserFile } from '../rig/browserFile';
 
 const port = 8193;
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { testDevice as device, openTestService } from '../testing';
+import { testDevice as device, openTestService } from '../testing/testService';
 import { cost } from './passwords';
 
 // As slow as it has to be, hashing would take up most of this file's time.

@@ -1,9 +1,9 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
-import { readBody } from '../body';
-import { membershipsOf } from '../membership';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
+import type { Store } from '../store/store';
+import { membershipsOf } from '../team/membership';
 import { passwordFits } from './passwords';
 import { resetPassword, sendResetCode } from './resetCodes';
 import { endSession, renewSession, requireUser, sessionOfRefreshToken, startSession } from './sessions';

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { Problem } from '../http/problem';
+import type { Store } from '../store/store';
 import { hashPassword, passwordFits } from './passwords';
 import { countTry, forgetTries } from './tries';
 import { userByEmail } from './users';

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { createMiddleware } from 'hono/factory';
 import { v7 } from 'uuid';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { Problem } from '../http/problem';
+import type { Store } from '../store/store';
 import { hashToken } from './hashToken';
 
 export interface User {

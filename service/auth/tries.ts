@@ -1,5 +1,5 @@
-import type { Problem } from '../problem';
-import type { Store } from '../store';
+import type { Problem } from '../http/problem';
+import type { Store } from '../store/store';
 
 const maxTries = 5;
 const forgottenAfterMs = 15 * 60_000;

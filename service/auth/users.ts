@@ -1,7 +1,7 @@
 import { v7 } from 'uuid';
 import * as v from 'valibot';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { Problem } from '../http/problem';
+import type { Store } from '../store/store';
 import { hashPassword } from './passwords';
 import { sessionTables } from './sessions';
 import { triesTables } from './tries';

@@ -1,9 +1,9 @@
 import type { TableName } from '@/data/schema/schema';
 import { readJson } from '@/data/store/jsonText';
 import { BillNumbers } from '@/domain/numbering/billNumber';
-import { type CompanyRow, type RowData, readRow, readRows } from '../companyRows';
-import type { Store } from '../store';
-import { isNumberUsed, nextUnused, numberOwner } from '../usedNumbers';
+import { isNumberUsed, nextUnused, numberOwner } from '../numbering/usedNumbers';
+import { type CompanyRow, type RowData, readRow, readRows } from '../store/companyRows';
+import type { Store } from '../store/store';
 import { Refusal, type SeriesReset } from './refusals';
 import type { Change } from './uploadBody';
 import type { SyncedDevice } from './uploads';

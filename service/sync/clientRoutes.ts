@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
-import { readBody } from '../body';
-import { membershipOrProblem } from '../membership';
-import type { Store } from '../store';
+import { readBody } from '../http/body';
+import type { Store } from '../store/store';
+import { membershipOrProblem } from '../team/membership';
 import { bson } from './bson';
 import { type Positions, syncLines } from './stream';
 import { readerOf } from './syncTokens';

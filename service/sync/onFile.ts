@@ -1,6 +1,6 @@
 import type { TableName } from '@/data/schema/schema';
-import { type RowData, readRow } from '../companyRows';
-import type { Store } from '../store';
+import { type RowData, readRow } from '../store/companyRows';
+import type { Store } from '../store/store';
 import { changesBooks } from './checks';
 import { Refusal } from './refusals';
 import type { Change } from './uploadBody';

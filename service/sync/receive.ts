@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
 import type { RejectionReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema/schema';
-import { type RowData, readRow, replaceRow } from '../companyRows';
-import type { Membership } from '../membership';
-import type { Store } from '../store';
+import { type RowData, readRow, replaceRow } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { Membership } from '../team/membership';
 import { changesBooks, checkRecord, checkTies } from './checks';
 import { checkOnFile, mayRemove } from './onFile';
 import { Refusal, tellRefusal } from './refusals';

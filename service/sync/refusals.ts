@@ -1,8 +1,8 @@
 import { v7 } from 'uuid';
 import type { RejectionReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema/schema';
-import { type RowData, readRow, replaceRow } from '../companyRows';
-import type { Store } from '../store';
+import { type RowData, readRow, replaceRow } from '../store/companyRows';
+import type { Store } from '../store/store';
 import type { Change } from './uploadBody';
 import { holdRow, type SyncedDevice } from './uploads';
 

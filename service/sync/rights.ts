@@ -2,7 +2,7 @@ import type { TableName } from '@/data/schema/schema';
 import { Perm } from '@/domain/company/permissions';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Transfer } from '@/domain/ledger/transfer';
-import type { RowData } from '../companyRows';
+import type { RowData } from '../store/companyRows';
 import { changesBooks } from './checks';
 import type { Change } from './uploadBody';
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { readRows, replaceRow, writeRows } from '../companyRows';
-import { isInStep } from '../presence';
-import { openTestCompany } from '../testCompany';
+import { isInStep } from '../numbering/presence';
+import { readRows, replaceRow, writeRows } from '../store/companyRows';
+import { openTestCompany } from '../testing/testCompany';
 import { confirmedUpload, holdRow } from './uploads';
 
 let company: Awaited<ReturnType<typeof openTestCompany>>;

@@ -1,6 +1,6 @@
-import { membershipOf } from '../membership';
-import { enter } from '../presence';
-import type { Store } from '../store';
+import { enter } from '../numbering/presence';
+import type { Store } from '../store/store';
+import { membershipOf } from '../team/membership';
 import { isReaderKnown, type SyncReader } from './syncTokens';
 import { confirmedUpload } from './uploads';
 

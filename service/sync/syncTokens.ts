@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { hashToken } from '../auth/hashToken';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { Problem } from '../http/problem';
+import type { Store } from '../store/store';
 import type { SyncedDevice } from './uploads';
 
 const lifeMs = 3600_000;

@@ -1,6 +1,6 @@
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
-import type { RowData } from '../companyRows';
-import type { Store } from '../store';
+import type { RowData } from '../store/companyRows';
+import type { Store } from '../store/store';
 import { changesBooks, isDraft, isEnded } from './checks';
 import { Refusal } from './refusals';
 import type { Change } from './uploadBody';

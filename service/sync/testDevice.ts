@@ -6,9 +6,9 @@ import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
 import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import { toDecimal } from '@/domain/money/decimal';
-import { readRow, readRows } from '../companyRows';
-import type { openTestCompany } from '../testCompany';
-import type { Answer } from '../testing';
+import { readRow, readRows } from '../store/companyRows';
+import type { openTestCompany } from '../testing/testCompany';
+import type { Answer } from '../testing/testService';
 import { syncedTables } from './uploadBody';
 
 type Company = Awaited<ReturnType<typeof openTestCompany>>;

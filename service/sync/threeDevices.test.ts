@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import type { CompanyDatabase } from '@/data/store/database';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
-import { writeRows } from '../companyRows';
-import { openTestCompany } from '../testCompany';
+import { writeRows } from '../store/companyRows';
+import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from './testDevice';
 
 type Company = Awaited<ReturnType<typeof openTestCompany>>;

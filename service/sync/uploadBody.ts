@@ -1,9 +1,9 @@
 import * as v from 'valibot';
 import { AppSchema, type TableName, tableColumns } from '@/data/schema/schema';
 import type { SqlValue } from '@/data/store/database';
-import { type RowData, readRow } from '../companyRows';
-import { Problem } from '../problem';
-import type { Store } from '../store';
+import { Problem } from '../http/problem';
+import { type RowData, readRow } from '../store/companyRows';
+import type { Store } from '../store/store';
 
 /** A shop may change all its items at once, and their pictures with them. A transaction turned away would block all later ones. */
 export const maxUploadBytes = 64 * 1024 * 1024;

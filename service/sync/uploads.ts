@@ -1,4 +1,4 @@
-import type { Store } from '../store';
+import type { Store } from '../store/store';
 
 /**
  * Every upload that was answered, accepted or refused, numbered over all devices. The number serves as the client's write

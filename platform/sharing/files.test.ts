@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { labelPage } from '../printers/labelPage';
+import { safeFileName } from './safeFileName';
+
+test('the paper is read where the page declares it first', () => {
+  const cases = [
+    ['<style>@page{size:50mm 25mm}</style>', { width: 142, height: 71 }],
+    ['@page { size: 210mm 297mm; margin: 0 }', { width: 595, height: 842 }],
+    ['@page{size:50.8mm 25.4mm}', { width: 144, height: 72 }],
+    ['@page { margin: 0; size: 50mm 25mm }', {}],
+    ['@page{size:50 mm 25mm}', {}],
+    ['@page{size:A4}', {}],
+  ] as const;
+  expect(cases.map(([html]) => labelPage(html))).toEqual(cases.map(([, size]) => size));
+});
+
+test('a file keeps its name as far as it stays in its folder', () => {
+  const cases = [
+    ['Bill 24-25 #7.pdf', 'Bill 24-25 #7.pdf'],
+    ['शर्मा स्टोर्स.xlsx', 'शर्मा स्टोर्स.xlsx'],
+    ['INV/24-25/007.pdf', 'INV_24-25_007.pdf'],
+    ['../../databases/garvel.db', '_.._databases_garvel.db'],
+    ['..', 'file'],
+    ['', 'file'],
+    [`${'स'.repeat(300)}.pdf`, `${'स'.repeat(80)}.pdf`],
+  ] as const;
+  expect(cases.map(([name]) => safeFileName(name))).toEqual(cases.map(([, safe]) => safe));
+});

@@ -1,0 +1,110 @@
+import { type ChildProcess, fork, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { DeviceCalls } from './device';
+
+const typescript = ['--import', './scripts/resolve.mjs'];
+
+/** Everything that a test starts and writes, and one call that ends and removes it. */
+export class Machines {
+  private readonly folder = mkdtempSync(join(tmpdir(), 'kelvara-sync-'));
+  private readonly processes = new Set<ChildProcess>();
+
+  /** The service on a free port. Started again with the same port, it finds its data. */
+  async startService(port?: number) {
+    const at = port ?? (await freePort());
+    const env = { ...process.env, KELVARA_PORT: `${at}`, KELVARA_DATA: join(this.folder, 'service') };
+    // Its input ends with this process, however that ends: nothing else would stop a service left behind.
+    const start = `process.stdin.resume().on('end', () => process.exit());
+      import('./service/main.ts').then(({ startService }) => startService())`;
+    const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
+    service.stderr?.pipe(process.stderr);
+    await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
+    service.stdout?.resume();
+    const kill = async () => {
+      service.kill('SIGKILL');
+      await once(service, 'exit');
+    };
+    return { port: at, url: `http://localhost:${at}`, file: join(env.KELVARA_DATA, 'kelvara.db'), kill };
+  }
+
+  /** Started again with the same folder, a device finds its data. */
+  startDevice(url: string, name: string, folder = mkdtempSync(join(this.folder, 'device-'))) {
+    const deviceId = `${name}-0000-7000-8000-000000000000`;
+    // The sync client warns of every checkpoint that has to wait for an upload.
+    const options = { execArgv: typescript, silent: true };
+    const device = this.keep(fork('scripts/rig/device.ts', [url, folder, deviceId], options));
+    let log = '';
+    device.stderr?.on('data', (text) => {
+      log += text;
+    });
+    device.on('exit', () => {
+      for (const { reject } of waiting.values()) reject(new Error(`${name} has ended: ${log.slice(-2000)}`));
+    });
+    const waiting = new Map<number, { resolve(value: unknown): void; reject(error: Error): void }>();
+    device.on('message', ({ id, result, error }: { id: number; result: unknown; error?: string }) => {
+      const call = waiting.get(id);
+      waiting.delete(id);
+      if (error) call?.reject(new Error(`${name}: ${error}`));
+      else call?.resolve(result);
+    });
+    let last = 0;
+    const call = (callName: string, args: unknown[]) =>
+      new Promise((resolve, reject) => {
+        last += 1;
+        waiting.set(last, { resolve, reject });
+        device.send({ id: last, name: callName, args });
+      });
+    const calls = new Proxy(
+      {},
+      {
+        get:
+          (_, callName: string) =>
+          (...args: unknown[]) =>
+            call(callName, args),
+      },
+    );
+    return {
+      folder,
+      do: calls as DeviceCalls,
+      kill: async () => {
+        device.kill('SIGKILL');
+        await once(device, 'exit');
+      },
+      /** Resolves when the device next hands an upload to the network. */
+      nextUpload: () =>
+        new Promise<void>((resolve) => {
+          const heard = (message: { uploading?: boolean }) => {
+            if (!message.uploading) return;
+            device.off('message', heard);
+            resolve();
+          };
+          device.on('message', heard);
+        }),
+    };
+  }
+
+  async end() {
+    for (const started of this.processes) started.kill('SIGKILL');
+    await Promise.all(
+      [...this.processes].map((started) => started.exitCode ?? started.signalCode ?? once(started, 'exit')),
+    );
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+
+  private keep(started: ChildProcess): ChildProcess {
+    this.processes.add(started);
+    return started;
+  }
+}
+
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0, 'localhost');
+  await once(server, 'listening');
+  const address = server.address();
+  server.close();
+  return typeof address === 'object' && address ? address.port : 0;
+}

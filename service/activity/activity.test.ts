@@ -1,0 +1,98 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { SqlValue } from '@/data/store/database';
+import { openTestCompany } from '../testing/testCompany';
+
+let shop: Awaited<ReturnType<typeof openTestCompany>>;
+let ops = 0;
+beforeEach(async () => {
+  shop = await openTestCompany();
+});
+
+type Change = readonly [op: 'PUT' | 'PATCH', table: string, id: string, data: Record<string, SqlValue>];
+
+/** Sends one transaction of a device. */
+async function upload(changes: readonly Change[], token = shop.token) {
+  const opId = `${ops++}:1`;
+  const body = {
+    device_id: 'counter',
+    ops: changes.map(([op, table, id, data]) => ({ op_id: opId, table, op, row_id: id, hlc: opId, data })),
+  };
+  const headers = { 'X-Company-Id': shop.companyId };
+  return shop.service.call('POST', '/sync/upload', { token, headers, body });
+}
+
+interface Told {
+  readonly action: string;
+  readonly row_id: string;
+  readonly after: { label?: string; changes?: object; facts?: object } | null;
+}
+async function told(filter = '', token = shop.token) {
+  const { items } = (await shop.get(`activity?${filter}`, token)).body;
+  return items.map(({ action, row_id, after }: Told) => {
+    const { label, changes, facts } = after ?? {};
+    return [action, row_id, label, ...(changes || facts ? [changes ?? facts] : [])];
+  });
+}
+
+test('the log tells what was done to a record, not how it was stored', async () => {
+  const soap = { company_id: shop.companyId, name: 'Soap', sale_price: '20', is_active: 1, updated_at: 'then' };
+  await upload([['PUT', 'items', 'soap', soap]]);
+  await upload([['PATCH', 'items', 'soap', { sale_price: '22', is_active: 0, hlc: '2', updated_at: 'later' }]]);
+  await upload([['PATCH', 'items', 'soap', { image_thumb: 'x', updated_at: 'later' }]]);
+  await upload([
+    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'adjustment', source_id: 's', qty_delta: '-2' }],
+    ['PUT', 'stock_movements', 'm2', { item_id: 'soap', source_type: 'adjustment', source_id: 's', qty_delta: '-0.5' }],
+  ]);
+  await upload([['PUT', 'company_settings', 's1', { key: 'item.low_stock_dialog', value: 'true' }]]);
+  await upload([
+    ['PUT', 'parties', 'ravi', { name: 'Ravi', kind: 'customer' }],
+    ['PUT', 'journal_entries', 'e1', { source_type: 'party_opening', source_id: 'ravi' }],
+    ['PUT', 'journal_lines', 'l1', { entry_id: 'e1', account_code: 'AR', party_id: 'ravi', debit_minor: 50000 }],
+  ]);
+  await upload([['PATCH', 'items', 'soap', { deleted_at: 'now' }]]);
+  expect(await told()).toEqual([
+    ['item.delete', 'soap', 'Soap'],
+    ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
+    ['party.create', 'ravi', 'Ravi'],
+    ['setting.update', 's1', 'item.low_stock_dialog', { value: { from: null, to: true } }],
+    ['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }],
+    ['item.update', 'soap', 'Soap', { sale_price: { from: '20', to: '22' }, is_active: { from: true, to: false } }],
+    ['item.create', 'soap', 'Soap'],
+    ['company.create', shop.companyId, 'Asha Stores'],
+  ]);
+  expect(await told('kind=stock')).toEqual([['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }]]);
+  expect(await told('row_id=ravi&limit=1')).toEqual([
+    ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
+  ]);
+});
+
+test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {
+  const odd = await upload([
+    ['PUT', 'company_settings', 's1', { key: 'print.theme', value: 'no JSON' }],
+    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', qty_delta: 'some' }],
+  ]);
+  expect(odd.body).toEqual({ applied: 2, rejected: 0 });
+});
+
+test('a refused document is told with its reason', async () => {
+  const bill = { doc_type: 'sale', status: 'finalized', number: 'INV1', firm_id: 'f', fy: '25-26', series_id: 's' };
+  await upload([['PUT', 'invoices', 'first', bill]]);
+  await upload([['PUT', 'invoices', 'second', bill]]);
+  const { items } = (await shop.get('activity?kind=documents')).body;
+  expect(items).toMatchObject([
+    { action: 'sync.document_rejected', row_id: 'second', after: { message: 'INV1 is used already.' } },
+    { action: 'sync.document_applied', row_id: 'first', after: { label: 'INV1', device_id: 'counter' } },
+  ]);
+});
+
+test('the log comes in pages, and a member without the right sees only what they did', async () => {
+  const bina = shop.service.signUp('bina@example.in');
+  await shop.post('members', { email: 'bina@example.in', name: 'B', password: '0123456789', role: 'salesman' });
+  await upload([['PUT', 'parties', 'ravi', { name: 'Ravi' }]], bina);
+  const page = (await shop.get('activity?limit=2')).body;
+  expect(page.items.map(({ action }: Told) => action)).toEqual(['party.create', 'member.invite']);
+  const rest = (await shop.get(`activity?limit=2&before=${page.next_before}`)).body;
+  expect(rest).toMatchObject({ items: [{ action: 'company.create' }], next_before: null });
+  expect(await told('', bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
+  expect(await told(`user_id=${page.items[1].user_id}`, bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
+});

@@ -1,0 +1,157 @@
+import type { TableName } from '@/data/schema/schema';
+import { readJson } from '@/data/store/jsonText';
+import { dec } from '@/data/store/rowReaders';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { sum, zero } from '@/domain/money/decimal';
+import { type RowData, readRow } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { AppliedChange, ReceivedUpload } from '../sync/receive';
+import { recordActivity } from './activity';
+
+/** Records whose life is told in the same words, with their name in the log. */
+const subjects: Partial<Record<TableName, string>> = {
+  items: 'item',
+  categories: 'category',
+  units: 'unit',
+  parties: 'party',
+  party_groups: 'party_group',
+  branches: 'branch',
+  firms: 'firm',
+  custom_field_defs: 'custom_field',
+  tax_rates: 'tax_rate',
+  tax_groups: 'tax_group',
+  cash_transfers: 'transfer',
+};
+
+/** What changes with every save, and pictures, which have entries of their own. */
+const silent = new Set(
+  'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb'.split(' '),
+);
+const isFlag = /^(is|track|print|show)_|_inclusive$|^(tax_on_mrp|required|exempt)$/;
+
+interface Entry {
+  readonly action: string;
+  readonly table: TableName;
+  readonly rowId: string;
+  readonly before?: object;
+  readonly after: object;
+}
+
+/** Tells the company's log what an upload changed, in the user's terms: one entry a record, none for its lines. */
+export function recordUpload(store: Store, { device, userId, changes, refusal }: ReceivedUpload): void {
+  const { companyId, deviceId } = device;
+  const nameOf = (table: TableName, id: unknown) => readRow(store, companyId, table, `${id}`)?.name ?? '';
+  const entries = [
+    ...changes.flatMap((change) => entryOf(change, nameOf)),
+    ...stockEntries(changes, nameOf),
+    ...openingEntries(changes, nameOf),
+    ...(refusal ? [refusedEntry(refusal)] : []),
+  ];
+  const occurredAt = changes.find(({ after }) => after?.updated_at)?.after?.updated_at;
+  for (const { after, ...entry } of entries) {
+    const told = { ...after, occurred_at: occurredAt, device_id: deviceId };
+    recordActivity(store, { companyId, userId, ...entry, after: told });
+  }
+}
+
+const refusedEntry = ({ document_id, reason, message }: RowData): Entry => ({
+  action: 'sync.document_rejected',
+  table: 'sync_rejections',
+  rowId: `${document_id}`,
+  after: { reason, message },
+});
+
+type NameOf = (table: TableName, id: unknown) => unknown;
+
+function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
+  const { table, id: rowId, before, after } = change;
+  if (!after) return [];
+  const subject = subjects[table];
+  if (subject) return recordEntry(subject, change, after);
+  switch (table) {
+    case 'company_settings': {
+      const value = (row: RowData | null) => readJson(`${row?.value ?? ''}`) ?? null;
+      const changed = { value: { from: value(before), to: value(after) } };
+      return [{ action: 'setting.update', table, rowId, after: { label: after.key, changes: changed } }];
+    }
+    case 'invoices':
+    case 'payments': {
+      const state = (row: RowData | null) => JSON.stringify([row?.status, row?.revision, row?.deleted_at]);
+      if (after.status === 'draft' || (before && state(before) === state(after))) return [];
+      return [{ action: 'sync.document_applied', table, rowId, after: { label: after.number } }];
+    }
+    case 'item_images': {
+      const verb = pictureVerb(before, after);
+      const label = nameOf('items', after.item_id);
+      return verb ? [{ action: `item.${verb}`, table: 'items', rowId: `${after.item_id}`, after: { label } }] : [];
+    }
+    case 'loyalty_ledger': {
+      if (before || after.kind !== 'adjust') return [];
+      const facts = { points: Number(after.points_c) / 100, note: after.note };
+      const label = nameOf('parties', after.party_id);
+      const about = { table: 'parties', rowId: `${after.party_id}` } as const;
+      return [{ action: 'party.loyalty_adjust', ...about, after: { label, facts } }];
+    }
+    default:
+      return [];
+  }
+}
+
+function recordEntry(subject: string, { table, id: rowId, before }: AppliedChange, after: RowData): Entry[] {
+  const about = { table, rowId, after: { label: after.name ?? after.label ?? '' } };
+  if (!before) return [{ ...about, action: `${subject}.create` }];
+  if (after.deleted_at && !before.deleted_at) return [{ ...about, action: `${subject}.delete` }];
+  if (before.deleted_at && !after.deleted_at) return [{ ...about, action: `${subject}.restore` }];
+  const changed = Object.keys(after).filter(
+    (column) => !silent.has(column) && (after[column] ?? '') !== (before[column] ?? ''),
+  );
+  if (changed.length === 0) return [];
+  const shown = (column: string, row: RowData) => (isFlag.test(column) ? row[column] === 1 : (row[column] ?? null));
+  const changes = changed.map((column) => [column, { from: shown(column, before), to: shown(column, after) }]);
+  const told = { ...about.after, changes: Object.fromEntries(changes) };
+  return [{ ...about, action: `${subject}.update`, before: { name: before.name }, after: told }];
+}
+
+function pictureVerb(before: RowData | null, after: RowData): string | null {
+  if (!before) return 'photo_add';
+  if (after.deleted_at && !before.deleted_at) return 'photo_remove';
+  return after.is_primary === 1 && before.is_primary !== 1 ? 'photo_main' : null;
+}
+
+/** Stock that changed without a document: one entry an item, over all its batches. */
+function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
+  const moved = changes.flatMap(({ table, after }) => {
+    if (!after) return [];
+    if (table === 'stock_transfer_lines') return [{ verb: 'transfer', itemId: after.item_id, qty: dec(after, 'qty') }];
+    const { source_type: verb, item_id: itemId } = after;
+    return table === 'stock_movements' && (verb === 'opening' || verb === 'adjustment')
+      ? [{ verb, itemId, qty: dec(after, 'qty_delta') }]
+      : [];
+  });
+  const byItem = Map.groupBy(moved, ({ verb, itemId }) => `${verb} ${itemId}`);
+  return [...byItem.values()].flatMap((moves) => {
+    const [first] = moves;
+    if (!first) return [];
+    const facts = { qty: sum(moves.map(({ qty }) => qty ?? zero)).toString() };
+    const after = { label: nameOf('items', first.itemId), facts };
+    return { action: `stock.${first.verb}`, table: 'items', rowId: `${first.itemId}`, after } as const;
+  });
+}
+
+/** An opening balance is restated by taking back the old one; alone, that leaves nothing open. */
+function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
+  const entries = changes.filter(({ table, after }) => table === 'journal_entries' && after);
+  const ofParties = entries.filter(({ after }) => `${after?.source_type}`.startsWith(PartyOpeningSource.opening));
+  const last = ofParties.at(-1);
+  if (!last?.after) return [];
+  const partyId = `${last.after.source_id}`;
+  const line = changes.find(({ after }) => after?.entry_id === last.id && after.party_id === partyId)?.after;
+  const isOpening = last.after.source_type === PartyOpeningSource.opening;
+  const owed = Number(line?.debit_minor ?? 0);
+  const facts = {
+    amount_minor: isOpening ? owed || Number(line?.credit_minor ?? 0) : 0,
+    side: owed > 0 ? 'receivable' : 'payable',
+  };
+  const after = { label: nameOf('parties', partyId), facts };
+  return [{ action: 'party.opening', table: 'parties', rowId: partyId, after }];
+}

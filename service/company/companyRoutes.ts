@@ -1,0 +1,56 @@
+import { Hono } from 'hono';
+import { activityRoutes, openActivity } from '../activity/activity';
+import { recordUpload } from '../activity/uploadActivity';
+import { hsnRoutes } from '../items/hsn/routes';
+import { dropPictures, openPictures, pictureRoutes } from '../items/pictures';
+import { numberingRoutes, openNumbering, settleIssuedNumbers } from '../numbering/numbering';
+import { noteDevice, numberingDeviceRoutes } from '../numbering/numberingDevices';
+import { noteUpload } from '../numbering/presence';
+import type { Store } from '../store/store';
+import type { UploadListener } from '../sync/receive';
+import { invitationRoutes, openInvitations } from '../team/invitations';
+import { memberRoutes } from '../team/members';
+import { roleRoutes } from '../team/roles';
+import { openOrganisations, organisationRoutes } from './organisations';
+
+export function openCompanies(store: Store): void {
+  openOrganisations(store);
+  openInvitations(store);
+  openNumbering(store);
+  openPictures(store);
+  openActivity(store);
+}
+
+/** What the app asks about companies, their people and devices. Their rows travel by sync. */
+export function companyRoutes(store: Store) {
+  const app = new Hono();
+  const areas = [
+    organisationRoutes,
+    memberRoutes,
+    roleRoutes,
+    invitationRoutes,
+    numberingRoutes,
+    numberingDeviceRoutes,
+    pictureRoutes,
+    activityRoutes,
+    hsnRoutes,
+  ];
+  for (const routes of areas) app.route('/', routes(store));
+  return app;
+}
+
+/** What uploads mean beyond their rows. */
+export const uploadListener =
+  (store: Store): UploadListener =>
+  (upload) => {
+    const { device, changes } = upload;
+    const billed = changes.some(({ table, before, after }) => {
+      const isBill = table === 'invoices' || table === 'payments';
+      return isBill && !before && Boolean(after?.series_id);
+    });
+    noteUpload(store, device);
+    noteDevice(store, device, { billed });
+    settleIssuedNumbers(store, upload);
+    dropPictures(store, upload);
+    recordUpload(store, upload);
+  };

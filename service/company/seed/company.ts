@@ -1,0 +1,42 @@
+import { v7 } from 'uuid';
+import type { TableName } from '@/data/schema/schema';
+import type { CompanyRow, RowData } from '../../store/companyRows';
+import { accountRows } from './accounts';
+import { taxRows } from './taxes';
+import { unitRows } from './units';
+
+export interface NewCompany {
+  readonly id: string;
+  readonly orgId: string;
+  readonly ownerId: string;
+  readonly name: string;
+  readonly stateCode: string;
+  readonly gstRegistration: string;
+  /** Empty when there is none. */
+  readonly gstin: string;
+  readonly baseCurrency: string;
+}
+
+const newRow = (table: TableName) => (data: RowData) => ({ table, id: v7(), data });
+
+/** All that a company needs and no device ever makes, the company's own row first. */
+export function companyRows(company: NewCompany): CompanyRow[] {
+  const { id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency } = company;
+  const firm = { name, gstin, gst_registration: gstRegistration, state_code: stateCode, business_type: 'none' };
+  const godown = { name: 'Main Godown', code: 'MAIN', godown_type: 'main', state_code: stateCode };
+  return [
+    {
+      table: 'companies',
+      id,
+      data: { org_id: orgId, name, base_currency: baseCurrency, fy_start_month: 4, settings: '{}' },
+    },
+    newRow('company_members')({ user_id: ownerId, role: 'owner', custom_role_id: null }),
+    newRow('firms')({ ...firm, phone: '', email: '', address: '', pincode: '', is_default: 1 }),
+    newRow('branches')({ ...godown, address: '{}', phone: '', email: '', gstin: '', is_default: 1 }),
+    newRow('currencies')({ code: 'INR', name: 'Indian Rupee', symbol: '₹', minor_units: 2 }),
+    newRow('item_code_series')({ prefix: 'ITM', next_number: 1 }),
+    ...accountRows().map(newRow('accounts')),
+    ...unitRows().map(newRow('units')),
+    ...taxRows(),
+  ];
+}

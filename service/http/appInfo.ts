@@ -1,0 +1,47 @@
+import { readFileSync } from 'node:fs';
+import { Hono } from 'hono';
+import * as v from 'valibot';
+import { isSignupOpen } from '../auth/account';
+import { readBody } from './body';
+
+/** App and service come from one folder, so the app on offer has this version. */
+const { version: latest } = JSON.parse(readFileSync(new URL('../../package.json', import.meta.url), 'utf8'));
+
+/** "0.9.1" is older than "0.10.0"; a version that is no number ("dev") is never older. */
+function isOlder(version: string, than: string): boolean {
+  const parts = version.split('.').map(Number);
+  const other = than.split('.').map(Number);
+  const first = parts.findIndex((part, index) => part !== other[index]);
+  return first >= 0 && (parts[first] ?? 0) < (other[first] ?? 0);
+}
+
+const Report = v.object({
+  entries: v.pipe(v.array(v.looseObject({ source: v.string(), message: v.string() })), v.maxLength(50)),
+});
+
+/** What the app asks about itself, signed in or not. */
+export function appInfoRoutes() {
+  const app = new Hono();
+
+  app.get('/app/config', (c) => c.json({ signup_open: isSignupOpen() }));
+
+  app.get('/app/update', (c) =>
+    c.json({
+      latest,
+      update_available: isOlder(c.req.query('version') ?? '', latest),
+      required: false,
+      required_by: null,
+      min_version: '0.0.0',
+      download_url: new URL('/', c.req.url).href,
+      notes: '',
+    }),
+  );
+
+  app.post('/diagnostics/client-errors', async (c) => {
+    // As JSON a report cannot forge lines of the log.
+    for (const entry of (await readBody(c, Report)).entries) console.warn(`app: ${JSON.stringify(entry)}`);
+    return c.body(null, 204);
+  });
+
+  return app;
+}

@@ -1,0 +1,44 @@
+import { Hono } from 'hono';
+import { requireUser } from '../../auth/sessions';
+import { wholeNumber } from '../../http/wholeNumber';
+import type { Store } from '../../store/store';
+import { goods } from './goods';
+import { services } from './services';
+
+interface HsnCode {
+  readonly kind: 'hsn' | 'sac';
+  readonly code: string;
+  readonly description: string;
+}
+
+const read = (kind: HsnCode['kind'], list: string): HsnCode[] =>
+  [...list.matchAll(/^(\d+) (.+)$/gm)].map(([, code = '', description = '']) => ({ kind, code, description }));
+
+const codes = [...read('hsn', goods), ...read('sac', services)];
+
+const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+/g, ' ');
+
+/** What has every word of the text at the start of its code or of a word. */
+export function searchCodes(text: string, kind?: string): readonly HsnCode[] {
+  const words = plain(text).split(' ').filter(Boolean);
+  return codes.filter(({ kind: of, code, description }) => {
+    const told = ` ${plain(description)}`;
+    // Packs show longer codes than the headings here: 34011110 is found under 3401.
+    const named = (word: string) => code.startsWith(word) || (/^\d{4}/.test(word) && word.startsWith(code));
+    return (!kind || kind === of) && words.every((word) => named(word) || told.includes(` ${word}`));
+  });
+}
+
+/** Codes of goods and services for bills. */
+export function hsnRoutes(store: Store) {
+  const app = new Hono();
+
+  app.get('/hsn-codes', requireUser(store), (c) => {
+    const { q = '', kind, limit, offset } = c.req.query();
+    const found = searchCodes(q, kind);
+    const start = wholeNumber(offset, 0);
+    return c.json({ items: found.slice(start, start + wholeNumber(limit, 30)), total: found.length });
+  });
+
+  return app;
+}

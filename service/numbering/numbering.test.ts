@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readRows, writeRows } from '../store/companyRows';
+import { openTestCompany } from '../testing/testCompany';
+import { enter } from './presence';
+
+let shop: Awaited<ReturnType<typeof openTestCompany>>;
+let firmId: string;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-06-15T10:00:00Z') });
+  shop = await openTestCompany();
+  firmId = readRows(shop.store, shop.companyId, 'firms')[0]?.id ?? '';
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const pass = (ms: number) => vi.setSystemTime(Date.now() + ms);
+
+async function next(deviceId: string, more: object = {}) {
+  const body = { device_id: deviceId, firm_id: firmId, doc_type: 'sale', fy: '25-26', prefix: 'INV', ...more };
+  const answer = await shop.post('series/next', body);
+  return answer.status === 200 ? answer.body : [answer.status, answer.body.code];
+}
+const numberOf = async (deviceId: string, more: object = {}) => (await next(deviceId, more)).number;
+const series = () => readRows(shop.store, shop.companyId, 'number_series')[0];
+const deviceId = (data: Record<string, unknown>) => data.device_id;
+
+/** Sends a finished sale, as the device does after it took the number. */
+async function upload(device: string, { series_id, number }: { series_id: string; number: string }, more: object = {}) {
+  const row = { doc_type: 'sale', status: 'finalized', firm_id: firmId, fy: '25-26', doc_date: '2025-06-15' };
+  const data = { ...row, company_id: shop.companyId, series_id, number, ...more };
+  const op = { op_id: '1:1', table: 'invoices', op: 'PUT', row_id: `bill ${device} ${number}`, hlc: '1', data };
+  const answer = await shop.service.call('POST', '/sync/upload', {
+    token: shop.token,
+    headers: { 'X-Company-Id': shop.companyId },
+    body: { device_id: device, ops: [op] },
+  });
+  expect(answer.body).toEqual({ applied: 1, rejected: 0 });
+}
+
+test('numbers follow each other for each firm, type, year and prefix, and are handed out once', async () => {
+  expect(await next('counter')).toEqual({
+    result: 'issued',
+    series_id: series()?.id,
+    n: 1,
+    number: 'INV1',
+    letter: 'A',
+    sole_device: true,
+  });
+  const others = [{}, { prefix: '' }, { doc_type: 'payment_in' }, { fy: '26-27' }, {}];
+  expect(await Promise.all(others.map((other) => numberOf('counter', other)))).toEqual([
+    'INV2',
+    '1',
+    'INV1',
+    'INV1',
+    'INV3',
+  ]);
+
+  // The device may move its own copy of the counter back; what it was given stays given.
+  writeRows(shop.store, shop.companyId, [{ ...series(), data: { next_number: 1 } } as never]);
+  expect(await numberOf('counter')).toBe('INV4');
+});
+
+test('a typed number is checked against all that were given or used, and leaves a gap only when told to', async () => {
+  const first = await next('counter');
+  await upload('counter', first);
+  expect(await next('counter', { typed_number: 1 })).toMatchObject({ result: 'duplicate' });
+  const far = { typed_number: 5 };
+  expect(await next('counter', far)).toMatchObject({ result: 'gap', gap_from: 2, gap_to: 4 });
+  expect(await next('counter', { ...far, allow_gap: true })).toMatchObject({ result: 'issued', number: 'INV5' });
+  expect(await next('counter', far)).toMatchObject({ result: 'duplicate' });
+  expect(await numberOf('counter', { typed_number: 3 })).toBe('INV3');
+  expect(await numberOf('counter')).toBe('INV6');
+});
+
+test('after offline billing the shared counter goes on where the device has got to', async () => {
+  const { series_id } = await next('counter');
+  const cursors = [{ series_id, next_number: 8 }];
+  expect(await numberOf('counter', { cursors })).toBe('INV8');
+
+  // A series begun offline is still on its way, with numbers that nobody here knows.
+  const begun = { prefix: 'NEW', cursors: [{ series_id: 'begun offline', next_number: 4 }] };
+  expect(await next('counter', begun)).toEqual([503, 'NOT_SYNCED']);
+  expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
+});
+
+test('another device bills under its letter until the sole one was heard from, and then both share the numbers', async () => {
+  await upload('counter', await next('counter'));
+  expect(await next('phone')).toEqual({ result: 'offline_series', letter: 'B', sole_device: false });
+
+  const leave = enter(shop.store, { companyId: shop.companyId, deviceId: 'counter' });
+  expect(await next('phone')).toMatchObject({ result: 'offline_series' });
+  pass(5000);
+  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2', sole_device: false });
+  leave();
+  expect(await next('counter')).toMatchObject({ result: 'issued', number: 'INV3', letter: 'A', sole_device: false });
+  expect(await numberOf('phone')).toBe('INV4');
+});
+
+test('a device that never billed keeps nobody waiting', async () => {
+  expect((await shop.get('numbering/devices')).body).toEqual([]);
+  await next('counter', { typed_number: 9 });
+  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV1', letter: 'B' });
+});
+
+test('a lost device is removed, and the numbers that it may have given out are left out', async () => {
+  const first = await next('counter');
+  await upload('counter', first);
+  await next('phone');
+  const removal = await shop.post('numbering/devices/counter/remove', { made_bills: true, skip: 50 });
+  expect(removal.body).toMatchObject({
+    device: { device_id: 'counter', sole: false, removed_at: new Date().toISOString() },
+    skipped: [{ series_id: first.series_id, from: 2, to: 51 }],
+  });
+  expect(await next('counter')).toEqual([403, 'DEVICE_REMOVED']);
+  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV52', sole_device: true });
+
+  const devices = (await shop.get('numbering/devices')).body;
+  expect(devices.map(deviceId)).toEqual(['counter', 'phone']);
+  expect((await shop.post('numbering/devices/phone/remove', { made_bills: false })).body.skipped).toEqual([]);
+});
+
+test('what cannot be numbered is refused', async () => {
+  expect(await next('counter', { prefix: 'much too long' })).toEqual([422, 'VALIDATION_FAILED']);
+  expect(await next('counter', { doc_type: 'expense' })).toEqual([422, 'VALIDATION_FAILED']);
+  expect(await next('counter', { typed_number: 0 })).toEqual([422, 'VALIDATION_FAILED']);
+  expect((await shop.post('series/next', {}, shop.service.signUp('bina@example.in'))).status).toBe(403);
+});

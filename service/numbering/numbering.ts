@@ -1,0 +1,153 @@
+import { Hono } from 'hono';
+import { v7 } from 'uuid';
+import * as v from 'valibot';
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { NumberingException } from '@/domain/numbering/numberingException';
+import { requireUser } from '../auth/sessions';
+import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
+import { type CompanyRow, readRow, readRows, writeRows } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { ReceivedUpload } from '../sync/receive';
+import { billing } from '../sync/rights';
+import { requireMember } from '../team/membership';
+import { askToShare, numberingDevices, registerDevice, shareNumbers } from './numberingDevices';
+import { isInStep } from './presence';
+import { isNumberUsed, type NumberOwner } from './usedNumbers';
+
+export const openNumbering = (store: Store) =>
+  store.migrate('numbering', [
+    `CREATE TABLE issued_numbers (
+      /** Given to a device whose bill has not come up yet. */
+      company_id TEXT NOT NULL,
+      series_id TEXT NOT NULL,
+      number TEXT NOT NULL,
+      PRIMARY KEY (company_id, series_id, number)
+    ) STRICT, WITHOUT ROWID;`,
+  ]);
+
+const Counter = v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(999_999_999));
+
+const Request = v.object({
+  device_id: v.pipe(v.string(), v.minLength(1)),
+  firm_id: v.string(),
+  doc_type: v.pipe(
+    v.string(),
+    v.check((type) => BillNumbers.docTypeCode(type) !== '', 'Not numbered by series'),
+  ),
+  fy: v.pipe(v.string(), v.regex(/^\d\d-\d\d$/)),
+  prefix: v.string(),
+  typed_number: v.optional(Counter),
+  allow_gap: v.optional(v.boolean(), false),
+  cursors: v.optional(v.array(v.object({ series_id: v.string(), next_number: Counter })), []),
+});
+type Request = v.InferOutput<typeof Request>;
+
+/** Hands out the numbers that all devices of a company share. */
+export function numberingRoutes(store: Store) {
+  const app = new Hono();
+
+  // Handing out a number uses it up, which is not for those who may only look.
+  app.post('/companies/:company/series/next', requireUser(store), requireMember(store, ...billing), async (c) => {
+    const request = await readBody(c, Request);
+    return c.json(store.transaction(() => nextNumber(store, c.var.member.companyId, request)));
+  });
+
+  return app;
+}
+
+function nextNumber(store: Store, companyId: string, request: Request) {
+  const own = registerDevice(store, { companyId, deviceId: request.device_id });
+  if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
+  const device = { letter: own.data.letter, sole_device: own.data.sole === 1 };
+
+  const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== own.id);
+  if (sole) {
+    // It may be giving out shared numbers at this moment, where nobody sees it. One that never billed hardly is.
+    if (sole.data.last_billed_at && !isInStep(store, { companyId, deviceId: `${sole.data.device_id}` })) {
+      askToShare(store, companyId, sole);
+      return { result: 'offline_series', ...device };
+    }
+    shareNumbers(store, companyId, sole);
+  }
+  return { ...issue(store, companyId, request), ...device };
+}
+
+function issue(store: Store, companyId: string, request: Request) {
+  const series = raisedSeries(store, companyId, request);
+  const { prefix, typed_number: typed } = request;
+  const id = series?.id ?? v7();
+  const isTaken = (n: number) => {
+    const number = formatNumber(prefix, n);
+    const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
+    return (
+      store.get(issued, companyId, id, number) !== undefined || isNumberUsed(store, companyId, ownerOf(request), number)
+    );
+  };
+  // The counter can stand on a number that is taken: a device may have stepped it back.
+  let next = Number(series?.data.next_number ?? 1);
+  while (isTaken(next)) next += 1;
+
+  const n = typed ?? next;
+  const choice = BillNumbers.typedNumber(n, next, isTaken(n) ? [n] : []);
+  if (choice.kind === 'duplicate') return { result: 'duplicate' };
+  if (choice.kind === 'gap' && !request.allow_gap) {
+    return { result: 'gap', gap_from: choice.from, gap_to: choice.to };
+  }
+  const number = formatNumber(prefix, n);
+  store.run('INSERT INTO issued_numbers VALUES (?, ?, ?)', companyId, id, number);
+  const data = { ...(!series && newSeries(request)), next_number: choice.next };
+  writeRows(store, companyId, [{ table: 'number_series', id, data }]);
+  return { result: 'issued', series_id: id, n, number };
+}
+
+function newSeries({ firm_id, doc_type, fy, prefix }: Request) {
+  return { firm_id, doc_type, fy, prefix, device_id: '', device_code: '', template: '' };
+}
+
+/** The shared series of a request, once every counter is where the device says it has got to. */
+function raisedSeries(store: Store, companyId: string, request: Request): CompanyRow | undefined {
+  const unknown = request.cursors.filter(({ series_id: id, next_number }) => {
+    const row = readRow(store, companyId, 'number_series', id);
+    if (row && Number(row.next_number ?? 1) < next_number) {
+      writeRows(store, companyId, [{ table: 'number_series', id, data: { next_number } }]);
+    }
+    return !row;
+  });
+  const series = readRows(store, companyId, 'number_series')
+    .filter(({ data }) => !data.deleted_at && !data.device_id)
+    .filter(({ data }) => data.firm_id === request.firm_id && data.doc_type === request.doc_type)
+    .filter(({ data }) => data.fy === request.fy && `${data.prefix ?? ''}` === request.prefix)
+    // Two devices may each have begun it while offline.
+    .sort((a, b) => Number(b.data.next_number ?? 1) - Number(a.data.next_number ?? 1))[0];
+  // What it gave out under an unknown series is still on its way up, and may bear the number that would come next. After
+  // this answer the device goes on by itself.
+  if (!readRow(store, companyId, 'firms', request.firm_id) || (!series && unknown.length > 0)) {
+    throw new Problem(503, 'NOT_SYNCED', 'Earlier changes of this device have not arrived yet.');
+  }
+  return series;
+}
+
+function ownerOf({ doc_type, firm_id: firmId, fy }: Request): NumberOwner {
+  const [, kind] = /^payment_(in|out)$/.exec(doc_type) ?? [];
+  return { table: kind ? 'payments' : 'invoices', firmId, kind: kind ?? doc_type, fy };
+}
+
+function formatNumber(prefix: string, n: number): string {
+  try {
+    return BillNumbers.formatShared(prefix, n);
+  } catch (error) {
+    if (!(error instanceof NumberingException)) throw error;
+    const errors = [{ field: 'prefix', message: error.message }];
+    throw new Problem(422, 'VALIDATION_FAILED', 'No number can be made of this.', { errors });
+  }
+}
+
+/** Forgets the issued numbers whose bills have arrived: from now on the bills themselves hold them. */
+export function settleIssuedNumbers(store: Store, { device, changes }: ReceivedUpload): void {
+  for (const { table, after } of changes) {
+    if ((table !== 'invoices' && table !== 'payments') || !after?.series_id) continue;
+    const sql = 'DELETE FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
+    store.run(sql, device.companyId, `${after.series_id}`, `${after.number}`);
+  }
+}

@@ -1,0 +1,145 @@
+import { Hono } from 'hono';
+import { v7 } from 'uuid';
+import * as v from 'valibot';
+import { indiaTime } from '@/data/store/indiaTime';
+import { Perm } from '@/domain/company/permissions';
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { fiscalYear } from '@/domain/numbering/fiscalYear';
+import { requireUser } from '../auth/sessions';
+import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
+import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { SyncedDevice } from '../sync/uploads';
+import { requireMember } from '../team/membership';
+
+const day = 24 * 3600_000;
+/** Who has not billed for this long no longer counts as billing. */
+const billingMs = 30 * day;
+/** Times are shown to the minute, but each note of one is a row that every device downloads. */
+const notedEveryMs = 10 * 60_000;
+
+const isRemoved = ({ data }: CompanyRow) => Boolean(data.removed_at);
+
+export const numberingDevices = (store: Store, companyId: string): CompanyRow[] =>
+  readRows(store, companyId, 'numbering_devices').sort((a, b) => indexOf(a) - indexOf(b));
+
+const indexOf = ({ data }: CompanyRow) => Number(data.letter_index);
+
+function update(store: Store, companyId: string, { id }: CompanyRow, data: RowData): void {
+  writeRows(store, companyId, [{ table: 'numbering_devices', id, data }]);
+}
+
+/**
+ * Gives a device its letter when it first opens the company: without one it could not bill offline beside others. A
+ * company's only device is its sole one, which goes on with the shared numbers by itself.
+ */
+export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevice): CompanyRow {
+  const devices = numberingDevices(store, companyId);
+  const known = devices.find(({ data }) => data.device_id === deviceId);
+  if (known) return known;
+  const last = devices.at(-1);
+  const index = last ? indexOf(last) + 1 : 0;
+  const data = {
+    device_id: deviceId,
+    letter: BillNumbers.deviceLetter(index),
+    letter_index: index,
+    sole: devices.every(isRemoved) ? 1 : 0,
+    handover: 0,
+    last_billed_at: null,
+    last_synced_at: new Date().toISOString(),
+    removed_at: null,
+  };
+  const row: CompanyRow = { table: 'numbering_devices', id: v7(), data };
+  writeRows(store, companyId, [row]);
+  return row;
+}
+
+/** Notes that a device was heard from, and whether it sent bills. */
+export function noteDevice(store: Store, device: SyncedDevice, { billed }: { billed: boolean }): void {
+  const row = registerDevice(store, device);
+  const now = Date.now();
+  const isDue = (noted: unknown) => now - Date.parse(`${noted}`) > notedEveryMs || !noted;
+  const at = new Date(now).toISOString();
+  const notes = {
+    ...(isDue(row.data.last_synced_at) && { last_synced_at: at }),
+    ...(billed && isDue(row.data.last_billed_at) && { last_billed_at: at }),
+  };
+  if (Object.keys(notes).length > 0) update(store, device.companyId, row, notes);
+}
+
+/** Takes the sole device's mark away: from now on it asks for numbers like the others, and offline uses its letter. */
+export function shareNumbers(store: Store, companyId: string, sole: CompanyRow): void {
+  update(store, companyId, sole, { sole: 0, handover: 0 });
+}
+
+/** Notes that others wait for the sole device to be heard from. */
+export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
+  if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
+}
+
+const Removal = v.object({
+  made_bills: v.boolean(),
+  skip: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(10_000)), 0),
+});
+
+export function numberingDeviceRoutes(store: Store) {
+  const app = new Hono();
+  const signedIn = requireUser(store);
+
+  app.get('/companies/:company/numbering/devices', signedIn, requireMember(store), (c) =>
+    c.json(numberingDevices(store, c.var.member.companyId).map(wireDevice)),
+  );
+
+  const path = '/companies/:company/numbering/devices/:device/remove';
+  app.post(path, signedIn, requireMember(store, Perm.settingsManage), async (c) => {
+    const { companyId } = c.var.member;
+    const { made_bills: madeBills, skip } = await readBody(c, Removal);
+    const find = () => numberingDevices(store, companyId).find(({ data }) => data.device_id === c.req.param('device'));
+    const skipped = store.transaction(() => {
+      const row = find();
+      if (!row) throw new Problem(404, 'NOT_FOUND', 'There is no such device.');
+      return isRemoved(row) ? [] : removeDevice(store, companyId, row, madeBills ? skip : 0);
+    });
+    const row = find();
+    return c.json({ device: row && wireDevice(row), skipped });
+  });
+
+  return app;
+}
+
+/** Gives the numbers left out for bills that the device may have made and never sent. */
+function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
+  update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });
+  const left = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
+  if (left[0] && left.length === 1) update(store, companyId, left[0], { sole: 1 });
+  // Any other device had offline numbers of its own, which nobody else gives out.
+  if (row.data.sole !== 1 || skip === 0) return [];
+
+  const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);
+  const years = [`${row.data.last_synced_at}`, new Date().toISOString()].map((at) =>
+    fiscalYear(indiaTime(at).date, startMonth),
+  );
+  const shared = readRows(store, companyId, 'number_series').filter(
+    ({ data }) => !data.deleted_at && !data.device_id && years.includes(`${data.fy}`),
+  );
+  return shared.map(({ table, id, data }) => {
+    const { next, range } = BillNumbers.lostDeviceSkip(Number(data.next_number ?? 1), skip);
+    writeRows(store, companyId, [{ table, id, data: { next_number: next } }]);
+    return { series_id: id, ...range };
+  });
+}
+
+function wireDevice({ data }: CompanyRow) {
+  const { device_id, letter, last_billed_at, last_synced_at, removed_at } = data;
+  return {
+    device_id,
+    letter,
+    sole: data.sole === 1,
+    handover: data.handover === 1,
+    billing: Date.now() - Date.parse(`${last_billed_at}`) < billingMs,
+    last_billed_at,
+    last_synced_at,
+    removed_at,
+  };
+}

@@ -1,0 +1,42 @@
+import type { SqlValue } from '@/data/store/database';
+import type { RowData } from '../store/companyRows';
+import type { Store } from '../store/store';
+
+/** What numbers must differ within: the columns of a bill or payment that name its series. */
+export interface NumberOwner {
+  readonly table: 'invoices' | 'payments';
+  readonly firmId: SqlValue;
+  /** A document type, or a payment's kind. */
+  readonly kind: SqlValue;
+  readonly fy: SqlValue;
+}
+
+export function numberOwner(table: 'invoices' | 'payments', row: RowData): NumberOwner {
+  const kind = row[table === 'invoices' ? 'doc_type' : 'kind'] ?? null;
+  return { table, firmId: row.firm_id ?? null, kind, fy: row.fy ?? null };
+}
+
+// The table's name stands in the statement, as only that lets SQLite use the index made for it.
+const usedSql = (table: 'invoices' | 'payments') => `SELECT row_id FROM company_rows
+  WHERE company_id = ? AND name = '${table}' AND data ->> 'number' = ? AND data ->> 'firm_id' IS ?
+    AND data ->> '${table === 'invoices' ? 'doc_type' : 'kind'}' IS ? AND data ->> 'fy' IS ? AND row_id <> ?
+    AND data ->> 'status' <> 'draft' AND data ->> 'deleted_at' IS NULL LIMIT 1`;
+const sqlOf = { invoices: usedSql('invoices'), payments: usedSql('payments') };
+
+/** Whether another bill or payment on file bears the number. A cancelled one keeps its own. */
+export function isNumberUsed(
+  store: Store,
+  companyId: string,
+  { table, firmId, kind, fy }: NumberOwner,
+  number: string,
+  exceptId = '',
+): boolean {
+  return store.get(sqlOf[table], companyId, number, firmId, kind, fy, exceptId) !== undefined;
+}
+
+/** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
+export function nextUnused(store: Store, companyId: string, owner: NumberOwner, start: string, from: number): number {
+  let next = from;
+  while (isNumberUsed(store, companyId, owner, `${start}${next}`)) next += 1;
+  return next;
+}

@@ -1,0 +1,113 @@
+import { Hono } from 'hono';
+import { v7 } from 'uuid';
+import * as v from 'valibot';
+import { Perm } from '@/domain/company/permissions';
+import { isSystemRole, normalizeCustomPermissions, Role } from '@/domain/company/roles';
+import { recordActivity } from '../activity/activity';
+import { requireUser } from '../auth/sessions';
+import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
+import { readRow, readRows, replaceRow, writeRows } from '../store/companyRows';
+import type { Store } from '../store/store';
+import { type Membership, requireMember } from './membership';
+
+/** A system role, or "custom" with one of the company's own. */
+export const RoleChoice = v.object({ role: v.string(), custom_role_id: v.optional(v.nullable(v.string())) });
+export type RoleChoice = v.InferOutput<typeof RoleChoice>;
+
+/** The columns of a member who gets this role. Nobody becomes an owner by being given a role. */
+export function roleColumns(store: Store, companyId: string, { role, custom_role_id: customRoleId }: RoleChoice) {
+  if (role === 'custom' && customRoleId && readRow(store, companyId, 'roles', customRoleId)) {
+    return { role, custom_role_id: customRoleId };
+  }
+  if (isSystemRole(role) && role !== Role.owner) return { role, custom_role_id: null };
+  const errors = [{ field: 'role', message: 'No such role' }];
+  throw new Problem(422, 'VALIDATION_FAILED', 'There is no such role to give.', { errors });
+}
+
+const RoleBody = v.object({
+  name: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(60)),
+  permissions: v.pipe(
+    v.array(v.string()),
+    v.transform((keys) => normalizeCustomPermissions(keys)),
+  ),
+  description: v.optional(v.pipe(v.string(), v.trim())),
+  based_on: v.optional(v.nullable(v.string())),
+});
+
+/** The company's own roles. Devices read them by sync and change them here. */
+export function roleRoutes(store: Store) {
+  const app = new Hono();
+  const signedIn = requireUser(store);
+  const manager = requireMember(store, Perm.membersManage);
+
+  /** What the body leaves out stays as it is. */
+  function save({ companyId, userId }: Membership, id: string, body: v.InferOutput<typeof RoleBody>) {
+    const taken = readRows(store, companyId, 'roles').some(
+      (other) => other.id !== id && `${other.data.name}`.toLowerCase() === body.name.toLowerCase(),
+    );
+    if (taken) throw new Problem(409, 'ROLE_NAME_TAKEN', 'Another role has this name.');
+    const stored = readRow(store, companyId, 'roles', id);
+    const data = {
+      name: body.name,
+      permissions: JSON.stringify(body.permissions),
+      description: body.description ?? stored?.description ?? '',
+      based_on: body.based_on ?? stored?.based_on ?? '',
+      created_by: stored?.created_by ?? userId,
+    };
+    writeRows(store, companyId, [{ table: 'roles', id, data }]);
+  }
+
+  app.post('/companies/:company/roles', signedIn, manager, async (c) => {
+    const { companyId, userId } = c.var.member;
+    const role = await readBody(c, RoleBody);
+    const id = v7();
+    store.transaction(() => {
+      save(c.var.member, id, role);
+      const about = { companyId, userId, table: 'roles', rowId: id };
+      recordActivity(store, { ...about, action: 'role.create', after: { name: role.name } });
+    });
+    return c.json(wireRole(store, companyId, id), 201);
+  });
+
+  app.patch('/companies/:company/roles/:role', signedIn, manager, async (c) => {
+    const { companyId, userId } = c.var.member;
+    const role = await readBody(c, RoleBody);
+    const id = c.req.param('role');
+    store.transaction(() => {
+      const { name } = roleOrProblem(store, companyId, id);
+      save(c.var.member, id, role);
+      const about = { companyId, userId, table: 'roles', rowId: id };
+      recordActivity(store, { ...about, action: 'role.update', before: { name }, after: { name: role.name } });
+    });
+    return c.json(wireRole(store, companyId, id));
+  });
+
+  app.delete('/companies/:company/roles/:role', signedIn, manager, (c) => {
+    const { companyId, userId } = c.var.member;
+    const id = c.req.param('role');
+    store.transaction(() => {
+      const { name } = roleOrProblem(store, companyId, id);
+      const held = readRows(store, companyId, 'company_members').some(({ data }) => data.custom_role_id === id);
+      const offered = store.get("SELECT 1 FROM invitations WHERE custom_role_id = ? AND state = 'open'", id);
+      if (held || offered) throw new Problem(409, 'ROLE_IN_USE', 'Someone has this role or is invited to it.');
+      replaceRow(store, companyId, 'roles', id, null);
+      const about = { companyId, userId, table: 'roles', rowId: id };
+      recordActivity(store, { ...about, action: 'role.delete', before: { name } });
+    });
+    return c.body(null, 204);
+  });
+
+  return app;
+}
+
+function roleOrProblem(store: Store, companyId: string, id: string) {
+  const role = readRow(store, companyId, 'roles', id);
+  if (!role) throw new Problem(404, 'NOT_FOUND', 'There is no such role.');
+  return role;
+}
+
+function wireRole(store: Store, companyId: string, id: string) {
+  const { name, description, permissions, based_on, updated_at } = roleOrProblem(store, companyId, id);
+  return { id, name, description, permissions: JSON.parse(`${permissions}`), based_on, updated_at };
+}

@@ -1,0 +1,43 @@
+import { v7 } from 'uuid';
+import { createApp } from '../app';
+import { startSession } from '../auth/sessions';
+import { Store } from '../store/store';
+
+interface Call {
+  readonly body?: unknown;
+  readonly token?: string;
+  readonly headers?: Readonly<Record<string, string>>;
+}
+
+export interface Answer {
+  readonly status: number;
+  // biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape.
+  readonly body: any;
+}
+
+/** The whole service in memory, without a port. */
+export function openTestService() {
+  const store = new Store(':memory:');
+  const app = createApp({ store });
+
+  async function call(method: string, path: string, { body, token, headers }: Call = {}): Promise<Answer> {
+    const response = await app.request(`/v1${path}`, {
+      method,
+      headers: { ...headers, ...(token && { Authorization: `Bearer ${token}` }) },
+      ...(body !== undefined && { body: typeof body === 'string' ? body : JSON.stringify(body) }),
+    });
+    const text = await response.text();
+    return { status: response.status, body: text && JSON.parse(text) };
+  }
+
+  /** Gives the access token of a new user, whose password nobody can use: hashing one takes 0.1 s. */
+  function signUp(email: string): string {
+    const id = v7();
+    store.run(`INSERT INTO users VALUES (?, ?, ?, 'seller', '', '')`, id, email, email);
+    return startSession(store, id, testDevice).access_token;
+  }
+
+  return { store, app, call, signUp };
+}
+
+export const testDevice = { device_id: 'device-1', platform: 'web', name: 'Counter' };
