@@ -1,14 +1,51 @@
 export { useHsnSearch } from './cashbank/useHsnSearch';
+export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
+export {
+  type BillLinkEntry,
+  type BlankEditorOptions,
+  blankEditor,
+  type CustomFieldValue,
+  type EditorConversion,
+  type EditorState,
+  SHIPPING_ADDRESS_MAX,
+  SUPPLIER_BILL_NO_MAX,
+  snapshotEditor,
+} from './documents/editor/state/editorState';
+export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
+export { blankPaidRow, type PaidRow, REFERENCE_MAX } from './documents/editor/state/paidRow';
 export { greetingFor, useGreeting } from './home/greeting';
 export { parseSellKind, type SellKind } from './items/sellKind';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
 export { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from './shared/documents/charges';
+export {
+  amendPermOf,
+  type DocFamily,
+  type DocRights,
+  docFamily,
+  docFamilyOf,
+  docRights,
+  type FamilyInfo,
+  familyInfo,
+  isReturn,
+  moneyFamilyOf,
+  paymentTypeOf,
+} from './shared/documents/docFamily';
 export {
   type BillTotals,
   billTotalsRows,
   lineAmountWithTax,
   taxComponentRows,
 } from './shared/documents/documentTotals';
+export {
+  isSlab,
+  type LineTax,
+  lineTaxOf,
+  noTax,
+  type TaxRef,
+  taxChoiceIdOf,
+  taxChoiceOptions,
+  taxRefOf,
+} from './shared/documents/lineTax';
 export { dueDateFor, type PaymentTerm, parsePaymentTerms, termForDueDate } from './shared/documents/paymentTerms';
 export { type SaleSettings, saleSettingsOf, useSaleSettings } from './shared/documents/saleSettings';
 export { rowPartyLabel, type SaleStatus, type StatusView, saleStatus } from './shared/documents/saleStatus';

@@ -1,0 +1,177 @@
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import type { SupplyType } from '@/domain/gst/gstTerms';
+import { blankLine, type EditorLine } from './editorLine';
+import { blankPaidRow, type PaidRow } from './paidRow';
+
+/** The books refuse a longer number of a supplier's bill or of a returned one. */
+export const SUPPLIER_BILL_NO_MAX = 40;
+
+/** What still fits the address box of a printed page. */
+export const SHIPPING_ADDRESS_MAX = 600;
+
+/** A part of a document that is set off against another bill of the party. */
+export interface BillLinkEntry {
+  readonly invoiceId: string;
+  /** Whole paise in digits. */
+  readonly amountMinor: string;
+}
+
+/** The documents that a new one is made from. */
+export interface EditorConversion {
+  readonly sources: readonly {
+    readonly id: string;
+    readonly docType: string;
+    readonly number: string;
+    readonly advanceMinor: string;
+  }[];
+  readonly bulk: boolean;
+  /** Every line of the sources, with what of it was not billed yet. */
+  readonly lines: readonly { readonly id: string; readonly sourceId: string; readonly remaining: string }[];
+}
+
+export type CustomFieldValue = string | boolean | null;
+
+/** A document of any type while it is written. It holds no totals; days are YYYY-MM-DD as far as they are typed. */
+export interface EditorState {
+  readonly docType: DocType;
+  /** Null until the document is stored. */
+  readonly invoiceId: string | null;
+  readonly revision: number;
+  /** Only that of an expense is typed here. */
+  readonly number: string | null;
+  readonly branchId: string;
+  readonly firmId: string;
+  readonly paymentMode: 'cash' | 'credit';
+  readonly partyId: string | null;
+  readonly partyName: string;
+  readonly phone: string;
+  /** The buyer of a bill without a party. */
+  readonly billingName: string;
+  readonly billingAddress: string;
+  readonly shippingAddress: string;
+  /** On purchases and debit notes the supplier's state. */
+  readonly placeOfSupply: string;
+  readonly supplyType: SupplyType;
+  readonly docDate: string;
+  readonly docTime: string;
+  readonly dueDate: string;
+  /** Empty when the due date follows no term. */
+  readonly paymentTerm: string;
+  readonly poNumber: string;
+  readonly poDate: string;
+  readonly ewayBillNo: string;
+  readonly termsId: string | null;
+  readonly termsText: string;
+  readonly notes: string;
+  readonly docDiscount: string;
+  readonly docDiscountPct: string;
+  /** The discount that was typed last; the other one does not count. */
+  readonly docDiscountEntry: 'amount' | 'pct';
+  readonly roundOff: boolean;
+  /** A typed or stored round-off. It holds only while the total before it is still `sum`. */
+  readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
+  /** The bill that a credit or debit note returns. */
+  readonly refInvoiceId: string | null;
+  readonly refInvoiceNumber: string;
+  readonly refInvoiceDate: string;
+  readonly receivedRows: readonly PaidRow[];
+  readonly supplierBillNo: string;
+  readonly supplierBillDate: string;
+  readonly supplierGstType: string;
+  readonly reverseCharge: boolean;
+  readonly expenseAccountCode: string;
+  readonly expenseGst: boolean;
+  readonly priceInclusive: boolean;
+  readonly wholesaleOn: boolean;
+  readonly loyaltyUse: boolean;
+  readonly loyaltyPoints: string;
+  /** Charges stand last. */
+  readonly lines: readonly EditorLine[];
+  /** The line that is being entered; it is not among `lines` yet. */
+  readonly quick: EditorLine;
+  readonly custom: Readonly<Record<string, CustomFieldValue>>;
+  readonly billLinks: readonly BillLinkEntry[];
+  readonly conversion: EditorConversion | null;
+  /** The record of another module that the document was made from. */
+  readonly source: { readonly type: string; readonly id: string } | null;
+}
+
+export interface BlankEditorOptions {
+  readonly docType: DocType;
+  readonly branchId: string;
+  readonly firmId?: string;
+  readonly today: string;
+  /** HH:MM. */
+  readonly now?: string;
+  readonly stateCode: string;
+  readonly cashByDefault?: boolean;
+  readonly roundOff?: boolean;
+  /** How the first payment row starts. */
+  readonly paidMode?: string;
+  readonly paidBankAccountId?: string | null;
+  readonly expenseGst?: boolean;
+  /** Blank lines to start with. */
+  readonly rows?: number;
+}
+
+function startsInCash({ docType, expenseGst, cashByDefault }: BlankEditorOptions): boolean {
+  return docType === 'expense' ? !expenseGst : DocTypeSpecs.of(docType).cashToggle && cashByDefault === true;
+}
+
+export function blankEditor(options: BlankEditorOptions): EditorState {
+  const { paidMode = 'cash', paidBankAccountId = null } = options;
+  return {
+    docType: options.docType,
+    invoiceId: null,
+    revision: 0,
+    number: null,
+    branchId: options.branchId,
+    firmId: options.firmId ?? '',
+    paymentMode: startsInCash(options) ? 'cash' : 'credit',
+    partyId: null,
+    partyName: '',
+    phone: '',
+    billingName: '',
+    billingAddress: '',
+    shippingAddress: '',
+    placeOfSupply: options.stateCode,
+    supplyType: 'regular',
+    docDate: options.today,
+    docTime: options.now ?? '',
+    dueDate: '',
+    paymentTerm: '',
+    poNumber: '',
+    poDate: '',
+    ewayBillNo: '',
+    termsId: null,
+    termsText: '',
+    notes: '',
+    docDiscount: '',
+    docDiscountPct: '',
+    docDiscountEntry: 'amount',
+    roundOff: options.roundOff ?? true,
+    roundOffKept: null,
+    refInvoiceId: null,
+    refInvoiceNumber: '',
+    refInvoiceDate: '',
+    receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
+    supplierBillNo: '',
+    supplierBillDate: '',
+    supplierGstType: '',
+    reverseCharge: false,
+    expenseAccountCode: '',
+    expenseGst: options.expenseGst ?? false,
+    priceInclusive: false,
+    wholesaleOn: true,
+    loyaltyUse: false,
+    loyaltyPoints: '',
+    lines: Array.from({ length: options.rows ?? 0 }, () => blankLine()),
+    quick: blankLine(),
+    custom: {},
+    billLinks: [],
+    conversion: null,
+    source: null,
+  };
+}
+
+export const snapshotEditor = (state: EditorState): string => JSON.stringify(state);

@@ -1,0 +1,28 @@
+import { nextLineKey } from './lineKey';
+
+/** Money received or paid in one way. */
+export interface PaidRow {
+  readonly key: string;
+  /** Of the stored row, which keeps it when it is saved again. */
+  readonly id?: string;
+  /** A receipt mode, or the advance of an order. */
+  readonly mode: string;
+  /** Rupees as typed. */
+  readonly amount: string;
+  readonly bankAccountId: string | null;
+  readonly reference: string;
+  readonly chequeDate: string;
+}
+
+/** The books refuse a longer reference of a payment. */
+export const REFERENCE_MAX = 40;
+
+export const blankPaidRow = (fields: Partial<PaidRow> = {}): PaidRow => ({
+  key: nextLineKey(),
+  mode: 'cash',
+  amount: '',
+  bankAccountId: null,
+  reference: '',
+  chequeDate: '',
+  ...fields,
+});

@@ -1,0 +1,87 @@
+import { paths } from '@/core/navigation/paths';
+import type { InvoiceListRow } from '@/data/documents/invoiceList';
+import type { PaymentKind } from '@/data/payments/payment';
+import { Perm } from '@/domain/company/permissions';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
+
+export type DocFamily = 'sales' | 'purchases';
+
+export interface FamilyInfo {
+  readonly family: DocFamily;
+  /** The family's main type. */
+  readonly docType: DocType;
+  readonly amendPerm: Perm;
+  readonly paymentKind: PaymentKind;
+  readonly paths: {
+    readonly list: string;
+    readonly create: string;
+    readonly view: (id: string) => string;
+    readonly print: (id: string) => string;
+  };
+}
+
+const families: Readonly<Record<DocFamily, FamilyInfo>> = {
+  sales: {
+    family: 'sales',
+    docType: 'sale',
+    amendPerm: Perm.salesAmend,
+    paymentKind: 'in',
+    paths: { list: paths.sales, create: paths.saleNew, view: paths.saleView, print: paths.salePrint },
+  },
+  purchases: {
+    family: 'purchases',
+    docType: 'purchase',
+    amendPerm: Perm.purchasesAmend,
+    paymentKind: 'out',
+    paths: { list: paths.purchases, create: paths.purchaseNew, view: paths.purchaseView, print: paths.purchasePrint },
+  },
+};
+
+const purchaseTypes: readonly string[] = ['purchase', 'purchase_order', 'debit_note', 'expense'];
+
+/** The family whose lists, routes and rights a document uses. */
+export const docFamilyOf = (docType: string): DocFamily => (purchaseTypes.includes(docType) ? 'purchases' : 'sales');
+
+export const docFamily = (docType: string): FamilyInfo => families[docFamilyOf(docType)];
+
+export function familyInfo(family: DocFamily): FamilyInfo;
+export function familyInfo(family: string): FamilyInfo | undefined;
+export function familyInfo(family: string): FamilyInfo | undefined {
+  return family === 'sales' || family === 'purchases' ? families[family] : undefined;
+}
+
+export const isReturn = (docType: string): boolean => docType === 'credit_note' || docType === 'debit_note';
+
+/** The family whose way the document's money goes: a credit note pays out, a debit note brings in. */
+export function moneyFamilyOf(docType: string): DocFamily {
+  if (!isReturn(docType)) return docFamilyOf(docType);
+  return docType === 'credit_note' ? 'purchases' : 'sales';
+}
+
+/** Whoever may write expenses may correct them, without any right over purchases. */
+export const amendPermOf = (docType: string): Perm =>
+  docType === 'expense' ? Perm.expensesWrite : docFamily(docType).amendPerm;
+
+export interface DocRights {
+  readonly create: string;
+  readonly amend: string;
+  /** Also the right to delete. */
+  readonly cancel: string;
+}
+
+/** The permissions that documents of a type ask for. One of a type that this version doesn't know goes as a sale. */
+export function docRights(docType: string): DocRights {
+  const spec = DocTypeSpecs.all.find((known) => known.docType === docType) ?? DocTypeSpecs.of('sale');
+  return { create: spec.perm, amend: amendPermOf(docType), cancel: spec.cancelPerm };
+}
+
+/** How a bill was paid when it was written. */
+export function paymentTypeOf(
+  bill: Pick<InvoiceListRow, 'receivedRows' | 'paymentMode' | 'receivedOnBillMinor' | 'receivedMode'>,
+): PaymentType[] {
+  const type = (mode: string, reference = '') => ({ mode: receiptModeOption(mode), reference });
+  if (bill.receivedRows.length > 0) return bill.receivedRows.map(({ mode, reference }) => type(mode, reference));
+  if (bill.paymentMode === 'cash') return [type('cash')];
+  return bill.receivedOnBillMinor > 0n ? [type(bill.receivedMode)] : [];
+}

@@ -1,0 +1,82 @@
+import type { TaxChoice } from '@/data/company/taxChoices';
+import type { TaxComponent } from '@/data/documents/invoiceLine';
+import type { TaxCode } from '@/domain/gst/gstTerms';
+import { type Decimal, sum } from '@/domain/money/decimal';
+import { plainDecimal } from '@/domain/money/plainDecimal';
+
+/** The tax group or the tax rate that a line names. */
+export interface TaxRef {
+  readonly taxGroupId: string | null;
+  readonly taxRateId: string | null;
+}
+
+/** The fields that a chosen tax gives a line. */
+export interface LineTax extends TaxRef {
+  readonly taxCode: TaxCode;
+  readonly gstRate: string;
+  /** Empty for none. */
+  readonly cessRate: string;
+  /** The parts of a tax that is no plain GST slab. */
+  readonly components: readonly TaxComponent[] | null;
+}
+
+type TaxedLine = Pick<LineTax, 'taxCode' | 'gstRate'> & Partial<LineTax>;
+
+const noRef: TaxRef = { taxGroupId: null, taxRateId: null };
+
+export const noTax: LineTax = { taxCode: 'none', gstRate: '0', cessRate: '', components: null, ...noRef };
+
+const refOf = ({ kind, id }: TaxChoice): TaxRef =>
+  kind === 'group' ? { taxGroupId: id, taxRateId: null } : { taxGroupId: null, taxRateId: id };
+
+const rateOf = ({ parts }: TaxChoice): Decimal =>
+  sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
+
+/** A slab is CGST with SGST or IGST as the supply demands; every other tax stays what it is made of. */
+export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
+  if (!system || exempt) return false;
+  const kinds = parts
+    .map((part) => part.kind)
+    .sort()
+    .join();
+  if (kind === 'rate') return kinds === 'igst';
+  return kinds === 'cgst,sgst' && parts.every(({ rate }) => parts[0]?.rate.eq(rate));
+}
+
+export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean): LineTax {
+  if (!choice) return noTax;
+  const tax = { ...noTax, ...refOf(choice), cessRate: choice.cessRate.isZero() ? '' : choice.cessRate.toString() };
+  if (choice.exempt) return { ...tax, taxCode: 'exempt' };
+  const gstRate = rateOf(choice).toString();
+  if (isSlab(choice)) return { ...tax, taxCode: intra ? 'gst' : 'igst', gstRate };
+  const components = choice.parts.map(({ kind, rate }) => ({ kind, rate }));
+  const has = (kind: string) => components.some((part) => part.kind === kind);
+  if (has('cgst') || has('sgst')) return { ...tax, taxCode: 'gst', gstRate, components };
+  return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };
+}
+
+/** The choice that a line stands for now: a slab picked within the state is another one once the buyer is outside. */
+export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
+  const own = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
+  if (line.components?.length) return own;
+  if (line.taxCode === 'none') return noRef;
+  const kind = line.taxCode === 'igst' ? 'rate' : 'group';
+  const rate = plainDecimal(line.gstRate || '0');
+  const choice = choices.find((each) =>
+    line.taxCode === 'exempt' ? each.exempt : each.kind === kind && isSlab(each) && rate?.eq(rateOf(each)),
+  );
+  return choice ? refOf(choice) : own;
+}
+
+export function taxChoiceIdOf(line: TaxedLine, choices: readonly TaxChoice[]): string {
+  const { taxGroupId, taxRateId } = taxRefOf(line, choices);
+  return taxGroupId ?? taxRateId ?? '';
+}
+
+export const taxChoiceOptions = (
+  choices: readonly TaxChoice[],
+  noTaxLabel: string,
+): { id: string; label: string }[] => [
+  { id: '', label: noTaxLabel },
+  ...choices.map(({ id, name }) => ({ id, label: name })),
+];
