@@ -14,8 +14,35 @@ export {
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export { blankPaidRow, type PaidRow, REFERENCE_MAX } from './documents/editor/state/paidRow';
 export { greetingFor, useGreeting } from './home/greeting';
-export { parseSellKind, type SellKind } from './items/sellKind';
+export { marginOf } from './items/detail/margin';
+export { movementLabel, movementText } from './items/detail/movementText';
+export {
+  defaultItemsFilter,
+  effectiveItemsFilter,
+  effectiveSort,
+  type ItemsFilter,
+  type ItemsTab,
+  isFilterActive,
+  isItemListTab,
+  itemsTabs,
+  kindForTab,
+  sortOptions,
+  stockFilterOptions,
+} from './items/hub/itemsFilter';
+export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
+export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
+export {
+  type CustomFieldRule,
+  type CustomKey,
+  type CustomValue,
+  customFieldErrors,
+  customKey,
+  customValuesToStore,
+  customValueText,
+  type FilledCustomField,
+  filledCustomFields,
+} from './shared/customFields/customValues';
 export { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from './shared/documents/charges';
 export {
   amendPermOf,
@@ -130,6 +157,7 @@ export {
   periodOptions,
   periodToReveal,
 } from './shared/lists/periods';
+export { moveSelection, neighbourAfterRemoval } from './shared/lists/selection';
 export { useColumnFilterForm, useColumnFilters } from './shared/lists/useColumnFilters';
 export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
 export {
@@ -156,6 +184,8 @@ export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } fr
 export { receiptStatus } from './shared/payments/receiptStatus';
 export { type AmountView, absAmount, amountView, decimalView } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
+export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
+export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';

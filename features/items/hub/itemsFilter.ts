@@ -1,0 +1,70 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
+import type { ItemKind } from '../sellKind';
+
+export const itemsTabs = [
+  { id: 'products', label: 'items_tabProducts', icon: 'package' },
+  { id: 'services', label: 'items_tabServices', icon: 'wrench' },
+  { id: 'categories', label: 'items_tabCategories', icon: 'tags' },
+  { id: 'units', label: 'items_tabUnits', icon: 'ruler' },
+] as const;
+
+export type ItemsTab = (typeof itemsTabs)[number]['id'];
+
+export const isItemListTab = (tab: ItemsTab): boolean => tab === 'products' || tab === 'services';
+
+export const kindForTab = (tab: ItemsTab): ItemKind => (tab === 'services' ? 'service' : 'goods');
+
+const sorts = [
+  { id: 'name', label: 'items_sortNameAsc' },
+  { id: 'nameDesc', label: 'items_sortNameDesc' },
+  { id: 'priceAsc', label: 'items_sortPriceAsc' },
+  { id: 'priceDesc', label: 'items_sortPriceDesc' },
+  { id: 'stockAsc', label: 'items_sortStockAsc' },
+  { id: 'stockDesc', label: 'items_sortStockDesc' },
+  { id: 'recent', label: 'items_sortRecent' },
+] as const;
+
+type SortOption = (typeof sorts)[number];
+
+const serviceSorts = sorts.filter(({ id }) => id !== 'stockAsc' && id !== 'stockDesc');
+
+export interface ItemsFilter {
+  readonly search: string;
+  readonly categoryId: string | null;
+  readonly stock: 'all' | 'lowStock' | 'outOfStock' | 'inStock';
+  readonly sort: SortOption['id'];
+}
+
+export const defaultItemsFilter: ItemsFilter = { search: '', categoryId: null, stock: 'all', sort: 'name' };
+
+export const sortOptions = (tab: ItemsTab): readonly SortOption[] => (tab === 'services' ? serviceSorts : sorts);
+
+export const effectiveSort = (tab: ItemsTab, sort: ItemsFilter['sort']): ItemsFilter['sort'] =>
+  sortOptions(tab).some(({ id }) => id === sort) ? sort : 'name';
+
+interface StockFilterOption {
+  readonly id: ItemsFilter['stock'];
+  readonly label: PlainMessageId;
+  readonly icon?: IconName;
+}
+
+const stockFilters: readonly StockFilterOption[] = [
+  { id: 'all', label: 'items_filterAll' },
+  { id: 'lowStock', label: 'lowStock', icon: 'alert' },
+  { id: 'outOfStock', label: 'items_outOfStock', icon: 'x' },
+  { id: 'inStock', label: 'items_inStock', icon: 'check' },
+];
+
+export const stockFilterOptions = (tab: ItemsTab): readonly StockFilterOption[] =>
+  tab === 'products' ? stockFilters : [];
+
+/** What holds of the filter on a tab. The rest is kept, and holds again on the products' tab. */
+export const effectiveItemsFilter = (tab: ItemsTab, filter: ItemsFilter): ItemsFilter => ({
+  ...filter,
+  sort: effectiveSort(tab, filter.sort),
+  stock: tab === 'products' ? filter.stock : 'all',
+});
+
+export const isFilterActive = ({ search, categoryId, stock }: ItemsFilter): boolean =>
+  search.trim() !== '' || categoryId !== null || stock !== 'all';

@@ -1,0 +1,12 @@
+/** Where an arrow key takes the selection. It stops at both ends, and enters the list at the end it comes from. */
+export function moveSelection(ids: readonly string[], selectedId: string | null, step: number): string | null {
+  const at = selectedId === null ? -1 : ids.indexOf(selectedId);
+  if (at < 0) return ids.at(step < 0 ? -1 : 0) ?? null;
+  return ids[Math.min(Math.max(at + step, 0), ids.length - 1)] ?? null;
+}
+
+/** The row that takes the selection over from a removed one. */
+export function neighbourAfterRemoval(ids: readonly string[], removedId: string): string | null {
+  const at = ids.indexOf(removedId);
+  return at < 0 ? null : (ids[at + 1] ?? ids[at - 1] ?? null);
+}
