@@ -1,3 +1,22 @@
+export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
+export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
+export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
+export { useBankAccounts } from './cashbank/banks/useBankAccounts';
+export { accountNameError, byName } from './cashbank/chart/accountNames';
+export { POST_DATED_KEY, usePostDatedCheques } from './cashbank/cheques/postDatedCheques';
+export {
+  type ExpenseCategory,
+  type ExpenseCategoryForm,
+  ExpenseGroups,
+  type ExpenseType,
+  emptyExpenseCategory,
+  expenseCategories,
+  expenseTypeLabel,
+  expenseTypeOf,
+  featureExpenseCategoryCodes,
+  LOYALTY_REDEEMED_CODE,
+  validateExpenseCategory,
+} from './cashbank/expenses/expenseCategories';
 export { useHsnSearch } from './cashbank/useHsnSearch';
 export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
 export {

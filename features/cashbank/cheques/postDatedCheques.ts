@@ -1,0 +1,22 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { Perm } from '@/domain/company/permissions';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+
+export const POST_DATED_KEY = 'cheque.post_dated';
+
+/** Whether the cheques of bills and payments carry a date of their own. */
+export function usePostDatedCheques() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const canSet = useCan(Perm.settingsManage);
+  return {
+    on: SettingsRegistry.enabled(settings, POST_DATED_KEY),
+    canSet,
+    set: async (value: boolean): Promise<WriteResult> =>
+      canSet ? attemptWrite(() => repos.settings.set({ orgId, companyId, key: POST_DATED_KEY, value })) : notPermitted,
+  };
+}
