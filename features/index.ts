@@ -50,6 +50,11 @@ export {
 } from './items/hub/itemsFilter';
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
 export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
+export { type BalanceView, balanceView, rupees } from './parties/balanceView';
+export { loyaltyKeys, loyaltyRules } from './parties/loyalty/loyaltyRules';
+export { addressLine, dialable } from './parties/partyContact';
+export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } from './parties/partyLabels';
+export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
 export {
   type CustomFieldRule,

@@ -1,0 +1,22 @@
+import type { AddressInput } from '@/data/parties/partyAddress';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { normalisePhone } from '@/domain/parties/partyValidation';
+
+/** An address on one line, without its label. */
+export function addressLine(address: AddressInput | null | undefined): string {
+  if (!address) return '';
+  const { line1, line2, city, stateCode = '', pincode } = address;
+  return [line1, line2, city, gstStateName(stateCode), pincode]
+    .map((part) => part?.trim())
+    .filter(Boolean)
+    .join(', ');
+}
+
+const MOBILE_DIGITS = 10;
+
+/** The number to dial. A bare mobile number is an Indian one. */
+export function dialable(phone: string): string | null {
+  const number = normalisePhone(phone);
+  if (number === '') return null;
+  return number.length === MOBILE_DIGITS && !number.startsWith('+') ? `+91${number}` : number;
+}
