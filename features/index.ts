@@ -56,6 +56,16 @@ export { addressLine, dialable } from './parties/partyContact';
 export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } from './parties/partyLabels';
 export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
+export { type PrintablePage, printPage, savePagePdf, shareChannels, sharePage } from './printing/output/pageOutput';
+export {
+  outcomeOf,
+  type PrintOutcome,
+  type PrintRefusal,
+  printFailed,
+  printRefused,
+} from './printing/output/printOutcome';
+export { saveWorkbook, type Workbook, workbookName } from './printing/output/saveWorkbook';
+export { printResult, useOutcome } from './printing/output/useOutcome';
 export {
   type CustomFieldRule,
   type CustomKey,

@@ -77,7 +77,11 @@ export interface PlatformPrint {
   // biome-ignore lint/suspicious/noConfusingVoidType: a shell that printed has nothing to say
   html(html: string, options: PrintOptions): Promise<{ readonly savedAs?: SavedFile } | void>;
   pdf?(html: string, options: { readonly title: string; readonly fileName: string }): Promise<SavedFile>;
-  share?(file: SavedFile | null, request: ShareRequest): Promise<void>;
+  /** A shell that can tell says so when the user closed the share sheet without choosing an app. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: a shell that shared has nothing to say
+  share?(file: SavedFile | null, request: ShareRequest): Promise<{ readonly dismissed: true } | void>;
+  /** Only the channels that have a link can be shared to, as in many a laptop's browser. */
+  readonly lacksShareSheet?: boolean;
   /** The printers installed in a desktop's system. */
   printers?(): Promise<readonly { readonly name: string }[]>;
 }

@@ -30,16 +30,24 @@ function follow(link: string) {
   anchor.click();
 }
 
-async function share(_file: SavedFile | null, request: ShareRequest): Promise<void> {
+async function share(_file: SavedFile | null, request: ShareRequest) {
   const link = shareLink(request.channel, request, browserOs(navigator.userAgent));
   if (link) return follow(webLink(link));
   if (!navigator.share) throw new Error('this browser cannot share');
   const { title, text } = request;
-  await navigator.share({ title, text });
+  try {
+    await navigator.share({ title, text });
+  } catch (error) {
+    if (error instanceof DOMException && error.name === 'AbortError') return { dismissed: true } as const;
+    throw error;
+  }
 }
 
 /** A browser writes no PDF by itself: its print dialog does. */
 export const webPrint: PlatformPrint = {
   html: (html, { title, fileName }) => printPage(html, fileName.replace(/\.pdf$/i, '') || title),
   share,
+  get lacksShareSheet() {
+    return !navigator.share;
+  },
 };

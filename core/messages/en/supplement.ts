@@ -25,6 +25,10 @@ export default {
   firm_type_wholesale: 'Wholesale',
   pageNotFound: 'There is no such page',
   platform_electron: 'Desktop app',
+  print_latinOnly: 'Text Printing cannot print Hindi. Choose Local Language Printing.',
+  print_pdfInDialog: 'Choose "Save as PDF" in the print dialog.',
+  print_sharedText: 'Message ready. Attach the bill from Download PDF.',
+  print_shareTextNoAmount: '{title} {number} from {company}',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   settings_askBeforeQuit: 'Ask before quitting',
 } as const;

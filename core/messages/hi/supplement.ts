@@ -23,6 +23,10 @@ export default {
   firm_type_wholesale: 'थोक',
   pageNotFound: 'ऐसा कोई पेज नहीं है',
   platform_electron: 'डेस्कटॉप ऐप',
+  print_latinOnly: 'Text Printing में हिंदी नहीं छपती। Local Language Printing चुनें।',
+  print_pdfInDialog: 'प्रिंट की विंडो में "Save as PDF" चुनें।',
+  print_sharedText: 'मैसेज तैयार है। "PDF डाउनलोड करें" से बिल लेकर उसके साथ जोड़ें।',
+  print_shareTextNoAmount: '{company}: {title} {number}',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
 };

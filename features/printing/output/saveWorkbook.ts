@@ -1,0 +1,16 @@
+import type { PlatformFiles, SavedFile } from '@/core/device/platform';
+import { type SheetRows, XLSX_MIME, xlsxBytes } from '@/printing/sheets/xlsx';
+
+export interface Workbook {
+  readonly sheet: string;
+  readonly rows: SheetRows;
+  readonly fileName: string;
+}
+
+/** A browser downloads the file; a phone offers it in the share sheet. Null when the device saved nothing. */
+export const saveWorkbook = (files: PlatformFiles, { sheet, rows, fileName }: Workbook): Promise<SavedFile | null> =>
+  files.save(xlsxBytes(sheet, rows), { fileName, mimeType: XLSX_MIME });
+
+/** The name of a day's workbook: Stock_17_12_26.xlsx for 2026-12-17. */
+export const workbookName = (stem: string, day: string): string =>
+  `${stem}_${day.slice(8, 10)}_${day.slice(5, 7)}_${day.slice(2, 4)}.xlsx`;

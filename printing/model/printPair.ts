@@ -1,0 +1,4 @@
+export interface PrintPair {
+  readonly label: string;
+  readonly value: string;
+}
