@@ -91,6 +91,8 @@ export {
   moneyFamilyOf,
   paymentTypeOf,
 } from './shared/documents/docFamily';
+export type { DocRowTarget } from './shared/documents/docRowTarget';
+export { documentPath, documentPrintPath } from './shared/documents/documentPath';
 export {
   type BillTotals,
   billTotalsRows,
@@ -224,3 +226,68 @@ export { billingModule, type ShellModule, useBillingModule } from './shell/billi
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';
 export { ShellProvider, useShell } from './shell/useShell';
+export {
+  blankGodown,
+  type GodownInput,
+  godownErrorIds,
+  godownInputOf,
+  godownTypeLabel,
+} from './stock/godowns/godownInput';
+export { branchLimit, useBranches } from './stock/godowns/useBranches';
+export { itemTxnTarget } from './stock/itemTxnTarget';
+export { parseQty } from './stock/parseQty';
+export {
+  type BatchCells,
+  type BatchField,
+  type BatchView,
+  batchCells,
+  batchFacts,
+  batchViews,
+  expiredBatchLines,
+  savedLineTracking,
+  showMrp,
+} from './stock/tracking/batchCells';
+export {
+  batchDatePickedText,
+  batchDatePickMode,
+  batchDateSelected,
+  formatBatchDate,
+  parseBatchDate,
+} from './stock/tracking/batchDates';
+export {
+  type BatchDialogAction,
+  type BatchDialogOptions,
+  type BatchDialogState,
+  type BatchRow,
+  batchDialogTotal,
+  batchRowEditable,
+  blankBatchRow,
+  initBatchDialog,
+  type PickedBatch,
+  reduceBatchDialog,
+  visibleBatchRows,
+} from './stock/tracking/batchDialogState';
+export { type BatchPriceInput, batchMrpDiscount, batchSalePrice, type MrpDiscount } from './stock/tracking/batchPrice';
+export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
+export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
+export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';
+export {
+  initSerialDialog,
+  listedSerials,
+  reduceSerialDialog,
+  type SerialDialogAction,
+  type SerialDialogStart,
+  type SerialDialogState,
+  type SerialWarning,
+  serialWarnings,
+} from './stock/tracking/serialDialogState';
+export {
+  type BatchSerialSettings,
+  batchColumns,
+  batchSerialSettings,
+  type Tracking,
+  trackingChoices,
+  trackingOf,
+  trackKindTitle,
+} from './stock/tracking/trackingSettings';
+export { useBatchSerialSettings } from './stock/tracking/useBatchSerialSettings';

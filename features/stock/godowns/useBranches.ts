@@ -1,0 +1,51 @@
+import { useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { type Branch, CompanyRepository } from '@/data/company/companyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { validateGodown } from '@/domain/stock/godownValidation';
+import type { GodownInput } from './godownInput';
+
+/** A company may have as many godowns as it likes. */
+export const branchLimit = Infinity;
+
+const notAllowed = { ok: false, reason: 'no_permission', message: 'err_noPermission' } as const;
+const duplicate = { ok: false, reason: 'duplicate_name', message: 'err_branchNameTaken' } as const;
+
+const folded = (text: string) => text.trim().toLowerCase();
+
+const validate = (input: GodownInput, isMain: boolean) => validateGodown({ ...input, type: input.godownType, isMain });
+
+/** The company's godowns, the main one first. It works also while godowns are switched off: there is always one. */
+export function useBranches(search = '') {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.branchesManage);
+  const { data: all, ...read } = useRepoQuery(
+    CompanyRepository.branchesQuery(companyId),
+    CompanyRepository.mapBranches,
+  );
+  const branches = useMemo(() => {
+    const wanted = folded(search);
+    if (!wanted) return all;
+    return all.filter(({ name, phone, email }) => [name, phone, email].some((text) => folded(text).includes(wanted)));
+  }, [all, search]);
+
+  const nameTaken = (name: string, exceptId?: string) =>
+    all.some((godown) => godown.id !== exceptId && folded(godown.name) === folded(name));
+
+  async function create(input: GodownInput) {
+    if (!canManage) return notAllowed;
+    if (nameTaken(input.name)) return duplicate;
+    return { ok: true, id: await repos.company.createBranch({ ...input, orgId, companyId }) } as const;
+  }
+
+  async function update({ id }: Branch, input: GodownInput) {
+    if (!canManage) return notAllowed;
+    if (nameTaken(input.name, id)) return duplicate;
+    await repos.company.updateBranch(id, { ...input, orgId, companyId });
+    return { ok: true, id } as const;
+  }
+
+  return { ...read, all, branches, total: all.length, nameTaken, create, update, validate };
+}

@@ -1,0 +1,40 @@
+import { type PickerMode, parseIsoDate } from '@/core/calendar/calendar';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import { type BatchDateForm, storedDate } from '@/domain/stock/batchDate';
+import { dmyDate } from '../../shared/values/dmyDate';
+
+const typedForms: Readonly<Record<BatchDateForm, RegExp>> = {
+  mm_yy: /^(\d{1,2})[/.-](\d{2}|\d{4})$/,
+  dd_mm_yy: /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2}|\d{4})$/,
+};
+
+function isoOfTyped(typed: string, form: BatchDateForm): string {
+  const [year = '', month = '', day = '1'] = typedForms[form].exec(typed)?.slice(1).reverse() ?? [];
+  return `${year.length === 2 ? '20' : ''}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+}
+
+/** A date as it is printed on a pack, in its stored form. Null for a blank. */
+export function parseBatchDate(text: string, form: BatchDateForm): string | null | 'invalid' {
+  const typed = text.trim();
+  if (!typed) return null;
+  const iso = isDateShaped(typed) ? typed : isoOfTyped(typed, form);
+  return parseIsoDate(iso) ? storedDate(iso, form) : 'invalid';
+}
+
+/** 05/2026 or 17/05/2026; empty for what is no stored date. */
+export function formatBatchDate(date: string | null | undefined, form: BatchDateForm): string {
+  const stored = date?.trim() ?? '';
+  if (!isDateShaped(stored)) return '';
+  return form === 'mm_yy' ? dmyDate(stored).slice(3) : dmyDate(stored);
+}
+
+export const batchDatePickMode = (form: BatchDateForm): PickerMode => (form === 'mm_yy' ? 'month' : 'day');
+
+export const batchDatePickedText = (picked: string, form: BatchDateForm): string =>
+  formatBatchDate(storedDate(picked, form), form);
+
+/** The date that a typed text stands for, if any. */
+export function batchDateSelected(text: string, form: BatchDateForm): string | null {
+  const date = parseBatchDate(text, form);
+  return date === 'invalid' ? null : date;
+}

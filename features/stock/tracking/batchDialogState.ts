@@ -1,0 +1,132 @@
+import { batchFields, type LineBatch, lineBatchId } from '@/data/stock/batches';
+import type { BatchStock } from '@/data/stock/batchSerialRepository';
+import type { PickList } from '@/domain/ledger/stockEntry';
+import { sum, zero } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
+import { parseQty } from '../parseQty';
+import { type BatchCells, type BatchField, batchCells } from './batchCells';
+import type { BatchSerialSettings } from './trackingSettings';
+
+export interface BatchRow extends BatchCells {
+  readonly key: string;
+  /** The stored batch that the row stands for, or the one that an opening row was opened with. */
+  readonly existingId: string | null;
+  /** Of an opening row: while its texts are these, it is this batch, whatever showing it has rounded or left out. */
+  readonly opened: { readonly batch: LineBatch; readonly text: BatchCells } | null;
+  /** Of the stored batch, as decimal text. */
+  readonly stock: string | null;
+  readonly qty: string;
+}
+
+export interface BatchDialogState {
+  readonly rows: readonly BatchRow[];
+  readonly search: string;
+  readonly showOutOfStock: boolean;
+}
+
+/** A batch with how much of it is taken. */
+export interface PickedBatch {
+  readonly batch: LineBatch;
+  readonly qty: string;
+}
+
+export interface BatchDialogOptions {
+  readonly companyId: string;
+  readonly itemId: string;
+  /** The entry brings goods in, so that a blank row awaits their batch. */
+  readonly newRows: boolean;
+  readonly opening: boolean;
+  readonly cfg: BatchSerialSettings;
+}
+
+// One count for all dialogs: the key of an earlier opening never names a row of a later one.
+let rowsMade = 0;
+
+export function blankBatchRow(): BatchRow {
+  const cells = { batchNo: '', mrp: '', modelNo: '', size: '', mfg: '', exp: '' };
+  return { key: `b${++rowsMade}`, existingId: null, opened: null, ...cells, stock: null, qty: '' };
+}
+
+export const batchRowEditable = (row: BatchRow): boolean => row.existingId === null || row.opened !== null;
+
+export function initBatchDialog(
+  batches: readonly BatchStock[],
+  picked: readonly PickedBatch[],
+  { companyId, itemId, newRows, opening, cfg }: BatchDialogOptions,
+): BatchDialogState {
+  const stocks = new Map(batches.map(({ id, stock }) => [id, stock]));
+  const entries = picked.map((entry) => ({ ...entry, id: lineBatchId(companyId, itemId, entry.batch) }));
+  const stateOf = (rows: BatchRow[]) => ({ rows, search: '', showOutOfStock: false });
+
+  if (opening) {
+    const rows = entries.map(({ id, batch, qty }): BatchRow => {
+      const text = batchCells(batch, cfg);
+      const opened = { batch: batchFields(batch), text };
+      return { ...blankBatchRow(), ...text, existingId: id, opened, stock: stocks.get(id) ?? null, qty };
+    });
+    return stateOf([...rows, blankBatchRow()]);
+  }
+
+  const rowOf = (batch: LineBatch, qty: string): BatchRow => ({
+    ...blankBatchRow(),
+    ...batchCells(batch, cfg),
+    mrp: batch.mrp ?? '',
+    qty,
+  });
+  const quantities = new Map(entries.map(({ id, qty }) => [id, qty]));
+  const stored = batches.map((batch) => ({
+    ...rowOf(batch, quantities.get(batch.id) ?? ''),
+    existingId: batch.id,
+    stock: batch.stock,
+  }));
+  const added = entries.filter(({ id }) => !stocks.has(id)).map(({ batch, qty }) => rowOf(batch, qty));
+  return stateOf([...stored, ...(newRows && added.length === 0 ? [blankBatchRow()] : added)]);
+}
+
+export type BatchDialogAction =
+  | { readonly type: 'setQty'; readonly key: string; readonly qty: string }
+  | { readonly type: 'setField'; readonly key: string; readonly field: BatchField; readonly value: string }
+  | { readonly type: 'addBatch' }
+  | { readonly type: 'removeRow'; readonly key: string }
+  | { readonly type: 'setSearch'; readonly search: string }
+  | { readonly type: 'setShowOutOfStock'; readonly on: boolean }
+  | { readonly type: 'reset'; readonly state: BatchDialogState };
+
+export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAction): BatchDialogState {
+  const { rows } = state;
+  switch (action.type) {
+    case 'setQty':
+      return { ...state, rows: rows.map((row) => (row.key === action.key ? { ...row, qty: action.qty } : row)) };
+    case 'setField': {
+      const typed = { [action.field]: action.value };
+      return {
+        ...state,
+        rows: rows.map((row) => (row.key === action.key && batchRowEditable(row) ? { ...row, ...typed } : row)),
+      };
+    }
+    case 'addBatch':
+      return { ...state, rows: [...rows, blankBatchRow()] };
+    case 'removeRow':
+      return { ...state, rows: rows.filter((row) => row.key !== action.key || !batchRowEditable(row)) };
+    case 'setSearch':
+      return { ...state, search: action.search };
+    case 'setShowOutOfStock':
+      return { ...state, showOutOfStock: action.on };
+    case 'reset':
+      return action.state;
+  }
+}
+
+/** A row with a quantity is never hidden: it would be saved unseen. */
+export function visibleBatchRows(state: BatchDialogState, list: PickList, batches: readonly BatchStock[]): BatchRow[] {
+  const offered = new Set(BatchSerial.visible(list, batches, state.showOutOfStock));
+  const search = state.search.trim().toLowerCase();
+  const found = ({ batchNo, modelNo, size, mrp }: BatchRow) =>
+    [batchNo, modelNo, size, mrp].some((text) => text.toLowerCase().includes(search));
+  return state.rows.filter(
+    (row) => batchRowEditable(row) || row.qty.trim() !== '' || (offered.has(row.existingId ?? '') && found(row)),
+  );
+}
+
+export const batchDialogTotal = ({ rows }: BatchDialogState): string =>
+  sum(rows.map((row) => parseQty(row.qty) ?? zero)).toString();

@@ -1,0 +1,35 @@
+import type { SerialStock } from '@/data/stock/batchSerialRepository';
+import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { serialCapacity } from '@/domain/stock/serialCapacity';
+
+export interface SerialLine {
+  readonly tracking?: string | null;
+  readonly qty: string;
+  readonly freeQty?: string;
+  readonly unitFactor?: string;
+  readonly serialFactor?: string | null;
+  readonly serialNos?: readonly string[];
+}
+
+/** How many of a bill's units still lack their serial number; null when none does. */
+export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { missing: string; total: string } | null {
+  const tracked = lines.filter((line) => line.tracking === 'serial');
+  const total = sum(
+    tracked.map(({ qty, freeQty = '', unitFactor, serialFactor }) =>
+      toDecimal(serialCapacity(qty, freeQtyOn ? freeQty : '', unitFactor, serialFactor)),
+    ),
+  );
+  const missing = total.minus(tracked.reduce((count, line) => count + (line.serialNos?.length ?? 0), 0));
+  return missing.gt(0) ? { missing: missing.toString(), total: total.toString() } : null;
+}
+
+/** The part of an item's stock that no serial number stands for. */
+export function unitsWithoutSerial(
+  stock: Decimal | null,
+  serials: readonly Pick<SerialStock, 'stock'>[],
+  itemFactor: string | null = null,
+): string {
+  const units = toDecimal(serialCapacity((stock ?? zero).toString(), '', '1', itemFactor));
+  const numbered = serials.reduce((count, serial) => count + Math.max(serial.stock, 0), 0);
+  return Decimal.max(units.minus(numbered), zero).toString();
+}

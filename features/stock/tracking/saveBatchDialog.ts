@@ -1,0 +1,81 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { batchFields, type LineBatch, lineBatchId } from '@/data/stock/batches';
+import type { BatchStock } from '@/data/stock/batchSerialRepository';
+import { plainDecimal } from '@/domain/money/plainDecimal';
+import { letterCount } from '@/domain/shared/fieldProblem';
+import { BATCH_NO_MAX } from '@/domain/stock/batchSerial';
+import { parseQty } from '../parseQty';
+import type { BatchField } from './batchCells';
+import { batchDateSelected, parseBatchDate } from './batchDates';
+import {
+  type BatchDialogState,
+  type BatchRow,
+  batchDialogTotal,
+  batchRowEditable,
+  type PickedBatch,
+} from './batchDialogState';
+import type { BatchSerialSettings } from './trackingSettings';
+
+/** The quantity is as it was typed: "2.50" stays so. */
+export interface BatchPick extends PickedBatch {
+  readonly batchId: string;
+}
+
+/** By the key of the row. */
+export type BatchRowErrors = Readonly<Record<string, PlainMessageId>>;
+
+interface Context {
+  readonly companyId: string;
+  readonly itemId: string;
+  readonly cfg: BatchSerialSettings;
+  readonly batches: readonly BatchStock[];
+}
+
+const typedBatch = (row: BatchRow, cfg: BatchSerialSettings): LineBatch => ({
+  batchNo: row.batchNo.trim(),
+  mrp: row.mrp.replaceAll(',', '').trim() || null,
+  modelNo: row.modelNo.trim(),
+  size: row.size.trim(),
+  mfgDate: batchDateSelected(row.mfg, cfg.mfgFormat),
+  expDate: batchDateSelected(row.exp, cfg.expiryFormat),
+});
+
+function problemOf(row: BatchRow, { batchNo, mrp }: LineBatch, cfg: BatchSerialSettings): PlainMessageId | null {
+  if (!batchNo) return 'bs_err_batchNoRequired';
+  if (letterCount(batchNo) > BATCH_NO_MAX) return 'bs_err_batchNoTooLong';
+  if (mrp && !parseQty(mrp)) return 'bs_err_mrp';
+  const dates = [parseBatchDate(row.mfg, cfg.mfgFormat), parseBatchDate(row.exp, cfg.expiryFormat)];
+  return dates.includes('invalid') ? 'bs_err_date' : null;
+}
+
+/** The batch that a row stands for, or what is wrong with it. */
+function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): Omit<BatchPick, 'qty'> | PlainMessageId {
+  const { opened, existingId } = row;
+  if (opened && existingId && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text)) {
+    return { batch: opened.batch, batchId: existingId };
+  }
+  const editable = batchRowEditable(row);
+  const stored = editable ? undefined : batches.find(({ id }) => id === existingId);
+  if (stored) return { batch: batchFields(stored), batchId: stored.id };
+
+  const batch = typedBatch(row, cfg);
+  const problem = editable ? problemOf(row, batch, cfg) : null;
+  return problem ?? { batch, batchId: lineBatchId(companyId, itemId, batch) };
+}
+
+/** Rows without a quantity are neither picked nor tested. Two rows of the same batch stay two picks. */
+export function saveBatchDialog(
+  state: BatchDialogState,
+  context: Context,
+): { ok: true; picks: BatchPick[]; total: string } | { ok: false; errors: BatchRowErrors } {
+  const picks: BatchPick[] = [];
+  const errors: Record<string, PlainMessageId> = {};
+  for (const row of state.rows) {
+    const qty = row.qty.trim();
+    if (qty === '' || plainDecimal(qty)?.lte(0)) continue;
+    const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';
+    if (typeof found === 'string') errors[row.key] = found;
+    else picks.push({ ...found, qty });
+  }
+  return Object.keys(errors).length > 0 ? { ok: false, errors } : { ok: true, picks, total: batchDialogTotal(state) };
+}

@@ -1,0 +1,118 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { SerialStock } from '@/data/stock/batchSerialRepository';
+import type { PickList } from '@/domain/ledger/stockEntry';
+import { letterCount } from '@/domain/shared/fieldProblem';
+import { BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
+import { fold } from '@/domain/stock/fold';
+
+export interface SerialDialogState {
+  readonly entry: string;
+  readonly selected: readonly string[];
+  /** Of the line. It grows to hold the serial numbers, and never shrinks. */
+  readonly qty: string;
+  readonly freeQty: string;
+  /** Line units in one base unit. */
+  readonly factor: string;
+  /** Secondary units in one base unit of the item. */
+  readonly itemFactor: string | null;
+  readonly error: PlainMessageId | null;
+}
+
+export interface SerialDialogStart {
+  readonly selected?: readonly string[];
+  readonly qty?: string;
+  readonly freeQty?: string;
+  readonly factor?: string;
+  readonly itemFactor?: string | null;
+}
+
+export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
+  return {
+    entry: '',
+    selected: [...(start.selected ?? [])],
+    qty: start.qty ?? '',
+    freeQty: start.freeQty ?? '',
+    factor: start.factor?.trim() || '1',
+    itemFactor: start.itemFactor?.trim() || null,
+    error: null,
+  };
+}
+
+export type SerialDialogAction =
+  | { readonly type: 'setEntry'; readonly entry: string }
+  | { readonly type: 'add'; readonly listed: readonly string[]; readonly newestFirst: boolean; readonly value?: string }
+  | { readonly type: 'toggle'; readonly serialNo: string; readonly newestFirst: boolean }
+  | { readonly type: 'remove'; readonly serialNo: string }
+  | { readonly type: 'reset'; readonly state: SerialDialogState };
+
+function sameAs(serialNo: string) {
+  const folded = fold(serialNo);
+  return (other: string) => fold(other) === folded;
+}
+
+function selecting(state: SerialDialogState, selected: readonly string[]): SerialDialogState {
+  const { qty } = BatchSerial.serialCount(state.qty, state.freeQty, selected.length, state.factor, state.itemFactor);
+  return { ...state, selected, qty, error: null };
+}
+
+const withSerial = (state: SerialDialogState, serialNo: string, first: boolean) =>
+  selecting(state, first ? [serialNo, ...state.selected] : [...state.selected, serialNo]);
+
+function withoutSerial(state: SerialDialogState, serialNo: string) {
+  const isIt = sameAs(serialNo);
+  const others = state.selected.filter((other) => !isIt(other));
+  return selecting(state, others);
+}
+
+export function reduceSerialDialog(state: SerialDialogState, action: SerialDialogAction): SerialDialogState {
+  switch (action.type) {
+    case 'setEntry':
+      return { ...state, entry: action.entry, error: null };
+    case 'add': {
+      const typed = (action.value ?? state.entry).trim();
+      if (letterCount(typed) > SERIAL_NO_MAX) return { ...state, error: 'bs_err_serialTooLong' };
+      if (fold(typed) === '') return state;
+      if (state.selected.some(sameAs(typed))) return { ...state, entry: '', error: 'bs_err_serialDuplicate' };
+      return { ...withSerial(state, action.listed.find(sameAs(typed)) ?? typed, action.newestFirst), entry: '' };
+    }
+    case 'toggle':
+      return state.selected.some(sameAs(action.serialNo))
+        ? withoutSerial(state, action.serialNo)
+        : withSerial(state, action.serialNo, action.newestFirst);
+    case 'remove':
+      return withoutSerial(state, action.serialNo);
+    case 'reset':
+      return action.state;
+  }
+}
+
+/** Goods that come in have no list to tick: their numbers are typed or scanned. */
+export function listedSerials(list: PickList, serials: readonly SerialStock[]): SerialStock[] {
+  if (list === 'all') return [];
+  const rows = serials.map((serial) => ({ ...serial, stock: String(serial.stock) }));
+  const offered = new Set(BatchSerial.visible(list, rows, false));
+  return serials.filter(({ id }) => offered.has(id));
+}
+
+export type SerialWarning =
+  | { readonly serialNo: string; readonly kind: 'not_in_stock' }
+  | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
+
+/** What is about to leave without being in stock. It may: the purchase is often entered later. */
+export function serialWarnings(
+  list: PickList,
+  selected: readonly string[],
+  serials: readonly SerialStock[],
+): SerialWarning[] {
+  if (list !== 'in_stock' || selected.length === 0) return [];
+  const stored = new Map(serials.map((serial) => [fold(serial.serialNo), serial]));
+  return selected.flatMap((serialNo): SerialWarning[] => {
+    const { stock = 0, lastBill } = stored.get(fold(serialNo)) ?? {};
+    if (stock > 0) return [];
+    return [
+      lastBill?.docType === 'sale'
+        ? { serialNo, kind: 'sold', bill: lastBill.number }
+        : { serialNo, kind: 'not_in_stock' },
+    ];
+  });
+}
