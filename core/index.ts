@@ -124,12 +124,19 @@ export {
   useMultiFirm,
 } from './company/firms';
 export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart, type ListWindow, useListWindow } from './company/listWindow';
-export { type LiveAnswer, LiveQueries, type LiveQuery, queryKey } from './company/liveQueries';
+export {
+  type LiveAnswer,
+  LiveQueries,
+  type LiveQuery,
+  nothingYet,
+  queryKey,
+  restingQuery,
+} from './company/liveQueries';
 export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';
 export { type CompanySession, enterCompany, openCompany } from './company/session';
-export { type RepoQuery, useRepoQuery } from './company/useRepoQuery';
+export { allReads, type ReadState, type RepoQuery, useRecordQuery, useRepoQuery } from './company/useRepoQuery';
 export { isDesktop } from './device/isDesktop';
 export { usesMacKeys } from './device/macKeys';
 export type {
@@ -204,6 +211,7 @@ export {
 export { type Destination, type DestinationTab, destinations } from './navigation/destinations';
 export { type DocPaths, docPaths } from './navigation/docPaths';
 export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
+export { InFrontContext, useInFront } from './navigation/inFront';
 export { paths } from './navigation/paths';
 export {
   clampEditorTabLimit,

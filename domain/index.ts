@@ -238,7 +238,7 @@ export { thermalDefs } from './settings/thermal';
 export { txnDefs } from './settings/txn';
 export { ArgumentError } from './shared/argumentError';
 export { compareText } from './shared/compareText';
-export { isDateShaped } from './shared/dateShape';
+export { isDateShaped, isRealDay } from './shared/dateShape';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
 export { memberOf } from './shared/memberOf';
 export { type BatchDateForm, expiresOn, isExpired, storedDate } from './stock/batchDate';

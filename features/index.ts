@@ -120,10 +120,13 @@ export {
   salesSortOptions,
 } from './shared/documents/salesFilter';
 export { readStoredList, storedName } from './shared/documents/storedList';
+export { afterCommit } from './shared/editing/afterCommit';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
+export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
-export { useLeaveGuard } from './shared/editing/useLeaveGuard';
+export { type LeaveGuard, useLeaveGuard } from './shared/editing/useLeaveGuard';
+export { useNavigate, useRecordRoute, useReplace, useRouteParams } from './shared/editing/useRoute';
 export {
   appEditorTabs,
   editorTabsOf,
@@ -195,6 +198,7 @@ export {
 } from './shared/lists/periods';
 export { moveSelection, neighbourAfterRemoval } from './shared/lists/selection';
 export { useColumnFilterForm, useColumnFilters } from './shared/lists/useColumnFilters';
+export { useSettled } from './shared/lists/useSettled';
 export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
 export {
   partyTxnColumns,

@@ -34,6 +34,7 @@ export { RowCard } from './shared/lists/RowCard';
 export { BackButton } from './shared/page/BackButton';
 export { Placeholder } from './shared/page/Placeholder';
 export { AppTabs } from './shell/AppTabs';
+export { inFrontLayout } from './shell/inFrontLayout';
 export { MoreScreen } from './shell/MoreScreen';
 export { UpdateBanner } from './shell/UpdateBanner';
 export { CompanyLayout, CompanyScreens } from './sync/CompanyLayout';

@@ -17,9 +17,19 @@ export interface LiveQuery {
   subscribe(listener: () => void): () => void;
   /** The query runs, and runs again after every change, while at least one holder is left. */
   hold(): () => void;
+  /** Runs it again now, as after a failure. */
+  retry(): void;
 }
 
-const nothingYet: LiveAnswer = { rows: [], isLoading: true, error: null };
+export const nothingYet: LiveAnswer = { rows: [], isLoading: true, error: null };
+
+/** Stands in for a query that is not to be run. */
+export const restingQuery: LiveQuery = {
+  get: () => nothingYet,
+  subscribe: () => () => {},
+  hold: () => () => {},
+  retry() {},
+};
 
 const tableNames: ReadonlySet<string> = new Set([...Object.keys(tableColumns), 'ps_crud']);
 
@@ -62,6 +72,11 @@ export class LiveQueries {
       answer = next;
       for (const listener of listeners) listener();
     };
+    const start = () => {
+      const onRows = (rows: Row[]) => tell({ rows, isLoading: false, error: null });
+      const onError = (error: unknown) => tell({ rows: [], isLoading: false, error });
+      stop = watchQuery(this.db, query, (rows) => rows, onRows, onError);
+    };
     const live: LiveQuery = {
       get: () => answer,
       subscribe(listener) {
@@ -73,9 +88,7 @@ export class LiveQueries {
         if (holders === 1) {
           // The next screen takes hold just after the last one has let go: whoever asks later must still find this one.
           this.shared.set(key, live);
-          const onRows = (rows: Row[]) => tell({ rows, isLoading: false, error: null });
-          const onError = (error: unknown) => tell({ rows: [], isLoading: false, error });
-          stop = watchQuery(this.db, query, (rows) => rows, onRows, onError);
+          start();
         }
         return () => {
           holders -= 1;
@@ -83,6 +96,11 @@ export class LiveQueries {
           stop();
           if (this.shared.get(key) === live) this.shared.delete(key);
         };
+      },
+      retry() {
+        if (holders === 0) return;
+        stop();
+        start();
       },
     };
     return live;

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { cleanup, renderHook, waitFor } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Row } from '@/data/store/database';
 import { shop } from '@/data/testing/company';
+import { InFrontContext } from '../navigation/inFront';
 import { useCompanyData } from './companyContext';
 import { openTestScope } from './testing';
-import { useRepoQuery } from './useRepoQuery';
+import { useRecordQuery, useRepoQuery } from './useRepoQuery';
 
 afterEach(cleanup);
 
@@ -82,4 +84,62 @@ test('outside a company the caller is told what is missing', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(() => renderHook(useCompanyData)).toThrow('useCompanyData() outside <CompanyDataProvider>');
   vi.restoreAllMocks();
+});
+
+test('the page of one record never shows the record before, and no question gets no answer', async () => {
+  const { wrapper } = await openTestScope();
+  const seen: unknown[] = [];
+  const { result, rerender } = renderHook(
+    (text: string | null) => {
+      const query = useRecordQuery(text === null ? null : partiesLike(text), names);
+      seen.push([text, query.data, query.isLoading]);
+      return query;
+    },
+    { wrapper, initialProps: 'A' as string | null },
+  );
+  await waitFor(() => expect(result.current.data).toEqual(['Asha']));
+  rerender('B');
+  await waitFor(() => expect(result.current.data).toEqual(['Bina']));
+  rerender(null);
+  expect(seen).toEqual([
+    ['A', [], true],
+    ['A', ['Asha'], false],
+    ['B', [], true],
+    ['B', ['Bina'], false],
+    [null, [], false],
+  ]);
+});
+
+test('a screen under another asks nothing, keeps what it showed, and asks once when it is in front again', async () => {
+  const { data, wrapper: company } = await openTestScope();
+  let inFront = true;
+  const wrapper = ({ children }: { children?: ReactNode }) =>
+    company({ children: createElement(InFrontContext, { value: inFront }, children) });
+  const { result, rerender } = renderHook(() => useRecordQuery(partiesLike('B'), names), { wrapper });
+  await waitFor(() => expect(result.current.data).toEqual(['Bina']));
+  inFront = false;
+  rerender();
+  const asked = vi.spyOn(data.db, 'getAll');
+  const changed = Promise.withResolvers<void>();
+  data.db.onChange(
+    { onChange: () => changed.resolve() },
+    { tables: ['parties'], throttleMs: 30, triggerImmediate: false },
+  );
+  await data.db.execute("UPDATE parties SET name = 'Bela' WHERE id = ?", [shop.otherCustomer]);
+  await changed.promise;
+  expect(asked).not.toHaveBeenCalled();
+  inFront = true;
+  rerender();
+  expect(result.current).toMatchObject({ data: ['Bina'], isLoading: false, isFetching: false });
+  await waitFor(() => expect(result.current.data).toEqual(['Bela']));
+  expect(asked).toHaveBeenCalledTimes(1);
+});
+
+test('a read that failed can be tried again', async () => {
+  const { data, wrapper } = await openTestScope();
+  vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('busy'));
+  const { result } = renderHook(() => useRepoQuery(partiesLike('A'), names), { wrapper });
+  await waitFor(() => expect(result.current.error).not.toBeNull());
+  result.current.retry();
+  await waitFor(() => expect(result.current).toMatchObject({ data: ['Asha'], error: null }));
 });

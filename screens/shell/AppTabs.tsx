@@ -10,6 +10,7 @@ import { FitText } from '@/ui/text/FitText';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { inFrontLayout } from './inFrontLayout';
 
 const BAR_HEIGHT = 72;
 
@@ -54,6 +55,7 @@ export function AppTabs() {
   return (
     <BottomRoomProvider value={room}>
       <Tabs
+        screenLayout={inFrontLayout}
         screenOptions={{
           headerShown: false,
           tabBarActiveTintColor: colors.primary,

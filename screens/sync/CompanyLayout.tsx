@@ -11,6 +11,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { inFrontLayout } from '../shell/inFrontLayout';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
 const layoutStyles = themed(({ colors }) => ({
@@ -53,7 +54,12 @@ export function CompanyScreens() {
   const { colors } = useTheme();
   // The undo in a message would write to the books that were just closed.
   useEffect(() => snackbar.hide, []);
-  return <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bg } }} />;
+  return (
+    <Stack
+      screenLayout={inFrontLayout}
+      screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bg } }}
+    />
+  );
 }
 
 /** Everything of one company: its books open around all of its screens. */

@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from '../controls/Button';
 import { useCovered } from '../page/bottomRoom';
@@ -44,6 +44,7 @@ const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
   },
   text: { flex: 1 },
+  detail: { color: colors.textMuted },
 }));
 
 const hideIfCurrent = ({ id }: SnackbarMessage) => {
@@ -66,7 +67,14 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
   return (
     <SlideIn style={[styles.bar, { marginBottom: bottom }]} accessibilityRole="alert" accessibilityLiveRegion="polite">
       <Icon name={icon} size={20} color={colors[color]} />
-      <Text style={styles.text}>{message.message}</Text>
+      <View style={styles.text}>
+        <Text>{message.message}</Text>
+        {message.detail && (
+          <Text variant="caption" numberOfLines={3} style={styles.detail}>
+            {message.detail}
+          </Text>
+        )}
+      </View>
       {action ? (
         <Button variant="ghost" icon="restore" label={action.label} onPress={act} />
       ) : (

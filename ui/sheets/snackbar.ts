@@ -9,6 +9,8 @@ export interface SnackbarMessage {
   readonly id: number;
   /** Finished text in the user's language. */
   readonly message: string;
+  /** What a helper would want to know of a failure, in small print. */
+  readonly detail?: string;
   readonly tone: SnackbarTone;
   readonly action?: SnackbarAction;
 }
@@ -27,7 +29,7 @@ function change(next: SnackbarMessage | null) {
  * it first, or its undo would write to a closed database.
  */
 export const snackbar = {
-  show(message: string, options: { readonly tone?: SnackbarTone; readonly action?: SnackbarAction } = {}): void {
+  show(message: string, options: Partial<Pick<SnackbarMessage, 'tone' | 'action' | 'detail'>> = {}): void {
     lastId += 1;
     change({ id: lastId, message, tone: 'neutral', ...options });
   },

@@ -1,10 +1,12 @@
 import { vi } from 'vitest';
 
 /** Stands in for the router in tests of screens: what was asked of it can be looked up. */
-export const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn(), canGoBack: () => false };
+export const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn(), setParams: vi.fn(), canGoBack: () => false };
 export const useRouter = () => router;
 export const Stack = () => null;
-export const useLocalSearchParams = () => ({});
+export const useIsFocused = () => true;
+/** The path and query parameters of the screen under test. */
+export const useLocalSearchParams = vi.fn((): Record<string, string | string[]> => ({}));
 
 let guard = { holds: false, ask: () => {} };
 

@@ -36,3 +36,9 @@ test('a failure is told, and the button works again', async () => {
   await act(() => result.current.run());
   expect(work).toHaveBeenCalledTimes(2);
 });
+
+test('a failure that has no text of its own shows its detail', async () => {
+  const { result } = renderHook(() => useAction(() => Promise.reject(new Error('disk full'))), { wrapper });
+  await act(() => result.current.run());
+  expect(snackbar.current()).toMatchObject({ message: english.err_unknown, detail: 'disk full' });
+});

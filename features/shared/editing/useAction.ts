@@ -18,10 +18,10 @@ export type ActionResult = {
 type Ending = ActionResult | undefined | void;
 
 /** The one way in which the app tells how something ended. */
-export function showResult(t: T, { ok, message, values, undo }: ActionResult) {
+export function showResult(t: T, { ok, message, values, detail, undo }: ActionResult) {
   if (!message) return;
   const action = undo && { label: t('undo'), onPress: () => void settle(t, undo) };
-  snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action });
+  snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });
 }
 
 async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) {

@@ -1,16 +1,29 @@
 import { usePreventRemove } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+
+export interface LeaveGuard {
+  /** Call it right before the screen closes itself, once it has saved or may discard. */
+  release(): void;
+  /** For a screen that was released and stays after all. New changes after a save hold by themselves. */
+  holdAgain(): void;
+}
 
 /**
  * Keeps a screen with unsaved changes from being left, by whichever way: a button, the system's back gesture, the
- * browser's back or a closed tab. `ask` then opens the question. What comes back is called right before the screen
- * closes itself, once it has saved or may discard.
+ * browser's back or a closed tab. `ask` then opens the question.
  */
-export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
-  const [leaving, setLeaving] = useState(false);
-  const release = usePreventRemove(unsaved && !leaving, ask);
-  return () => {
-    setLeaving(true);
-    release();
+export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
+  const [state, setState] = useState<'holding' | 'released' | 'returning'>('holding');
+  const letGo = usePreventRemove(unsaved && state === 'holding', ask);
+  // The router takes hold again only when it has seen the guard off, so the way back leads through one drawing.
+  useEffect(() => {
+    if (state === 'returning' || !unsaved) setState('holding');
+  }, [state, unsaved]);
+  return {
+    release() {
+      setState('released');
+      letGo();
+    },
+    holdAgain: () => setState('returning'),
   };
 }

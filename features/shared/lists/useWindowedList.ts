@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { ITEMS_WINDOW, useListWindow } from '@/core/company/listWindow';
-import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { mapRowCount, type RowWindow } from '@/data/store/window';
@@ -45,7 +45,6 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     rowAt,
     indexOf,
     setVisibleRange,
-    isLoading: part.isLoading || count.isLoading,
-    error: part.error ?? count.error,
+    ...allReads(part, count),
   };
 }

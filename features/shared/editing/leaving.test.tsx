@@ -1,0 +1,45 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { leave } from '@/ui/testing/router';
+import { afterCommit } from './afterCommit';
+import { useEditorExit } from './useEditorExit';
+import { useLeaveGuard } from './useLeaveGuard';
+
+test('a released guard holds again after a refused save, and for what is typed after a good one', () => {
+  const { result, rerender } = renderHook((unsaved) => useLeaveGuard(unsaved, () => {}), { initialProps: true });
+  expect(leave()).toBe(false);
+  act(() => result.current.release());
+  expect(leave()).toBe(true);
+  act(() => result.current.holdAgain());
+  expect(leave()).toBe(false);
+  act(() => result.current.release());
+  rerender(false);
+  rerender(true);
+  expect(leave()).toBe(false);
+});
+
+test('an editor asks before its work is lost, and is left once', () => {
+  const [close, showSaved] = [vi.fn(), vi.fn()];
+  const { result } = renderHook(() => useEditorExit(true, close));
+  act(() => result.current.back());
+  expect(result.current.asking).toBe(true);
+  act(() => {
+    result.current.leave(showSaved);
+    result.current.leave();
+  });
+  expect([showSaved.mock.calls.length, close.mock.calls.length, result.current.asking]).toEqual([1, 0, false]);
+});
+
+test('a save that ends after its editor was closed leads nowhere', () => {
+  const showSaved = vi.fn();
+  const { result, unmount } = renderHook(() => useEditorExit(false, () => {}));
+  unmount();
+  result.current.leave(showSaved);
+  expect(showSaved).not.toHaveBeenCalled();
+});
+
+test('what cannot follow a save is named, and the rest still follows', async () => {
+  const remember = vi.fn();
+  expect(await afterCommit({ fields: () => Promise.reject(new Error('full')), remember })).toEqual(['fields']);
+  expect(remember).toHaveBeenCalledOnce();
+});
