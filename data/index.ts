@@ -572,6 +572,7 @@ export type {
 } from './store/database';
 export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
+export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { nowIso } from './store/nowIso';
 export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';
 export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './store/rowStamp';

@@ -1,8 +1,21 @@
+export { amountMinorOf } from './cashbank/amountMinorOf';
 export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
+export {
+  BANK_NAME_MAX,
+  type BankEditorForm,
+  type BankTextField,
+  bankToEditor,
+  emptyBankEditor,
+  hasBankDetails,
+  openingMinor,
+  validateBankEditor,
+} from './cashbank/banks/bankForm';
 export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
 export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
 export { useBankAccounts } from './cashbank/banks/useBankAccounts';
+export { type BankEditor, type BankPrintSwitch, bankPrintFlags, useBankEditor } from './cashbank/banks/useBankEditor';
 export { accountNameError, byName } from './cashbank/chart/accountNames';
+export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
 export { POST_DATED_KEY, usePostDatedCheques } from './cashbank/cheques/postDatedCheques';
 export {
   type ExpenseCategory,
@@ -17,7 +30,38 @@ export {
   LOYALTY_REDEEMED_CODE,
   validateExpenseCategory,
 } from './cashbank/expenses/expenseCategories';
+export {
+  type ExpenseItemForm,
+  emptyExpenseItem,
+  expenseItemFields,
+  expenseItemToForm,
+  validateExpenseItem,
+} from './cashbank/expenses/expenseItemForm';
+export {
+  type ExpenseBillRow,
+  expenseBillRow,
+  expenseTotals,
+  type LoyaltyRedeemedRow,
+  loyaltyRedeemedRow,
+} from './cashbank/expenses/expenseRows';
+export { useExpenseCategoryEditor } from './cashbank/expenses/useExpenseCategoryEditor';
+export { useExpenseItemEditor } from './cashbank/expenses/useExpenseItemEditor';
+export { useExpenses } from './cashbank/expenses/useExpenses';
+export {
+  bankTxnLabel,
+  bankTxnName,
+  isTransferRow,
+  type TxnScope,
+  transferRowLabel,
+  transferRowName,
+  txnKindLabel,
+  txnRowText,
+  txnWhen,
+} from './cashbank/transactions/txnText';
+export { chequeFailureMessage, lockedDateMessage, transferFailureMessage } from './cashbank/transfers/transferFailures';
+export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
+export { useSheetEditor } from './cashbank/useSheetEditor';
 export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
 export {
   type BillLinkEntry,
@@ -222,7 +266,7 @@ export {
 export { paymentPaths } from './shared/payments/paymentPaths';
 export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/payments/paymentsFilter';
 export { receiptStatus } from './shared/payments/receiptStatus';
-export { type AmountView, absAmount, amountView, decimalView } from './shared/values/amounts';
+export { type AmountView, absAmount, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';

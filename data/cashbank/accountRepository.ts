@@ -13,6 +13,7 @@ import {
 import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, minor, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
@@ -164,6 +165,7 @@ export class AccountRepository {
         const row = { id: accountId, ...fixed, ...values, ...insertStamp({ orgId, companyId }, ctx) };
         await insertRows(tx, 'accounts', [row]);
       } else {
+        await assertLiveRow(tx, 'accounts', id);
         await updateRow(tx, 'accounts', id, values, ctx);
       }
       if (!opening) return;

@@ -15,6 +15,7 @@ import {
 } from '../ledger/openingRestate';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, day, int, minor, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow, updateRows } from '../store/rowStamp';
@@ -231,6 +232,7 @@ export class BankRepository {
       if (id == null) {
         await insertRows(tx, 'bank_accounts', [{ id: bankId, ...values, ...insertStamp({ orgId, companyId }, ctx) }]);
       } else {
+        await assertLiveRow(tx, 'bank_accounts', id);
         await updateRow(tx, 'bank_accounts', id, values, ctx);
       }
       if (printFirms) {

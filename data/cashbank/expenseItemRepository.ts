@@ -3,6 +3,7 @@ import { parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
+import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, dec, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
@@ -110,7 +111,10 @@ export class ExpenseItemRepository {
       tax_code: fields.taxCode,
     };
     if (id != null) {
-      await updateRow(this.db, 'expense_items', id, values, stamps);
+      await this.db.writeTransaction(async (tx) => {
+        await assertLiveRow(tx, 'expense_items', id);
+        await updateRow(tx, 'expense_items', id, values, stamps);
+      });
       return id;
     }
     const newId = this.uuid();

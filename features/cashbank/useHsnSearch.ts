@@ -24,7 +24,8 @@ export function useHsnSearch(enabled: boolean) {
     initialPageParam: 0,
     getNextPageParam(last, pages) {
       const loaded = pages.reduce((count, { items }) => count + items.length, 0);
-      return loaded < last.total ? loaded : null;
+      // After an empty page the next would begin at the same place, and be asked for again and again.
+      return last.items.length > 0 && loaded < last.total ? loaded : null;
     },
     enabled,
     staleTime: FRESH_MS,

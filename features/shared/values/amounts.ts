@@ -20,3 +20,7 @@ export const amountView = (minor: bigint): AmountView => decimalView(Rounding.fr
 /** For places that tell the direction otherwise: no sign, no grouping. */
 export const absAmount = (minor: bigint): string =>
   fixedString(Rounding.fromMinor(minor, Rounding.minor).abs(), Rounding.minor);
+
+/** A stored amount as its field holds it: with its sign and two decimals, and empty for 0. */
+export const minorText = (minor: bigint | number): string =>
+  Number(minor) === 0 ? '' : amountView(BigInt(minor)).value;

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms, useMultiFirm } from '@/core/company/firms';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import type { BankPrintFirms } from '@/data/cashbank/bankPrintFirms';
+import { type BankAccount, BankRepository } from '@/data/cashbank/bankRepository';
+import { BankPrint, type BankPrintKind, type BankPrintRow } from '@/domain/company/bankPrint';
+import { notPermitted, type WriteResult } from '../attemptWrite';
+import { useSheetEditor } from '../useSheetEditor';
+import {
+  type BankEditorForm,
+  bankToEditor,
+  emptyBankEditor,
+  hasBankDetails,
+  openingMinor,
+  validateBankEditor,
+} from './bankForm';
+import { useBankAccounts } from './useBankAccounts';
+
+/** A firm that a choice would take from the account that prints on its documents now. */
+export interface BankPrintSwitch {
+  readonly kind: BankPrintKind;
+  readonly firmName: string;
+  readonly from: BankAccount;
+}
+
+interface PrintChoice {
+  readonly kind: BankPrintKind;
+  readonly ids: readonly string[];
+  /** The choice also switches its option on. */
+  readonly tick: boolean;
+}
+
+/** The form with the firms chosen for each print option. */
+type BankDraft = BankEditorForm & { readonly print: BankPrintFirms };
+
+/** Stands for the account being made, which has no id yet. */
+const NEW_BANK = '__new__';
+
+export const bankPrintFlags = { upi_qr: 'printUpiQr', details: 'printDetails' } as const;
+
+function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrintFirms {
+  const firms = (kind: BankPrintKind) =>
+    rows.filter((row) => row.bankId === bankId && row.kind === kind).map(({ firmId }) => firmId);
+  return { upi_qr: firms('upi_qr'), details: firms('details') };
+}
+
+export function useBankEditor({ id }: { readonly id: string | null }, today: string) {
+  const t = useT();
+  const { orgId, companyId, repos } = useCompanyData();
+  const banks = useBankAccounts();
+  const { accounts, printFirms, canManage } = banks;
+  const { firms, inEffect } = useFirms();
+  const multiFirm = useMultiFirm();
+  const opening = useRecordQuery(id === null ? null : BankRepository.openingQuery(id), BankRepository.mapOpening);
+  const bank = accounts.find((account) => account.id === id);
+  const editor = useSheetEditor<BankDraft>({
+    id,
+    read: allReads(banks, opening),
+    stored: bank ? { ...bankToEditor(bank, opening.data, today), print: firmsPrinting(printFirms, bank.id) } : null,
+    blank: { ...emptyBankEditor(today), print: { upi_qr: [], details: [] } },
+    check: validateBankEditor,
+    refusal: canManage ? null : notPermitted,
+  });
+  const { form, set } = editor.state;
+  const [more, setMore] = useState(false);
+  // Emptying the last of these fields must not take it away from under the cursor.
+  if (!more && hasBankDetails(form)) setMore(true);
+  const [question, setQuestion] = useState<(PrintChoice & { switches: BankPrintSwitch[] }) | null>(null);
+
+  function apply({ kind, ids, tick }: PrintChoice): 'applied' {
+    const flag = tick && { [bankPrintFlags[kind]]: true };
+    editor.update((draft) => ({ ...draft, ...flag, print: { ...draft.print, [kind]: ids } }));
+    return 'applied';
+  }
+
+  function applyOrAsk(choice: PrintChoice): 'applied' | 'asking' {
+    const { moves } = BankPrint.select(printFirms, accounts, id ?? NEW_BANK, choice.kind, choice.ids);
+    const switches = moves.flatMap(({ kind, firmId, fromBankId }) => {
+      const from = accounts.find((account) => account.id === fromBankId);
+      return from ? [{ kind, firmName: firms.find((firm) => firm.id === firmId)?.name ?? '', from }] : [];
+    });
+    if (switches.length === 0) return apply(choice);
+    setQuestion({ ...choice, switches });
+    return 'asking';
+  }
+
+  const chosen = (ids: readonly string[]) => ({
+    ids,
+    label: ids.length > 0 ? t('bank_selectFirmsCount', { n: ids.length }) : t('bank_selectFirms'),
+  });
+
+  return {
+    ...editor.state,
+    isLoading: editor.state.isLoading || banks.isLoading,
+    canManage,
+    showMore: more,
+    addMoreFields: () => setMore(true),
+
+    async save(): Promise<WriteResult<{ id: string }>> {
+      const { print, openingAmount: _, openingAsOf: asOf, ...fields } = form;
+      const input = { orgId, companyId, fields, printFirms: print, opening: { amountMinor: openingMinor(form), asOf } };
+      const result = await editor.save(async (into) => ({ id: await repos.banks.save({ ...input, id: into }) }));
+      // This error belongs to no field, so it has to be said.
+      return result.ok ? result : { message: validateBankEditor(form).print, ...result };
+    },
+
+    print: {
+      /** Firms are chosen by hand only where the company bills under several. */
+      selectable: multiFirm,
+      firms: firms.map((firm) => ({ id: firm.id, name: firm.name, isDefault: firm.id === inEffect?.id })),
+      upiQr: chosen(form.print.upi_qr),
+      details: chosen(form.print.details),
+      setTick(kind: BankPrintKind, on: boolean): 'applied' | 'asking' {
+        if (on && !multiFirm) return applyOrAsk({ kind, ids: inEffect ? [inEffect.id] : [], tick: true });
+        set(bankPrintFlags[kind], on);
+        return 'applied';
+      },
+      selectFirms: (kind: BankPrintKind, ids: readonly string[]) => applyOrAsk({ kind, ids, tick: false }),
+      asking: question && { switches: question.switches, toName: form.name, toAccountNo: form.accountNo },
+      confirmSwitch() {
+        if (question) apply(question);
+        setQuestion(null);
+      },
+      cancelSwitch: () => setQuestion(null),
+    },
+  };
+}
+
+export type BankEditor = ReturnType<typeof useBankEditor>;

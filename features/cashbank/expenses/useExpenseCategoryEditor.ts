@@ -1,0 +1,49 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
+import { Perm } from '@/domain/company/permissions';
+import { ledgerRefusal } from '../chart/ledgerRefusal';
+import { useSheetEditor } from '../useSheetEditor';
+import { ExpenseGroups, emptyExpenseCategory, expenseTypeOf, validateExpenseCategory } from './expenseCategories';
+
+/** Adds, renames, moves and deletes an expense category. The target names its account. */
+export function useExpenseCategoryEditor({ id }: { readonly id: string | null }) {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.expensesWrite);
+  const query = id === null ? null : AccountRepository.accountQuery(id);
+  const read = useRecordQuery(query, AccountRepository.mapAccountOrNull);
+  const account = read.data;
+  const editor = useSheetEditor({
+    id,
+    read,
+    stored: account && { name: account.name, expenseType: expenseTypeOf(account.groupCode) },
+    blank: emptyExpenseCategory(),
+    check: validateExpenseCategory,
+    refusal: ledgerRefusal(canManage, account),
+  });
+  const { form } = editor.state;
+
+  return {
+    ...editor.state,
+    canManage,
+    system: account?.isSystem ?? false,
+    save: () =>
+      editor.save(async (into) => {
+        const fields = {
+          name: form.name.trim(),
+          type: 'expense',
+          groupCode: ExpenseGroups[form.expenseType],
+          parentLedgerCode: account?.parentLedgerCode,
+          displayCode: account?.displayCode,
+        };
+        const saved = await repos.accounts.save({ orgId, companyId, id: into, fields });
+        return { id: saved, code: account?.code ?? saved };
+      }),
+    remove: () =>
+      editor.remove(
+        (accountId) => repos.accounts.delete(accountId),
+        (error) => (error instanceof AccountInUseError ? 'exp_err_categoryInUse' : null),
+      ),
+  };
+}

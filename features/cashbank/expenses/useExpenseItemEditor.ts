@@ -1,0 +1,40 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import { TaxRepository } from '@/data/company/taxRepository';
+import { Perm } from '@/domain/company/permissions';
+import { taxChoiceOptions } from '../../shared/documents/lineTax';
+import { notPermitted } from '../attemptWrite';
+import { useSheetEditor } from '../useSheetEditor';
+import { emptyExpenseItem, expenseItemFields, expenseItemToForm, validateExpenseItem } from './expenseItemForm';
+
+/** Adds or changes something that expenses pay for. A new one may start with the name that was searched for. */
+export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | null; readonly name?: string }) {
+  const t = useT();
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.expensesWrite);
+  const choices = useRepoQuery(TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
+  const item = useRecordQuery(id === null ? null : ExpenseItemRepository.itemQuery(id), ExpenseItemRepository.mapOne);
+  const editor = useSheetEditor({
+    id,
+    read: allReads(item, choices),
+    stored: item.data && expenseItemToForm(item.data),
+    blank: emptyExpenseItem(name),
+    check: validateExpenseItem,
+    refusal: canManage ? null : notPermitted,
+  });
+
+  return {
+    ...editor.state,
+    canManage,
+    taxOptions: taxChoiceOptions(choices.data, t('sales_taxNone')),
+    save: () =>
+      editor.save(async (into) => {
+        const fields = expenseItemFields(editor.state.form, choices.data);
+        const saved = await repos.expenseItems.save({ orgId, companyId, id: into, fields });
+        return { id: saved, item: { ...fields, id: saved } };
+      }),
+  };
+}

@@ -1,0 +1,113 @@
+import { useMemo, useState } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { paths } from '@/core/navigation/paths';
+import { AccountRepository } from '@/data/cashbank/accountRepository';
+import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useFirmFilter } from '../../shared/lists/firmFilter';
+import { amountView } from '../../shared/values/amounts';
+import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { lockedDateMessage } from '../transfers/transferFailures';
+import { expenseCategories, LOYALTY_REDEEMED_CODE } from './expenseCategories';
+import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows';
+
+/** The newest so many are listed, and only those are summed. */
+const BILLS_MAX = 500;
+
+/** What the shop spent, by category or by item, with the bills of the one that is chosen. */
+export function useExpenses({ navigate }: { readonly navigate: (path: string) => void }) {
+  const { companyId, finalizer } = useCompanyData();
+  const canManage = useCan(Perm.expensesWrite);
+  const firmFilter = useFirmFilter();
+  const [today] = useState(() => todayIso());
+  const [tab, setTab] = useState<'category' | 'items'>('category');
+  const [search, setSearch] = useState('');
+  const [itemSearch, setItemSearch] = useState('');
+  const [code, select] = useState<string | null>(null);
+  const [itemId, selectItem] = useState<string | null>(null);
+  const [firmId, setFirm] = useState<string | null>(null);
+  const onItems = tab === 'items';
+
+  const accounts = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccounts);
+  const ids = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccountIds);
+  const balances = useRepoQuery(AccountRepository.ledgerBalancesQuery(companyId), AccountRepository.mapLedgerBalances);
+  const categories = useMemo(
+    () => expenseCategories(accounts.data, balances.data, search),
+    [accounts.data, balances.data, search],
+  );
+  const selected = categories.find((category) => category.code === code) ?? categories[0] ?? null;
+
+  const listed = useRepoQuery(ExpenseItemRepository.listQuery(companyId, itemSearch), ExpenseItemRepository.map);
+  // The spend reads every line of every expense: only the tab that shows it asks.
+  const spend = useRepoQuery(
+    onItems ? ExpenseItemRepository.spendQuery(companyId) : null,
+    ExpenseItemRepository.mapSpend,
+  );
+  const items = useMemo(
+    () => listed.data.map((item) => ({ ...item, amount: amountView(spend.data.get(item.id) ?? 0n) })),
+    [listed.data, spend.data],
+  );
+  const selectedItem = items.find((item) => item.id === itemId) ?? items[0] ?? null;
+
+  const chosen = onItems
+    ? selectedItem && { expenseItemId: selectedItem.id }
+    : selected && { expenseAccountCode: selected.code };
+  const bills = useRecordQuery(
+    chosen && InvoiceRepository.invoicesQuery({ companyId, docType: 'expense', firmId, limit: BILLS_MAX, ...chosen }),
+    InvoiceRepository.mapWindow,
+  );
+  const { rows } = bills.data;
+  const transactions = useMemo(() => rows.map((bill) => expenseBillRow(bill, today)), [rows, today]);
+  const totals = useMemo(() => expenseTotals(rows), [rows]);
+
+  const onLoyalty = !onItems && selected?.code === LOYALTY_REDEEMED_CODE;
+  const redeemed = useRecordQuery(
+    onLoyalty ? LoyaltyRepository.redeemedSalesQuery(companyId) : null,
+    LoyaltyRepository.mapRedeemed,
+  );
+  const redeemedRows = useMemo(() => redeemed.data.map(loyaltyRedeemedRow), [redeemed.data]);
+  const { error, retry } = allReads(accounts, balances, listed, spend, bills, redeemed);
+
+  return {
+    canManage,
+    isLoading: accounts.isLoading || balances.isLoading,
+    error,
+    retry,
+    tab,
+    setTab,
+    search,
+    setSearch,
+    categories,
+    selected,
+    select,
+    idForCode: (accountCode: string) => ids.data.get(accountCode),
+    items,
+    itemsLoading: listed.isLoading || spend.isLoading,
+    itemSearch,
+    setItemSearch,
+    selectedItem,
+    selectItem,
+    transactions,
+    transactionsLoading: bills.isLoading || redeemed.isLoading,
+    loyaltyRedeemed: onLoyalty ? redeemedRows : null,
+    balance: totals.balance,
+    firmFilter,
+    firmId,
+    setFirm,
+    firmTotal: firmId === null ? null : totals.total,
+    /** No shell shows editor tabs: expenses open as pages at every width. */
+    editorTabs: false,
+    openSale: (id: string) => navigate(paths.saleView(id)),
+    openNew: () => navigate(paths.expenseNew),
+    openEdit: (id: string) => navigate(paths.expenseEdit(id)),
+    duplicate: (id: string) => navigate(`${paths.expenseNew}?copy=${encodeURIComponent(id)}`),
+    openPrint: (id: string) => navigate(paths.expensePrint(id)),
+    remove: async (id: string): Promise<WriteResult> =>
+      canManage ? attemptWrite(() => finalizer.deleteInvoice(id), lockedDateMessage) : notPermitted,
+  };
+}
