@@ -208,6 +208,7 @@ export {
 } from './parties/loyalty';
 export {
   GstType,
+  isPincodeOrBlank,
   normalisePhone,
   OpeningSide,
   type PartyFields,

@@ -95,6 +95,28 @@ export {
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
 export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
+export {
+  type PartyEditorTarget,
+  partyEditorShortcuts,
+  partyEditorTabs,
+  useOpenNewPartyTab,
+  usePartyEditorTabs,
+} from './parties/editor/partyEditorTabs';
+export { type PartyField, partyFieldMeta, partyFieldSection } from './parties/editor/partyFieldMeta';
+export {
+  type AddressForm,
+  blankAddress,
+  blankPartyForm,
+  hasGstin,
+  openingSidesFor,
+  type PartyForm,
+  partyLimits,
+  partyToForm,
+  stateFromGstin,
+  withPartyField,
+} from './parties/editor/partyForm';
+export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
+export { partyCustomValues, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
 export { loyaltyKeys, loyaltyRules } from './parties/loyalty/loyaltyRules';
 export { addressLine, dialable } from './parties/partyContact';
 export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } from './parties/partyLabels';
@@ -169,6 +191,7 @@ export { type ActionResult, showResult, useAction } from './shared/editing/useAc
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
+export { useHelpTexts } from './shared/editing/useHelpTexts';
 export { type LeaveGuard, useLeaveGuard } from './shared/editing/useLeaveGuard';
 export { useNavigate, useRecordRoute, useReplace, useRouteParams } from './shared/editing/useRoute';
 export {
@@ -268,6 +291,7 @@ export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } fr
 export { receiptStatus } from './shared/payments/receiptStatus';
 export { type AmountView, absAmount, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
+export { paiseText, toInt, toPaise, toStorablePaise } from './shared/values/paiseText';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';

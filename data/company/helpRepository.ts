@@ -31,6 +31,17 @@ export class HelpRepository {
       WHERE key = ${key} AND locale IN (${locale}, 'en') ORDER BY locale = ${locale} DESC LIMIT 1`;
   }
 
+  /** The topics whose keys begin alike, each in English before the wanted language. */
+  static textsQuery(prefix: string, locale: string): SqlQuery {
+    return sql`SELECT substr(key, ${prefix.length + 1}) AS topic, body FROM help_topics
+      WHERE instr(key, ${prefix}) = 1 AND locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;
+  }
+
+  /** Each text by the rest of its key, without the marks of bold words and headings. */
+  static mapTexts(rows: readonly Row[]): ReadonlyMap<string, string> {
+    return new Map(rows.map((row) => [text(row, 'topic'), text(row, 'body').replace(/\*\*|__|^#+[ \t]*/gm, '')]));
+  }
+
   static mapTopic(rows: readonly Row[]): HelpTopic | null {
     const [row] = rows;
     if (!row) return null;

@@ -7,7 +7,7 @@ import type { Row } from '../store/database';
 import { int, minor, str, text } from '../store/rowReaders';
 import { searchAmount, searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
-import { mapRowCount } from '../store/window';
+import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
 /** What the status column of a party's statement can be filtered by. */
 export const partyTxnStatuses = [...invoiceListStatuses, 'used', 'unused'] as const;
@@ -167,8 +167,8 @@ function windowQuery(
     FROM (${joinSql(rows, ' UNION ALL ')}) t ${order}`;
 }
 
-function mapRows(rows: readonly Row[]): PartyTxnRow[] {
-  return rows.map((row) => ({
+function mapRow(row: Row): PartyTxnRow {
+  return {
     source: text(row, 'src'),
     id: text(row, 'id'),
     type: text(row, 'type'),
@@ -182,10 +182,14 @@ function mapRows(rows: readonly Row[]): PartyTxnRow[] {
     dueDate: str(row, 'due'),
     status: text(row, 'st'),
     overdueDays: int(row, 'od') ?? 0,
-  }));
+  };
 }
+
+const mapRows = (rows: readonly Row[]): PartyTxnRow[] => rows.map(mapRow);
+
+const mapWindow = (rows: readonly Row[]): RowWindow<PartyTxnRow> => mapRowWindow(rows, mapRow);
 
 const amount = (row: Row, column: string) => (str(row, column) === null ? null : minor(row, column));
 
 /** Everything that happened with one party, in one list. */
-export const PartyTransactions = { from, countQuery, windowQuery, mapCount: mapRowCount, mapRows } as const;
+export const PartyTransactions = { from, countQuery, windowQuery, mapCount: mapRowCount, mapRows, mapWindow } as const;

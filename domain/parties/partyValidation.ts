@@ -109,6 +109,8 @@ function checkOpening(amountMinor: bigint, side: string, kind: string): Problem 
 
 const fits = (text: string, pattern: RegExp) => text === '' || pattern.test(text);
 
+export const isPincodeOrBlank = (text: string): boolean => fits(text.trim(), /^[1-9]\d{5}$/);
+
 /** Every problem of a party, at most one for each rule, in the order of the form. */
 export function validateParty(fields: PartyFields): Problem[] {
   const kind = fields.kind ?? '';
@@ -127,8 +129,7 @@ export function validateParty(fields: PartyFields): Problem[] {
     checkState(state, gstType),
     !fits(phone, /^\+?\d{7,15}$/) && problem('phone_invalid', 'phone'),
     !fits(email, /^[^\s@]+@[^\s@]+\.[^\s@]+$/) && problem('email_invalid', 'email'),
-    !(fields.pincodes ?? []).every((pincode) => fits(pincode.trim(), /^[1-9]\d{5}$/)) &&
-      problem('pincode_invalid', 'pincode'),
+    !(fields.pincodes ?? []).every(isPincodeOrBlank) && problem('pincode_invalid', 'pincode'),
     (fields.creditLimitMinor ?? 0n) < 0n && problem('credit_limit_negative', 'credit_limit'),
     (creditDays < 0 || creditDays > partyLimits.creditDays) && problem('credit_days_invalid', 'credit_days'),
     checkOpening(fields.openingAmountMinor ?? 0n, fields.openingSide ?? '', kind),

@@ -9,12 +9,14 @@ export type PartySettings = ReturnType<typeof usePartySettings>;
 /** What the open company has set about its parties, kept up to date. */
 export function usePartySettings() {
   const { companyId } = useCompanyData();
-  const { data: settings, isLoading } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const read = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const { data: settings, isLoading, error, retry } = read;
   return useMemo(() => {
     const on = (key: string) => SettingsRegistry.enabled(settings, key);
     return {
       /** Until the company's own settings have come, they are those of a new company. */
-      loaded: !isLoading,
+      loaded: !isLoading && !error,
+      read: { isLoading, error, retry },
       settings,
       grouping: on('party.grouping'),
       shipping: on('party.shipping_address'),
@@ -22,5 +24,5 @@ export function usePartySettings() {
       creditLimit: on('party.credit_limit'),
       loyaltyOn: on('loyalty.enabled'),
     };
-  }, [settings, isLoading]);
+  }, [settings, isLoading, error, retry]);
 }

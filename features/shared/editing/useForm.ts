@@ -1,31 +1,37 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { PlainMessageId } from '@/core/messages/useT';
 
-/** The message of what is wrong with each field. */
-export type FieldErrors<Form> = { readonly [Field in keyof Form]?: PlainMessageId };
+/** The message of what is wrong with each field. `Extra` names what is checked beside them, such as a list's entries. */
+export type FieldErrors<Form, Extra extends string = never> = {
+  readonly [Key in keyof Form | Extra]?: PlainMessageId;
+};
 
 interface FormState<Form> {
   /** The record that filled the form; null until it has arrived. */
   readonly filledBy: string | null;
+  /** How often the form was filled afresh. */
+  readonly revision: number;
   readonly form: Form;
   readonly baseline: Form;
-  readonly left: ReadonlySet<keyof Form>;
+  readonly left: ReadonlySet<PropertyKey>;
   /** The form as the last save was tried; null before the first. */
   readonly attempted: Form | null;
 }
 
-export interface FormOptions<Form> {
+export interface FormOptions<Form, Extra extends string = never> {
   /** Names the record being edited. Another one fills the form afresh. */
   readonly id: string;
   /** Null while the record is still being read. */
   readonly loaded: Form | null;
   /** What the form holds until then. */
   readonly blank: Form;
-  readonly check: (form: Form) => FieldErrors<Form>;
+  /** The error that it lists first is the one that a refused save tells. */
+  readonly check: (form: Form) => FieldErrors<Form, NoInfer<Extra>>;
 }
 
-const filled = <Form>(filledBy: string | null, form: Form): FormState<Form> => ({
+const filled = <Form>(filledBy: string | null, form: Form, revision: number): FormState<Form> => ({
   filledBy,
+  revision,
   form,
   baseline: form,
   left: new Set(),
@@ -36,32 +42,44 @@ const filled = <Form>(filledBy: string | null, form: Form): FormState<Form> => (
  * What someone is typing about one record. The record fills the form once: when it is read again, because it changed on
  * another device, the typed text stays. A field's error shows when the field was left, or a save was tried.
  */
-export function useForm<Form extends object>({ id, loaded, blank, check }: FormOptions<Form>) {
-  const [state, setState] = useState(() => filled(loaded && id, loaded ?? blank));
-  if (loaded && state.filledBy !== id) setState(filled(id, loaded));
+export function useForm<Form extends object, Extra extends string = never>(options: FormOptions<Form, Extra>) {
+  const { id, loaded, blank, check } = options;
+  const [state, setState] = useState(() => filled(loaded && id, loaded ?? blank, 0));
+  if (loaded && state.filledBy !== id) setState(filled(id, loaded, state.revision + 1));
 
-  const { form, baseline, left, attempted } = state;
+  // They stay the same functions, so that a field that a key has not changed need not be drawn again.
+  const actions = useMemo(() => {
+    const change = (next: (last: FormState<Form>) => Partial<FormState<Form>>) =>
+      setState((last) => ({ ...last, ...next(last) }));
+    return {
+      set: <Field extends keyof Form>(field: Field, value: Form[Field]) =>
+        change((last) => ({ form: { ...last.form, [field]: value } })),
+      /** For changes that touch several fields at once. */
+      update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
+      leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
+      /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
+      saved: () =>
+        change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form, last.revision), form: last.form })),
+      /** Begins again with this form, as after "Save & new". */
+      reset: (form: Form) => change((last) => filled(last.filledBy, form, last.revision + 1)),
+    };
+  }, []);
+
+  const { form, baseline, revision, left, attempted } = state;
   const errors = check(form);
-  const change = (next: (last: FormState<Form>) => Partial<FormState<Form>>) =>
-    setState((last) => ({ ...last, ...next(last) }));
-
   return {
+    ...actions,
     form,
+    baseline,
+    revision,
     ready: state.filledBy === id,
     isDirty: JSON.stringify(form) !== JSON.stringify(baseline),
-    set: <Field extends keyof Form>(field: Field, value: Form[Field]) =>
-      change((last) => ({ form: { ...last.form, [field]: value } })),
-    /** For changes that touch several fields at once. */
-    update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
-    leave: (field: keyof Form) => change((last) => ({ left: new Set(last.left).add(field) })),
-    errorOf: (field: keyof Form): PlainMessageId | undefined =>
-      attempted !== null || left.has(field) ? errors[field] : undefined,
+    errorOf: (key: keyof Form | Extra): PlainMessageId | undefined =>
+      attempted !== null || left.has(key) ? errors[key] : undefined,
     /** Call it before saving: it shows all errors from here on, and gives the first, or null when all is well. */
     attempt(): PlainMessageId | null {
-      change(() => ({ attempted: form }));
+      setState((last) => ({ ...last, attempted: form }));
       return Object.values<PlainMessageId | undefined>(errors).find(Boolean) ?? null;
     },
-    /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
-    saved: () => change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form), form: last.form })),
   };
 }

@@ -12,8 +12,8 @@ export interface WindowedListOptions<Item> {
   readonly windowQuery: (limit: number, offset: number) => SqlQuery;
   /** Stands outside the component, as a repository's mappers do. */
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
-  /** Gives the length of the whole list as `n`. */
-  readonly countQuery: SqlQuery;
+  /** Gives the length of the whole list as `n`. Null while the list is not shown: nothing is asked then. */
+  readonly countQuery: SqlQuery | null;
 }
 
 /**
@@ -23,7 +23,7 @@ export interface WindowedListOptions<Item> {
 export function useWindowedList<Item extends { readonly id: string }>(options: WindowedListOptions<Item>) {
   const { listKey, windowQuery, mapWindow, countQuery } = options;
   const { start, setVisibleRange } = useListWindow(listKey);
-  const part = useRepoQuery(windowQuery(ITEMS_WINDOW, start), mapWindow);
+  const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const count = useRepoQuery(countQuery, mapRowCount);
 
   // While another part is being read, the rows at hand stand where they were read: a tap would else open another record.

@@ -1,0 +1,148 @@
+import { todayIso } from '@/core/calendar/calendar';
+import type { CustomValues } from '@/data/items/masterRepository';
+import type { AddressInput } from '@/data/parties/partyAddress';
+import type { Party } from '@/data/parties/partyList';
+import type { PartyOpeningState } from '@/data/parties/partyRepository';
+import { validateGstin } from '@/domain/gst/gstin';
+import { GstType, OpeningSide, PartyKind, sideConflictsWithKind } from '@/domain/parties/partyValidation';
+import { memberOf } from '@/domain/shared/memberOf';
+import { paiseText } from '../../shared/values/paiseText';
+
+export { partyLimits } from '@/domain/parties/partyValidation';
+
+/** The short address is typed whole into `line1`. */
+export type AddressForm = Required<AddressInput>;
+
+/** What the inputs of the party editor hold. Amounts are rupees as typed. */
+export interface PartyForm {
+  readonly kind: PartyKind;
+  readonly name: string;
+  readonly phone: string;
+  readonly email: string;
+  readonly gstType: GstType;
+  readonly gstin: string;
+  readonly stateCode: string;
+  readonly groupId: string | null;
+  readonly isActive: boolean;
+  readonly billing: AddressForm;
+  /** The parts that the short address hides are kept, checked and saved all the same. */
+  readonly billingDetailed: boolean;
+  readonly shipping: readonly AddressForm[];
+  readonly openingAmount: string;
+  readonly openingSide: OpeningSide;
+  readonly openingAsOf: string;
+  readonly creditLimitOn: boolean;
+  readonly creditLimit: string;
+  readonly creditDays: string;
+  readonly notes: string;
+  readonly custom: CustomValues;
+}
+
+export const blankAddress = (): AddressForm => ({
+  label: '',
+  line1: '',
+  line2: '',
+  city: '',
+  pincode: '',
+  stateCode: '',
+});
+
+const addressForm = (stored: AddressInput | null): AddressForm => ({ ...blankAddress(), ...stored });
+
+const usualSide = (kind: PartyKind): OpeningSide => (kind === 'supplier' ? 'payable' : 'receivable');
+
+export const openingSidesFor = (kind: PartyKind): OpeningSide[] =>
+  Object.values(OpeningSide).filter((side) => !sideConflictsWithKind(kind, side));
+
+export const hasGstin = (gstType: GstType): boolean => gstType === 'regular' || gstType === 'composition';
+
+/** Null until the GSTIN is whole and valid. */
+export function stateFromGstin(text: string): string | null {
+  const gstin = text.trim().toUpperCase();
+  return validateGstin(gstin) ? null : gstin.slice(0, 2);
+}
+
+interface Start {
+  readonly kind?: PartyKind;
+  readonly name?: string;
+  readonly today?: string;
+}
+
+export function blankPartyForm({ kind = 'customer', name = '', today = todayIso() }: Start = {}): PartyForm {
+  return {
+    kind,
+    name,
+    phone: '',
+    email: '',
+    gstType: 'unregistered',
+    gstin: '',
+    stateCode: '',
+    groupId: null,
+    isActive: true,
+    billing: blankAddress(),
+    billingDetailed: false,
+    shipping: [],
+    openingAmount: '',
+    openingSide: usualSide(kind),
+    openingAsOf: today,
+    creditLimitOn: false,
+    creditLimit: '',
+    creditDays: '',
+    notes: '',
+    custom: {},
+  };
+}
+
+export function partyToForm(
+  party: Party,
+  opening: PartyOpeningState,
+  custom: CustomValues = {},
+  today: string = todayIso(),
+): PartyForm {
+  const kind = memberOf(PartyKind, party.kind) ?? 'customer';
+  const billing = addressForm(party.billingAddress);
+  const limit = party.creditLimitMinor;
+  return {
+    kind,
+    name: party.name,
+    phone: party.phone,
+    email: party.email,
+    gstType: memberOf(GstType, party.gstType) ?? 'unregistered',
+    gstin: party.gstin ?? '',
+    stateCode: party.stateCode ?? '',
+    groupId: party.groupId,
+    isActive: party.isActive,
+    billing,
+    billingDetailed: [billing.line2, billing.city, billing.pincode, billing.stateCode].some(Boolean),
+    shipping: party.shippingAddresses.map(addressForm),
+    openingAmount: paiseText(opening.value?.amountMinor),
+    openingSide: opening.value?.side ?? usualSide(kind),
+    openingAsOf: opening.asOf ?? today,
+    creditLimitOn: limit !== null,
+    // Left blank, a limit of 0 would be saved as no limit.
+    creditLimit: limit === 0n ? '0' : paiseText(limit),
+    creditDays: party.creditDays > 0 ? String(party.creditDays) : '',
+    notes: party.notes,
+    custom,
+  };
+}
+
+/** The form with one field changed, and with what follows from that. */
+export function withPartyField<Field extends keyof PartyForm>(
+  last: PartyForm,
+  field: Field,
+  value: PartyForm[Field],
+): PartyForm {
+  const form: PartyForm = { ...last, [field]: value };
+  if (field === 'gstin') {
+    const stateCode = stateFromGstin(form.gstin);
+    if (stateCode) return { ...form, stateCode, gstType: hasGstin(form.gstType) ? form.gstType : 'regular' };
+  }
+  if (field === 'gstType' && !hasGstin(form.gstType)) {
+    return { ...form, gstin: '', stateCode: form.gstType === 'overseas' ? '' : form.stateCode };
+  }
+  if (field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide)) {
+    return { ...form, openingSide: usualSide(form.kind) };
+  }
+  return form;
+}

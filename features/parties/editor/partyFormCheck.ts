@@ -1,0 +1,76 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { isPincodeOrBlank, validateParty } from '@/domain/parties/partyValidation';
+import { isDateShaped, isRealDay } from '@/domain/shared/dateShape';
+import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
+import { toInt, toPaise, toStorablePaise } from '../../shared/values/paiseText';
+import type { PartyForm } from './partyForm';
+
+/** What can be wrong with a party's form: a field, or a part of one. */
+export type PartyErrorKey = keyof PartyForm | 'billingPincode' | `shipping:${number}` | CustomKey;
+
+type Errors = Partial<Record<PartyErrorKey, PlainMessageId>>;
+
+const keyOfField: Readonly<Record<string, PartyErrorKey | undefined>> = {
+  name: 'name',
+  kind: 'kind',
+  gst_type: 'gstType',
+  gstin: 'gstin',
+  state_code: 'stateCode',
+  phone: 'phone',
+  email: 'email',
+  credit_limit: 'creditLimit',
+  credit_days: 'creditDays',
+  opening_amount: 'openingAmount',
+  opening_side: 'openingSide',
+  notes: 'notes',
+};
+
+const readable = <Value>(value: Value | 'invalid'): Value | null => (value === 'invalid' ? null : value);
+
+const hasOpening = (form: PartyForm) => (readable(toPaise(form.openingAmount)) ?? 0n) > 0n;
+
+/** One message for each key, in the order in which they were found. `creditLimit` is the company's setting. */
+export function validatePartyForm(
+  form: PartyForm,
+  customDefs: readonly CustomFieldRule[] = [],
+  { creditLimit = true }: { readonly creditLimit?: boolean } = {},
+) {
+  const errors: Errors = {};
+  const add = (key: PartyErrorKey | undefined, message: PlainMessageId) => {
+    if (key) errors[key] ??= message;
+  };
+
+  const opening = toPaise(form.openingAmount);
+  const limit = creditLimit && form.creditLimitOn ? toStorablePaise(form.creditLimit) : null;
+  const days = toInt(form.creditDays);
+  if (opening === 'invalid') add('openingAmount', 'err_numberInvalid');
+  if (limit === 'invalid') add('creditLimit', 'err_numberInvalid');
+  if (days === 'invalid') add('creditDays', 'err_numberInvalid');
+  if (hasOpening(form) && !isDateShaped(form.openingAsOf)) add('openingAsOf', 'err_fieldRequired');
+
+  const problems = validateParty({
+    ...form,
+    stateCode: form.gstType === 'overseas' ? '' : form.stateCode,
+    creditLimitMinor: readable(limit),
+    creditDays: readable(days),
+    openingAmountMinor: readable(opening),
+  });
+  for (const { field, code } of problems) add(keyOfField[field], `partyError_${code}`);
+
+  if (!isPincodeOrBlank(form.billing.pincode)) add('billingPincode', 'partyError_pincode_invalid');
+  for (const [index, { pincode }] of form.shipping.entries()) {
+    if (!isPincodeOrBlank(pincode)) add(`shipping:${index}`, 'partyError_pincode_invalid');
+  }
+  Object.assign(errors, customFieldErrors(form.custom, customDefs));
+
+  const first = Object.values(errors)[0] ?? null;
+  return { errors, blocking: first !== null, first };
+}
+
+/** All that holds a save back: the form's errors, and an opening balance on a day that does not exist. */
+export function partySaveErrors(...args: Parameters<typeof validatePartyForm>): Errors {
+  const [form] = args;
+  const { errors } = validatePartyForm(...args);
+  if (hasOpening(form) && !isRealDay(form.openingAsOf)) errors.openingAsOf ??= 'sales_err_dateInvalid';
+  return errors;
+}

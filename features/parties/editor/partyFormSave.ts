@@ -1,0 +1,53 @@
+import type { CustomValues } from '@/data/items/masterRepository';
+import { addressJson } from '@/data/parties/partyAddress';
+import type { PartyOpeningInput } from '@/data/parties/partyRepository';
+import type { ColumnRecord } from '@/data/store/sql';
+import { isGstStateCode } from '@/domain/gst/stateCodes';
+import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
+import { toInt, toPaise } from '../../shared/values/paiseText';
+import { hasGstin, type PartyForm, stateFromGstin } from './partyForm';
+
+/** Which parts of the form the company has switched on. What is stored for the others stays as it is. */
+interface Shown {
+  readonly group?: boolean;
+  readonly status?: boolean;
+  readonly creditLimit?: boolean;
+  readonly shipping?: boolean;
+}
+
+/** The columns of the party's row, from a form that has passed its check. */
+export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown = {}): ColumnRecord {
+  const { group = true, status = true, creditLimit = true, shipping = true } = shown;
+  const gstin = hasGstin(form.gstType) ? form.gstin.trim().toUpperCase() : '';
+  const state = form.gstType === 'overseas' ? '' : (stateFromGstin(gstin) ?? form.stateCode);
+  const days = toInt(form.creditDays);
+  const limit = form.creditLimitOn ? toPaise(form.creditLimit) : null;
+  const addresses = form.shipping.map(addressJson).filter((address) => Object.keys(address).length > 0);
+  return {
+    kind: form.kind,
+    gst_type: form.gstType,
+    name: form.name.trim(),
+    phone: form.phone.trim(),
+    email: form.email.trim(),
+    gstin: gstin || null,
+    state_code: isGstStateCode(state) ? state : null,
+    billing_address: JSON.stringify(addressJson(form.billing)),
+    credit_days: typeof days === 'number' ? days : 0,
+    notes: form.notes.trim(),
+    ...(shipping && { shipping_addresses: JSON.stringify(addresses) }),
+    ...(group && { group_id: form.groupId }),
+    ...((status || isNew) && { is_active: form.isActive || !status ? 1 : 0 }),
+    ...(creditLimit && { credit_limit_minor: typeof limit === 'bigint' ? Number(limit) : null }),
+  };
+}
+
+/** Goes with every save: the repository knows whether it has changed. */
+export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
+  const typed = toPaise(form.openingAmount);
+  const paise = typeof typed === 'bigint' && typed > 0n ? typed : 0n;
+  if (paise > Number.MAX_SAFE_INTEGER) throw new RangeError('opening balance too large');
+  return { side: form.openingSide, amountMinor: Number(paise), asOf: form.openingAsOf };
+}
+
+export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRule[]): CustomValues =>
+  customValuesToStore(form.custom, defs);

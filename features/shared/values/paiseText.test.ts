@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { paiseText, toInt, toPaise, toStorablePaise } from './paiseText';
+
+test.each([
+  ['1,250.50', 125050n],
+  ['12.340', 1234n],
+  ['-5', -500n],
+  ['-.05', -5n],
+  ['5.', 500n],
+  ['  ', null],
+  ['12.345', 'invalid'],
+  ['1e3', 'invalid'],
+])('"%s" rupees are %s paise', (text, paise) => {
+  expect(toPaise(text)).toBe(paise);
+});
+
+test('the largest amount that can be stored is taken, and one paisa more is not', () => {
+  expect(['90071992547409.91', '90071992547409.92'].map(toStorablePaise)).toEqual([9007199254740991n, 'invalid']);
+});
+
+test('paise fill a field without trailing zeros', () => {
+  expect([0, 5, 1250n, 123400n, null].map(paiseText)).toEqual(['', '0.05', '12.5', '1234', '']);
+});
+
+test('a whole number has at most nine digits', () => {
+  expect(['0012', '-4', ' ', '3.5', '1234567890'].map(toInt)).toEqual([12, -4, null, 'invalid', 'invalid']);
+});
