@@ -520,6 +520,7 @@ export {
   serialReversal,
   writeSerialMovements,
 } from './stock/batchWriters';
+export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
 export {

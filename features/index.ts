@@ -80,6 +80,35 @@ export { greetingFor, useGreeting } from './home/greeting';
 export { marginOf } from './items/detail/margin';
 export { movementLabel, movementText } from './items/detail/movementText';
 export {
+  type ChangeRules,
+  changeItemForm,
+  serialFactorOf,
+  withCategory,
+  withItemKind,
+} from './items/editor/changeItemForm';
+export { counterPrice, type PriceField, priceInclusiveField } from './items/editor/counterPrice';
+export { duplicateFields, formCustomValues, formToFields } from './items/editor/itemColumns';
+export {
+  ITEM_HELP_PREFIX,
+  type ItemField,
+  type ItemSection,
+  itemFieldMeta,
+  itemFieldSection,
+} from './items/editor/itemFieldMeta';
+export {
+  blankItemForm,
+  conversionOf,
+  type ItemForm,
+  itemToForm,
+  keepsStock,
+  kindOfItem,
+  type OpeningBatch,
+  openingBatchOf,
+  secondaryOf,
+} from './items/editor/itemForm';
+export { type OpeningStockRecord, openingStockToRecord, withOpeningOf } from './items/editor/openingStock';
+export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';
+export {
   defaultItemsFilter,
   effectiveItemsFilter,
   effectiveSort,
@@ -92,6 +121,28 @@ export {
   sortOptions,
   stockFilterOptions,
 } from './items/hub/itemsFilter';
+export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
+export {
+  commitPictures,
+  draftPictures,
+  hasPictureChanges,
+  noPictureChanges,
+  type PictureDraft,
+  withoutPicture,
+  withPicture,
+} from './items/pictures/pictureDraft';
+export { imageDataUri, type PictureView, toView } from './items/pictures/pictureView';
+export {
+  checkPrepared,
+  MAX_FULL_BYTES,
+  MAX_PICK_BYTES,
+  MAX_THUMB_CHARS,
+  PrepareError,
+  pickPhotos,
+  prepareImage,
+} from './items/pictures/prepareImage';
+export { type ItemImageDraft, useItemImageDraft } from './items/pictures/useItemImageDraft';
+export { useImageUsage, useItemImages, usePictureSrc, usePicturesAccess } from './items/pictures/useItemImages';
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
 export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
@@ -143,6 +194,7 @@ export {
   type FilledCustomField,
   filledCustomFields,
 } from './shared/customFields/customValues';
+export { useCustomFieldDefs, useFilledCustomFields } from './shared/customFields/useCustomFields';
 export { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from './shared/documents/charges';
 export {
   amendPermOf,

@@ -123,6 +123,40 @@ export interface PlatformScanner {
   feedback(): void;
 }
 
+export type PhotoSource = 'camera' | 'gallery';
+
+export interface PhotoSize {
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface EncodedPhoto extends PhotoSize {
+  /** Empty when the encoder gave nothing. */
+  readonly base64: string;
+  /** WEBP wherever the device can write it. */
+  readonly contentType: string;
+}
+
+/** A photo in memory, upright. What is encoded from it carries nothing but its pixels: no place, no camera. */
+export interface OpenPhoto extends PhotoSize {
+  /** The quality lies between 0 and 1. */
+  encode(size: PhotoSize, quality: number): Promise<EncodedPhoto>;
+  close(): void;
+}
+
+export interface PickedPhoto {
+  /** In bytes. Like the type it is absent where the device does not tell. */
+  readonly fileSize?: number;
+  readonly mimeType?: string;
+  /** Fails for what is no picture that the device can read. */
+  open(): Promise<OpenPhoto>;
+}
+
+export interface PlatformPhotos {
+  /** None when the user cancels or refuses. A browser opens its chooser only within the tap, before any wait. */
+  pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
+}
+
 /** One running recording. After either call, both do nothing. */
 export interface AudioCapture {
   /** Ends the recording and hands over what is left. */
@@ -208,6 +242,7 @@ export interface Platform {
   readonly print?: PlatformPrint;
   readonly files?: PlatformFiles;
   readonly scanner?: PlatformScanner;
+  readonly photos?: PlatformPhotos;
   readonly audio?: PlatformAudio;
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;

@@ -6,7 +6,7 @@ import type { Row } from '../store/database';
 import { dec, str, text } from '../store/rowReaders';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
-import { mapRowCount } from '../store/window';
+import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
 /** One line of an item's history. */
 export interface ItemTxnRow {
@@ -115,8 +115,8 @@ function windowQuery(
     ORDER BY ${newestFirst}`;
 }
 
-function mapRows(rows: readonly Row[]): ItemTxnRow[] {
-  return rows.map((row) => ({
+function mapRow(row: Row): ItemTxnRow {
+  return {
     key: text(row, 'key'),
     source: text(row, 'source') as ItemTxnRow['source'],
     id: text(row, 'id'),
@@ -132,8 +132,12 @@ function mapRows(rows: readonly Row[]): ItemTxnRow[] {
     unitCode: str(row, 'unit_code'),
     unitPrice: dec(row, 'unit_price'),
     status: text(row, 'status'),
-  }));
+  };
 }
 
+const mapRows = (rows: readonly Row[]): ItemTxnRow[] => rows.map(mapRow);
+
+const mapWindow = (rows: readonly Row[]): RowWindow<ItemTxnRow> => mapRowWindow(rows, mapRow);
+
 /** The history of one item, the latest first: documents, opening stock, adjustments and transfers. */
-export const ItemTransactions = { countQuery, windowQuery, mapCount: mapRowCount, mapRows } as const;
+export const ItemTransactions = { countQuery, windowQuery, mapCount: mapRowCount, mapRows, mapWindow } as const;

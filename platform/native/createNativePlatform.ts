@@ -10,6 +10,7 @@ import { nativeWebSocket } from '../shared/webSocket';
 import { nativeAudio } from './audio';
 import { nativeFiles } from './files';
 import { openDatabase } from './openDatabase';
+import { nativePhotos } from './photos';
 import { nativePrint } from './print';
 import { printerTransport } from './printers';
 import { nativeScanner } from './scanner';
@@ -56,6 +57,7 @@ export function createNativePlatform(): Platform {
     print: nativePrint,
     files: nativeFiles,
     scanner: nativeScanner,
+    photos: nativePhotos,
     audio: nativeAudio(),
     speech: nativeSpeech(),
     webSocket: nativeWebSocket,

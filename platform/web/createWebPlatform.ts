@@ -7,6 +7,7 @@ import { browserOs } from './browserOs';
 import { webFiles } from './files';
 import { awaitMissingParts } from './missingParts';
 import { openDatabase } from './openDatabase';
+import { webPhotos } from './photos';
 import { webPrint } from './print';
 import { webScanner } from './scanner';
 import { webSecureStore } from './secureStore';
@@ -69,6 +70,7 @@ export function createWebPlatform(): Platform {
     systemLocale: () => navigator.language || 'en-IN',
     print: webPrint,
     files: webFiles,
+    photos: webPhotos,
     ...('mediaDevices' in navigator && { scanner: webScanner, audio: webAudio() }),
     ...('speechSynthesis' in window && { speech: webSpeech() }),
     webSocket: nativeWebSocket,

@@ -1,0 +1,82 @@
+import { Pricing } from '@/domain/gst/pricing';
+import { sum, zero } from '@/domain/money/decimal';
+import { serialCount } from '@/domain/stock/serialCapacity';
+import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { limitQtyText } from '../../shared/values/quantities';
+import type { Tracking } from '../../stock/tracking/trackingSettings';
+import type { ItemKind } from '../sellKind';
+import { conversionOf, type ItemForm } from './itemForm';
+
+export interface ChangeRules {
+  readonly qtyDecimals: number;
+  /** The company works its prices out from the MRP. */
+  readonly saleFromMrp: boolean;
+  readonly allowsKind: (kind: ItemKind) => boolean;
+}
+
+/** A service keeps no stock and is not bought. */
+export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
+  kind === 'goods'
+    ? { ...form, kind, trackStock: true }
+    : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
+
+function withPricesFromMrp(form: ItemForm): ItemForm {
+  const mrp = readAmount(form.mrp);
+  if (!mrp?.gt(0)) return form;
+  const saleOff = parseAmount(form.mrpSaleDiscPct);
+  const wholesaleOff = readAmount(form.mrpWholesaleDiscPct);
+  return {
+    ...form,
+    ...(saleOff !== 'invalid' && { salePrice: Pricing.priceFromMrp(mrp, saleOff ?? zero).toFixed() }),
+    ...(wholesaleOff && { wholesalePrice: Pricing.priceFromMrp(mrp, wholesaleOff).toFixed() }),
+  };
+}
+
+/** Secondary units in one base unit: each of them carries a serial number of its own. */
+export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
+
+/** A quantity typed while the tracking was off would no longer match the batches or serial numbers that come back. */
+function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
+  const { openingBatches, openingSerials } = form;
+  let { openingQty } = form;
+  if (tracking === 'batch' && openingBatches.length > 0) {
+    openingQty = sum(openingBatches.map(({ qty }) => readAmount(qty) ?? zero)).toFixed();
+  } else if (tracking === 'serial' && openingSerials.length > 0) {
+    openingQty = serialCount('0', '0', openingSerials.length, '1', serialFactorOf(form)).qty;
+  }
+  return { ...form, tracking, openingQty };
+}
+
+/** Sets one field, and those that follow from it. */
+export function changeItemForm<Field extends keyof ItemForm>(
+  form: ItemForm,
+  field: Field,
+  value: ItemForm[Field],
+  rules: ChangeRules,
+): ItemForm {
+  if (form[field] === value) return form;
+  const next: ItemForm = { ...form, [field]: value };
+  const changed: keyof ItemForm = field;
+  switch (changed) {
+    case 'kind':
+      return rules.allowsKind(next.kind) ? withItemKind(form, next.kind) : form;
+    case 'tracking':
+      return withTracking(form, next.tracking);
+    case 'openingQty':
+    case 'minStock':
+    case 'wholesaleMinQty':
+      return { ...form, [changed]: limitQtyText(next[changed], rules.qtyDecimals) };
+    case 'mrp':
+    case 'mrpSaleDiscPct':
+    case 'mrpWholesaleDiscPct':
+      return rules.saleFromMrp ? withPricesFromMrp(next) : next;
+    default:
+      return next;
+  }
+}
+
+/** A category that is added goes to the end, so that the main one stays. */
+export function withCategory(form: ItemForm, id: string, on: boolean): ItemForm {
+  if (form.categoryIds.includes(id) === on) return form;
+  return { ...form, categoryIds: on ? [...form.categoryIds, id] : form.categoryIds.filter((other) => other !== id) };
+}

@@ -1,0 +1,26 @@
+import { Pricing } from '@/domain/gst/pricing';
+import { fixedString, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { nonZero, readAmount } from '../../shared/values/parseAmount';
+import type { ItemForm } from './itemForm';
+
+const inclusiveFields = {
+  salePrice: 'salePriceInclusive',
+  purchasePrice: 'purchaseInclusive',
+  wholesalePrice: 'wholesaleInclusive',
+} as const;
+
+export type PriceField = keyof typeof inclusiveFields;
+
+export const priceInclusiveField = (field: PriceField) => inclusiveFields[field];
+
+/** A typed price seen from the other side: with GST when it was typed without, and the other way round. */
+export function counterPrice(form: ItemForm, field: PriceField): { value: string; inclusive: boolean } | null {
+  const price = nonZero(readAmount(form[field]));
+  const gst = readAmount(form.gstRate) ?? zero;
+  const cess = readAmount(form.cessRate) ?? zero;
+  if (!price || gst.plus(cess).isZero()) return null;
+  const inclusive = !form[priceInclusiveField(field)];
+  const other = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
+  return { value: fixedString(other, Rounding.minor), inclusive };
+}

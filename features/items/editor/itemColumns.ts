@@ -1,0 +1,57 @@
+import type { Item } from '@/data/items/item';
+import type { ColumnRecord } from '@/data/store/sql';
+import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
+import { nonZero, readAmount } from '../../shared/values/parseAmount';
+import { conversionOf, type ItemForm, itemToForm, keepsStock } from './itemForm';
+
+const orNull = (text: string) => nonZero(readAmount(text))?.toFixed() ?? null;
+const orZero = (text: string) => orNull(text) ?? '0';
+const flag = (on: boolean) => (on ? 1 : 0);
+
+/** The item's row. Its opening columns are written with the opening stock, so that the two cannot differ. */
+export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
+  const goods = form.kind === 'goods';
+  const stock = keepsStock(form);
+  const conversion = conversionOf(form);
+  return {
+    kind: form.kind,
+    name: form.name.trim(),
+    sku: form.sku.trim(),
+    hsn_sac: form.hsnSac.trim(),
+    description: form.description.trim(),
+    unit_id: form.unitId,
+    secondary_unit_id: conversion?.secondaryUnitId ?? null,
+    conversion_factor: conversion?.factor.toFixed() ?? null,
+    category_id: form.categoryIds[0] ?? null,
+    tax_group_id: form.taxIsRate ? null : form.taxGroupId,
+    tax_rate_id: form.taxIsRate ? form.taxGroupId : null,
+    gst_rate: orZero(form.gstRate),
+    cess_rate: orZero(form.cessRate),
+    sale_price: orZero(form.salePrice),
+    price_inclusive: flag(form.salePriceInclusive),
+    sale_discount: orZero(form.saleDiscount),
+    sale_discount_type: form.saleDiscountType,
+    purchase_price: goods ? orZero(form.purchasePrice) : '0',
+    purchase_price_inclusive: flag(goods && form.purchaseInclusive),
+    mrp: orNull(form.mrp),
+    mrp_sale_disc_pct: orNull(form.mrpSaleDiscPct),
+    mrp_wholesale_disc_pct: orNull(form.mrpWholesaleDiscPct),
+    wholesale_price: orNull(form.wholesalePrice),
+    wholesale_min_qty: orNull(form.wholesaleMinQty),
+    tax_on_mrp: flag(form.taxOnMrp),
+    wholesale_price_inclusive: flag(form.wholesaleInclusive),
+    track_stock: flag(stock),
+    min_stock: stock ? orZero(form.minStock) : '0',
+    location: stock ? form.location.trim() : '',
+    track_batch: flag(stock && form.tracking === 'batch'),
+    track_serial: flag(stock && form.tracking === 'serial'),
+    ...(isNew && { is_active: 1 }),
+  };
+}
+
+export const formCustomValues = (form: ItemForm, defs: readonly CustomFieldRule[]) =>
+  customValuesToStore(form.custom, defs);
+
+/** The row of a copy: without the code, which only one item may have, and without stock. */
+export const duplicateFields = (item: Item, suffix: string): ColumnRecord =>
+  formToFields({ ...itemToForm(item), sku: '', name: `${item.name} ${suffix}` }, true);

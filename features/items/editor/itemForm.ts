@@ -1,0 +1,171 @@
+import type { Item } from '@/data/items/item';
+import type { CustomValues } from '@/data/items/masterRepository';
+import type { LineBatch } from '@/data/stock/batches';
+import { type DiscountType, parseDiscountType } from '@/domain/gst/pricing';
+import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
+import { type Tracking, trackingOf } from '../../stock/tracking/trackingSettings';
+import type { ItemKind } from '../sellKind';
+
+export interface OpeningBatch {
+  readonly batch: LineBatch;
+  readonly qty: string;
+}
+
+/** An item as it is being typed. Every number stays the text that was typed. */
+export interface ItemForm {
+  readonly kind: ItemKind;
+  readonly name: string;
+  /** The item code. */
+  readonly sku: string;
+  readonly hsnSac: string;
+  readonly description: string;
+  readonly location: string;
+  readonly unitId: string | null;
+  readonly secondaryUnitId: string | null;
+  /** Secondary units in one base unit. */
+  readonly conversionFactor: string;
+  /** The first is the main one. */
+  readonly categoryIds: readonly string[];
+  /** A tax group, or with `taxIsRate` a rate that stands alone. */
+  readonly taxGroupId: string | null;
+  readonly taxIsRate: boolean;
+  readonly gstRate: string;
+  readonly cessRate: string;
+  readonly salePrice: string;
+  readonly salePriceInclusive: boolean;
+  readonly saleDiscount: string;
+  readonly saleDiscountType: DiscountType;
+  readonly purchasePrice: string;
+  readonly purchaseInclusive: boolean;
+  readonly mrp: string;
+  readonly taxOnMrp: boolean;
+  readonly mrpSaleDiscPct: string;
+  readonly mrpWholesaleDiscPct: string;
+  readonly wholesalePrice: string;
+  readonly wholesaleInclusive: boolean;
+  readonly wholesaleMinQty: string;
+  readonly trackStock: boolean;
+  readonly minStock: string;
+  readonly openingQty: string;
+  readonly openingPrice: string;
+  /** YYYY-MM-DD. */
+  readonly openingAsOf: string;
+  readonly custom: CustomValues;
+  readonly tracking: Tracking;
+  readonly openingBatches: readonly OpeningBatch[];
+  readonly openingSerials: readonly string[];
+}
+
+interface Start {
+  readonly kind?: ItemKind;
+  readonly today?: string;
+  readonly unitId?: string | null;
+}
+
+export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Start = {}): ItemForm {
+  return {
+    kind,
+    name: '',
+    sku: '',
+    hsnSac: '',
+    description: '',
+    location: '',
+    unitId,
+    secondaryUnitId: null,
+    conversionFactor: '',
+    categoryIds: [],
+    taxGroupId: null,
+    taxIsRate: false,
+    gstRate: '0',
+    cessRate: '0',
+    salePrice: '',
+    salePriceInclusive: false,
+    saleDiscount: '',
+    saleDiscountType: 'percent',
+    purchasePrice: '',
+    purchaseInclusive: false,
+    mrp: '',
+    taxOnMrp: false,
+    mrpSaleDiscPct: '',
+    mrpWholesaleDiscPct: '',
+    wholesalePrice: '',
+    wholesaleInclusive: false,
+    wholesaleMinQty: '',
+    trackStock: kind === 'goods',
+    minStock: '',
+    openingQty: '',
+    openingPrice: '',
+    openingAsOf: today,
+    custom: {},
+    tracking: 'none',
+    openingBatches: [],
+    openingSerials: [],
+  };
+}
+
+export const kindOfItem = ({ kind }: Pick<Item, 'kind'>): ItemKind => (kind === 'service' ? 'service' : 'goods');
+
+/** Only what makes the batch: a stored one also carries its stock, which would make the form look changed. */
+export function openingBatchOf({ batch, qty }: OpeningBatch): OpeningBatch {
+  const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
+  return { batch: { batchNo, mrp, modelNo, size, mfgDate, expDate }, qty };
+}
+
+export function itemToForm(
+  item: Item,
+  custom: CustomValues = {},
+  categoryIds?: readonly string[],
+  opening?: { readonly batches: readonly OpeningBatch[]; readonly serialNos: readonly string[] },
+): ItemForm {
+  const kind = kindOfItem(item);
+  return {
+    kind,
+    name: item.name,
+    sku: item.sku ?? '',
+    hsnSac: item.hsnSac ?? '',
+    description: item.description ?? '',
+    location: item.location ?? '',
+    unitId: item.unitId,
+    secondaryUnitId: item.secondaryUnitId,
+    conversionFactor: (item.secondaryUnitId && item.conversionFactor?.toFixed()) || '',
+    categoryIds: categoryIds ? [...categoryIds] : item.categoryId ? [item.categoryId] : [],
+    taxGroupId: item.taxGroupId ?? item.taxRateId,
+    taxIsRate: !item.taxGroupId && Boolean(item.taxRateId),
+    gstRate: amountFieldText(item.gstRate) || '0',
+    cessRate: amountFieldText(item.cessRate) || '0',
+    salePrice: amountFieldText(item.salePrice),
+    salePriceInclusive: item.priceInclusive,
+    saleDiscount: amountFieldText(item.saleDiscount),
+    saleDiscountType: parseDiscountType(item.saleDiscountType ?? ''),
+    purchasePrice: amountFieldText(item.purchasePrice),
+    purchaseInclusive: item.purchasePriceInclusive,
+    mrp: amountFieldText(item.mrp),
+    taxOnMrp: item.taxOnMrp,
+    mrpSaleDiscPct: amountFieldText(item.mrpSaleDiscPct),
+    mrpWholesaleDiscPct: amountFieldText(item.mrpWholesaleDiscPct),
+    wholesalePrice: amountFieldText(item.wholesalePrice),
+    wholesaleInclusive: item.wholesalePriceInclusive,
+    wholesaleMinQty: amountFieldText(item.wholesaleMinQty),
+    trackStock: kind === 'goods' && item.trackStock,
+    minStock: amountFieldText(item.minStock),
+    openingQty: amountFieldText(item.openingQty),
+    openingPrice: amountFieldText(item.openingPrice),
+    openingAsOf: item.openingAsOf ?? '',
+    custom: { ...custom },
+    tracking: trackingOf(item),
+    openingBatches: opening?.batches.map(openingBatchOf) ?? [],
+    openingSerials: [...(opening?.serialNos ?? [])],
+  };
+}
+
+/** A service keeps none, whatever its switch says. */
+export const keepsStock = ({ kind, trackStock }: ItemForm): boolean => kind === 'goods' && trackStock;
+
+/** Null unless there are two different units and a factor above 0. */
+export function conversionOf({ unitId, secondaryUnitId, conversionFactor }: ItemForm) {
+  const factor = readAmount(conversionFactor);
+  if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor?.gt(0)) return null;
+  return { baseUnitId: unitId, secondaryUnitId, factor };
+}
+
+export const secondaryOf = (form: ItemForm): boolean => conversionOf(form) !== null;

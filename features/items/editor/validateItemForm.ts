@@ -1,0 +1,108 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { ItemValidation } from '@/domain/items/itemValidation';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
+import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { type ItemForm, keepsStock } from './itemForm';
+
+/** What can have an error. */
+export type ItemFormKey = keyof ItemForm | CustomKey;
+
+type Messages = { [Key in ItemFormKey]?: PlainMessageId };
+
+export interface ItemFormCheck {
+  /** In the order in which they were found. */
+  readonly errors: Readonly<Messages>;
+  readonly warnings: Readonly<Messages>;
+  readonly blocking: boolean;
+  readonly first: PlainMessageId | null;
+}
+
+const numberFields = [
+  'gstRate',
+  'cessRate',
+  'salePrice',
+  'saleDiscount',
+  'purchasePrice',
+  'mrp',
+  'mrpSaleDiscPct',
+  'mrpWholesaleDiscPct',
+  'wholesalePrice',
+  'wholesaleMinQty',
+  'minStock',
+  'openingQty',
+  'openingPrice',
+] as const;
+
+const fieldOfColumn: Partial<Record<string, keyof ItemForm>> = {
+  name: 'name',
+  kind: 'kind',
+  sku: 'sku',
+  hsn_sac: 'hsnSac',
+  sale_price: 'salePrice',
+  purchase_price: 'purchasePrice',
+  wholesale_price: 'wholesalePrice',
+  mrp: 'mrp',
+  gst_rate: 'gstRate',
+  cess_rate: 'cessRate',
+  mrp_sale_disc_pct: 'mrpSaleDiscPct',
+  mrp_wholesale_disc_pct: 'mrpWholesaleDiscPct',
+  sale_discount: 'saleDiscount',
+  wholesale_min_qty: 'wholesaleMinQty',
+  track_stock: 'trackStock',
+  opening_as_of: 'openingAsOf',
+};
+
+function domainProblems(form: ItemForm) {
+  const stock = keepsStock(form);
+  return ItemValidation.validate({
+    kind: form.kind,
+    name: form.name,
+    sku: form.sku,
+    hsnSac: form.hsnSac,
+    salePrice: readAmount(form.salePrice),
+    purchasePrice: readAmount(form.purchasePrice),
+    wholesalePrice: readAmount(form.wholesalePrice),
+    wholesaleMinQty: readAmount(form.wholesaleMinQty),
+    mrp: readAmount(form.mrp),
+    gstRate: readAmount(form.gstRate),
+    cessRate: readAmount(form.cessRate),
+    mrpSaleDiscPct: readAmount(form.mrpSaleDiscPct),
+    mrpWholesaleDiscPct: readAmount(form.mrpWholesaleDiscPct),
+    discount: readAmount(form.saleDiscount),
+    discountType: form.saleDiscountType,
+    trackStock: stock,
+    openingQty: stock ? readAmount(form.openingQty) : null,
+    openingAsOf: form.openingAsOf,
+  });
+}
+
+/** The first error found for a field is the one that it keeps. Warnings never block. */
+export function validateItemForm(form: ItemForm, defs: readonly CustomFieldRule[] = []): ItemFormCheck {
+  const errors: Messages = {};
+  const warnings: Messages = {};
+  const refuse = (field: keyof ItemForm, failed: boolean | undefined, message: PlainMessageId) => {
+    if (failed) errors[field] ??= message;
+  };
+
+  for (const field of numberFields) refuse(field, parseAmount(form[field]) === 'invalid', 'err_numberInvalid');
+  if (form.secondaryUnitId) {
+    refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
+    refuse('conversionFactor', !readAmount(form.conversionFactor)?.gt(0), 'items_err_conversion');
+  }
+  if (keepsStock(form)) {
+    for (const field of ['openingQty', 'minStock', 'openingPrice'] as const) {
+      refuse(field, readAmount(form[field])?.lt(0), 'err_numberNegative');
+    }
+    const day = form.openingAsOf.trim();
+    refuse('openingAsOf', day !== '' && !isRealDay(day), 'sales_err_dateInvalid');
+  }
+  for (const { code, field: column, warning } of domainProblems(form)) {
+    const field = fieldOfColumn[column];
+    if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
+  }
+  Object.assign(errors, customFieldErrors(form.custom, defs));
+
+  const first = Object.values(errors)[0] ?? null;
+  return { errors, warnings, blocking: first !== null, first };
+}

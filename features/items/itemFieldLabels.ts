@@ -1,0 +1,16 @@
+import { useMemo } from 'react';
+import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { useSaleSettings } from '../shared/documents/saleSettings';
+
+/** What the company calls the fields that it may rename. */
+export const itemFieldLabels = (settings: SettingValues) => ({
+  mrp: SettingsRegistry.stringValue(settings, 'item_fields.mrp_label'),
+  description: SettingsRegistry.stringValue(settings, 'item.description_label'),
+  modelNo: SettingsRegistry.stringValue(settings, 'item_fields.model_no_label'),
+  size: SettingsRegistry.stringValue(settings, 'item_fields.size_label'),
+});
+
+export function useItemFieldLabels() {
+  const { settings } = useSaleSettings();
+  return useMemo(() => itemFieldLabels(settings), [settings]);
+}

@@ -1,0 +1,47 @@
+import { useQuery } from '@tanstack/react-query';
+import { useApi } from '@/core/app/accessors';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { ItemImageRepository } from '@/data/items/itemImageRepository';
+import type { Row } from '@/data/store/database';
+import { Perm } from '@/domain/company/permissions';
+import { type PictureView, toView } from './pictureView';
+
+/** The service's link to a full picture holds for a little longer than both. */
+const URL_FRESH_MS = 8 * 60_000;
+const URL_KEPT_MS = 9 * 60_000;
+
+export const usePicturesAccess = () => ({ canEdit: useCan(Perm.itemsWrite) });
+
+const mapViews = (rows: readonly Row[]) => ItemImageRepository.mapImages(rows).map(toView);
+
+/** The stored pictures of an item, its main one first. */
+export function useItemImages(itemId: string | null) {
+  const { data: pictures, ...read } = useRecordQuery(itemId ? ItemImageRepository.imagesQuery(itemId) : null, mapViews);
+  return { pictures, ...read };
+}
+
+/** The best that there is of a picture: the device's own copy, the service's, or the thumbnail. */
+export function usePictureSrc(view: PictureView | null): { src: string; full: boolean; fetching: boolean } {
+  const api = useApi();
+  const { companyId } = useCompanyData();
+  const id = view?.id ?? '';
+  const { data, isFetching } = useQuery({
+    queryKey: ['itemImageUrl', companyId, id],
+    queryFn: () => api.itemImageUrl(companyId, id),
+    enabled: view?.state === 'ready' && !view.localSrc,
+    staleTime: URL_FRESH_MS,
+    gcTime: URL_KEPT_MS,
+    retry: false,
+  });
+  const full = view?.localSrc ?? data?.url;
+  return { src: full ?? view?.thumbSrc ?? '', full: Boolean(full), fetching: isFetching };
+}
+
+/** How much of the company's room for pictures is taken. */
+export function useImageUsage() {
+  const api = useApi();
+  const { companyId } = useCompanyData();
+  return useQuery({ queryKey: ['imageUsage', companyId], queryFn: () => api.imageUsage(companyId) });
+}
