@@ -12,6 +12,14 @@ export { SignUpScreen } from './auth/SignUpScreen';
 export { TextLink } from './auth/TextLink';
 export { CompanyPickerScreen } from './companies/CompanyPickerScreen';
 export { NewCompanyScreen } from './companies/NewCompanyScreen';
+export {
+  BillNumberField,
+  type BillNumberFieldProps,
+  CounterField,
+  PrefixField,
+} from './documents/numbering/BillNumberField';
+export { GapSheet, type GapSheetProps } from './documents/numbering/GapSheet';
+export { NumberNoticeNote } from './documents/numbering/NumberNoticeNote';
 export { DashboardScreen } from './home/DashboardScreen';
 export { InviteScreen } from './invite/InviteScreen';
 export { RejectionCard } from './rejections/RejectionCard';

@@ -39,6 +39,8 @@ export interface SyncStatus {
   readonly connecting: boolean;
   /** True once a first complete download has been applied. */
   readonly hasSynced?: boolean;
+  /** When a download last came to its end. */
+  readonly lastSyncedAt?: Date;
   readonly downloadProgress?: { readonly downloadedFraction: number } | null;
   readonly dataFlowStatus: {
     readonly uploading?: boolean;

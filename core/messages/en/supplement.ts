@@ -1,6 +1,7 @@
 // Texts that came later: the strip of open forms, a firm's kind of business, a refused opening balance, the question
 // before quitting, an address without a page.
 export default {
+  charges_err_gone: 'This charge was changed or removed on another device',
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',
   editorTabs_fullscreen: 'Full screen',

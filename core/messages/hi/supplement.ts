@@ -1,4 +1,5 @@
 export default {
+  charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'साइड में लगाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',

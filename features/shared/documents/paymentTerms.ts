@@ -6,13 +6,14 @@ export interface PaymentTerm {
   readonly days: number;
 }
 
-const MAX_DAYS = 3650;
+/** Ten years. */
+export const TERM_DAYS_MAX = 3650;
 
 export function parsePaymentTerms(stored: unknown): PaymentTerm[] {
   return readStoredList(stored, (entry) => {
     const { days } = entry;
     if (typeof days !== 'number' || !Number.isFinite(days)) return null;
-    return { name: storedName(entry), days: Math.min(Math.max(Math.round(days), 0), MAX_DAYS) };
+    return { name: storedName(entry), days: Math.min(Math.max(Math.round(days), 0), TERM_DAYS_MAX) };
   });
 }
 

@@ -1,0 +1,39 @@
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { LinkCandidate } from '@/data/documents/linkedDocuments';
+import { BillLinks } from '@/domain/documents/billLinks';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { absAmount } from '../../shared/values/amounts';
+
+const linkable = ['sale', 'debit_note', 'purchase', 'expense', 'credit_note'] as const;
+
+export const linkCandidateTypes = (docType: string) => linkable.filter((other) => BillLinks.canLink(docType, other));
+
+export function linkTypeLabel(docType: string): PlainMessageId {
+  const known = linkable.find((type) => type === docType);
+  return known ? `docType_${known}` : 'docType_other';
+}
+
+/** The paise of an amount typed against a bill; null for what is none, such as -5, .5 or 1.234. */
+export function typedLinkMinor(text: string): bigint | null {
+  const parts = /^(\d+)(?:\.(\d{0,2}))?$/.exec(text.trim().replaceAll(',', ''));
+  return parts && BigInt(`${parts[1]}${(parts[2] ?? '').padEnd(2, '0')}`);
+}
+
+export function linkRowError(text: string | undefined, availableMinor: bigint): PlainMessageId | null {
+  if (text === undefined) return null;
+  const minor = typedLinkMinor(text);
+  if (!minor) return 'link_err_amount';
+  return minor > availableMinor ? 'link_err_overAvailable' : null;
+}
+
+export function matchesLinkSearch({ number, supplierBillNo, totalMinor }: LinkCandidate, search: string): boolean {
+  const wanted = search.trim().toLowerCase();
+  return [number, supplierBillNo, absAmount(totalMinor)].some((text) => text.toLowerCase().includes(wanted));
+}
+
+/** Names the money that changed hands with the bill itself. */
+export function linkDuringLabel(docType: DocType, side: 'paid' | 'received', t: T): string {
+  const type = t(`docType_${docType}`).toLowerCase();
+  if (side === 'paid') return t('link_paidDuring', { type });
+  return docType === 'sale' ? t('link_receivedDuring') : t('link_receivedDuringType', { type });
+}

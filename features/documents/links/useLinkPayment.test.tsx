@@ -1,0 +1,81 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { zero } from '@/domain/money/decimal';
+import { type LinkPaymentArgs, useLinkPayment } from './useLinkPayment';
+
+/** A sale of 1,100 with 100 received, to a trader who is owed 600 and, later, 700. */
+async function openLinks(changes: Partial<LinkPaymentArgs> = {}) {
+  const { data, wrapper } = await openTestScope();
+  const buy = async (unitPrice: string, docDate: string) => {
+    const lines = [line('plain', '1', { unitPrice, gstRate: zero })];
+    const input = documentInput('purchase', { partyId: shop.trader, docDate, lines, supplierBillNo: `R-${docDate}` });
+    return (await data.finalizer.finalizeNew(input)).invoiceId;
+  };
+  const newer = await buy('700', '2025-06-20');
+  const older = await buy('600', '2025-06-10');
+  const onDone = vi.fn();
+  const args: LinkPaymentArgs = {
+    enabled: true,
+    billId: null,
+    isNew: true,
+    docType: 'sale',
+    partyId: shop.trader,
+    partyName: 'Ravi',
+    firmId: shop.firmId,
+    totalMinor: 110_000n,
+    onBillMinor: 10_000n,
+    paymentLinkedMinor: 0n,
+    links: [{ invoiceId: newer, amountMinor: '25000' }],
+    onDone,
+    ...changes,
+  };
+  const { result } = renderHook(() => useLinkPayment(args), { wrapper });
+  expect(result.current.rows).toEqual([]);
+  act(() => result.current.start());
+  await waitFor(() => expect(result.current.rows).toHaveLength(2));
+  return { result, older, newer, onDone, typed: () => result.current.rows.map(({ linkedText }) => linkedText) };
+}
+
+test('bills are filled oldest first, whatever the search shows, and handed back in paise', async () => {
+  const { result, older, newer, onDone, typed } = await openLinks();
+  expect(typed()).toEqual(['', '250.00']);
+  act(() => result.current.setSearch(' 700.0'));
+  act(() => result.current.auto());
+  expect(result.current.rows).toMatchObject([
+    { ref: 'R-2025-06-20', linkedText: '400.00', available: { value: '300.00' } },
+  ]);
+  act(() => void result.current.done());
+  expect(result.current.open).toBe(false);
+  expect(onDone).toHaveBeenCalledWith([
+    { invoiceId: older, amountMinor: '60000' },
+    { invoiceId: newer, amountMinor: '40000' },
+  ]);
+});
+
+test('a tick takes what is left to link, and nothing when nothing is', async () => {
+  const { result, older, newer, typed } = await openLinks({ paymentLinkedMinor: 50_000n, links: [] });
+  act(() => result.current.toggle(older));
+  act(() => result.current.toggle(newer));
+  expect(typed()).toEqual(['500.00', '']);
+  act(() => result.current.toggle(older));
+  expect(result.current.remaining.value).toBe('500.00');
+});
+
+test('wrong amounts are marked and cannot be handed back', async () => {
+  const { result, older, onDone } = await openLinks();
+  const errorsOf = (text: string) => {
+    act(() => result.current.setAmount(older, text));
+    return [result.current.rows[0]?.error, result.current.error];
+  };
+  expect(errorsOf('5,99.')).toEqual([null, null]);
+  for (const text of ['', '0.00', '1.234', '-5', '.5', 'abc']) {
+    expect(errorsOf(text)).toEqual(['link_err_amount', 'link_err_fixRows']);
+  }
+  expect(errorsOf('600.01')).toEqual(['link_err_overAvailable', 'link_err_fixRows']);
+  expect(errorsOf('1,250.5')).toEqual(['link_err_overAvailable', 'link_err_overLinked']);
+  expect(result.current.done()).toBe(false);
+  expect(onDone).not.toHaveBeenCalled();
+});

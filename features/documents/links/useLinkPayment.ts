@@ -1,0 +1,148 @@
+import { useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
+import { BillLinks } from '@/domain/documents/billLinks';
+import { type AmountView, absAmount, amountView } from '../../shared/values/amounts';
+import type { BillLinkEntry } from '../editor/state/editorState';
+import { linkCandidateTypes, linkRowError, linkTypeLabel, matchesLinkSearch, typedLinkMinor } from './linkAmounts';
+
+export interface LinkPaymentArgs {
+  readonly enabled: boolean;
+  readonly billId: string | null;
+  readonly isNew: boolean;
+  readonly docType: string;
+  readonly partyId: string | null;
+  readonly partyName: string;
+  readonly firmId: string;
+  /** What the party has to pay, after points. */
+  readonly totalMinor: bigint;
+  /** Paid or received with the bill itself. */
+  readonly onBillMinor: bigint;
+  /** Of payments that are allocated to the bill already. */
+  readonly paymentLinkedMinor: bigint;
+  readonly links: readonly BillLinkEntry[];
+  readonly onDone: (links: BillLinkEntry[]) => void;
+}
+
+export interface LinkCandidateRow {
+  readonly invoiceId: string;
+  readonly docType: string;
+  readonly typeLabel: PlainMessageId;
+  readonly ref: string;
+  readonly date: string;
+  readonly amount: AmountView;
+  /** What the bill would still owe. */
+  readonly available: AmountView;
+  readonly checked: boolean;
+  readonly linkedText: string;
+  readonly error: PlainMessageId | null;
+}
+
+/** The text typed against each ticked bill. */
+type Typed = ReadonlyMap<string, string>;
+
+const typedOf = (rows: readonly AllocationRow[]): Typed =>
+  new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, absAmount(amountMinor)]));
+
+const minorOf = (text = '') => typedLinkMinor(text) ?? 0n;
+const atLeastZero = (minor: bigint) => (minor > 0n ? minor : 0n);
+
+export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
+
+/** Sets a bill off against its party's open bills of the other side. Nothing is written before the bill is saved. */
+export function useLinkPayment(args: LinkPaymentArgs) {
+  const { docType, partyId, firmId, totalMinor, onBillMinor } = args;
+  const { companyId } = useCompanyData();
+  const [open, setOpen] = useState(false);
+  const [typed, setTyped] = useState<Typed>(new Map());
+  const [type, setType] = useState('all');
+  const [search, setSearch] = useState('');
+
+  const docTypes = linkCandidateTypes(docType);
+  const billId = args.billId ?? '';
+  const read = useRecordQuery(
+    open && partyId ? InvoiceRepository.linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }) : null,
+    InvoiceRepository.mapLinkCandidates,
+  );
+  const candidates = read.data;
+
+  const toLink = atLeastZero(totalMinor - onBillMinor - args.paymentLinkedMinor);
+  const left = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
+  const wrongRow = candidates.some((bill) => linkRowError(typed.get(bill.invoiceId), bill.availableMinor));
+  const rowsError = wrongRow ? 'link_err_fixRows' : null;
+  const error: PlainMessageId | null = left < 0n ? 'link_err_overLinked' : rowsError;
+
+  const rows = candidates
+    .filter((bill) => (type === 'all' || bill.docType === type) && matchesLinkSearch(bill, search))
+    .map((bill): LinkCandidateRow => {
+      const text = typed.get(bill.invoiceId);
+      return {
+        invoiceId: bill.invoiceId,
+        docType: bill.docType,
+        typeLabel: linkTypeLabel(bill.docType),
+        ref: bill.supplierBillNo || bill.number,
+        date: bill.docDate,
+        amount: amountView(bill.totalMinor),
+        available: amountView(atLeastZero(bill.availableMinor - minorOf(text))),
+        checked: text !== undefined,
+        linkedText: text ?? '',
+        error: linkRowError(text, bill.availableMinor),
+      };
+    });
+
+  const setAmount = (invoiceId: string, text: string) => setTyped((last) => new Map(last).set(invoiceId, text));
+
+  return {
+    available: args.enabled && docTypes.length > 0 && Boolean(partyId),
+    open,
+    start() {
+      setTyped(typedOf(args.links.map((link) => ({ ...link, amountMinor: BigInt(link.amountMinor) }))));
+      setType('all');
+      setSearch('');
+      setOpen(true);
+    },
+    close: () => setOpen(false),
+    partyName: args.partyName,
+    total: amountView(totalMinor),
+    amountToLink: amountView(toLink),
+    onBill: amountView(onBillMinor),
+    remaining: amountView(atLeastZero(left)),
+    isLoading: read.isLoading,
+    /** Why the party's bills could not be read. */
+    readError: read.error,
+    retry: read.retry,
+    rows,
+    empty: open && !read.isLoading && !read.error && candidates.length === 0,
+    types: [
+      { id: 'all', label: 'link_allTransactions' as PlainMessageId },
+      ...docTypes.map((id) => ({ id, label: linkTypeLabel(id) })),
+    ],
+    type,
+    setType,
+    search,
+    setSearch,
+    toggle(invoiceId: string) {
+      if (typed.has(invoiceId)) return setTyped(new Map([...typed].filter(([id]) => id !== invoiceId)));
+      const fill = BillLinks.fill(left, candidates.find((bill) => bill.invoiceId === invoiceId)?.availableMinor ?? 0n);
+      if (fill > 0n) setAmount(invoiceId, absAmount(fill));
+    },
+    setAmount,
+    showAuto: args.isNew,
+    auto() {
+      const bills = candidates.map((bill) => ({ ...bill, balanceMinor: bill.availableMinor }));
+      setTyped(typedOf(Allocation.auto(toLink, bills).rows));
+    },
+    reset: () => setTyped(new Map()),
+    error,
+    done(): boolean {
+      if (error) return false;
+      const links = [...typed].map(([invoiceId, text]) => ({ invoiceId, amountMinor: `${minorOf(text)}` }));
+      args.onDone(links.filter(({ amountMinor }) => amountMinor !== '0'));
+      setOpen(false);
+      return true;
+    },
+  };
+}

@@ -1,0 +1,181 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { openTestScope, syncStatus } from '@/core/company/testing';
+import { constant, fakeService, memoryStore, reply, type SentCall } from '@/core/testing';
+import { addRow, addSetting, shop } from '@/data/testing/company';
+import { useBillNumbering } from './useBillNumbering';
+import { useNumberingDevices } from './useNumberingDevices';
+import { HAND_OUT_TIMEOUT_MS } from './useReachable';
+
+afterEach(() => vi.useRealTimers());
+
+type Answer = Parameters<typeof fakeService>[0][string];
+
+const HAND_OUT = `POST /v1/companies/${shop.companyId}/series/next`;
+const REMOVE = `POST /v1/companies/${shop.companyId}/numbering/devices/lost/remove`;
+
+const issued = (n: number) => reply(200, { result: 'issued', series_id: 's', n, number: `INV-${n}`, letter: 'B' });
+
+/** A second device, B, whose own series stands at 7; the shared one stands at 43. */
+async function openCounter(answer: Answer, { minutesSinceSync = 30, role = 'owner' } = {}) {
+  const service = fakeService({ 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: answer, [REMOVE]: answer });
+  const lastSyncedAt = new Date(Date.now() - minutesSinceSync * 60_000);
+  const { data, wrapper } = await openTestScope({
+    role,
+    platform: { fetch: service.fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
+    status: constant(syncStatus({ connected: true, lastSyncedAt })),
+  });
+  const series = { firm_id: shop.firmId, doc_type: 'sale', fy: '25-26', prefix: 'INV-' };
+  await addRow(data.db, 'doc_prefixes', {
+    id: 'p',
+    firm_id: shop.firmId,
+    doc_type: 'sale',
+    prefix: 'INV-',
+    selected: 1,
+  });
+  await addRow(data.db, 'number_series', { id: 's', ...series, next_number: 43 });
+  await addRow(data.db, 'number_series', {
+    id: 'b',
+    ...series,
+    device_id: shop.deviceId,
+    device_code: 'B',
+    next_number: 7,
+  });
+  await addRow(data.db, 'numbering_devices', { id: 'a', device_id: 'lost', letter: 'A', letter_index: 0 });
+  await addRow(data.db, 'numbering_devices', { id: 'b', device_id: shop.deviceId, letter: 'B', letter_index: 1 });
+  const sent = (call: string) => service.sent.filter((one) => one.call === call).map(({ body }) => body);
+  return { db: data.db, wrapper, sent };
+}
+
+const sale = { active: true, firmId: shop.firmId as string, docType: 'sale', docDate: '2026-03-31' };
+
+async function openNumbering(...args: Parameters<typeof openCounter>) {
+  const counter = await openCounter(...args);
+  const hook = renderHook(useBillNumbering, { wrapper: counter.wrapper, initialProps: sale });
+  await waitFor(() => expect(hook.result.current.number).toBe('INV-43'));
+  const take = () => act(() => hook.result.current.take());
+  return { ...counter, ...hook, take };
+}
+
+test('an issued number is shown and used again until a save succeeds', async () => {
+  let next = 43;
+  const { db, result, take, sent } = await openNumbering(() => issued(next++));
+  const first = await take();
+  await db.execute("UPDATE number_series SET next_number = 44 WHERE id = 's'");
+
+  act(() => result.current.box.prefixes.set(''));
+  await waitFor(() => expect(result.current.number).toBe('1'));
+  act(() => result.current.box.prefixes.set('INV-'));
+  await waitFor(() => expect(result.current.preview?.next).toBe(44));
+  expect(result.current.box.value).toBe('43');
+  expect(await take()).toEqual(first);
+  expect(sent(HAND_OUT)).toHaveLength(1);
+
+  act(() => result.current.saved());
+  expect(result.current.number).toBe('INV-44');
+  expect(await take()).toMatchObject({ issue: { number: 'INV-44' } });
+});
+
+test('a date just moved over the end of the year is numbered in the new year', async () => {
+  const { result, sent } = await openNumbering(() => issued(1));
+  await act(() => result.current.take({ ...sale, docDate: '2026-04-01' }));
+  expect(sent(HAND_OUT)).toMatchObject([{ fy: '26-27', prefix: 'INV-' }]);
+});
+
+test('a typed number that skips others is asked about, and the answer covers one request', async () => {
+  const answer = ({ body }: SentCall) =>
+    (body as { allow_gap?: true }).allow_gap ? issued(50) : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 });
+  const { result, take } = await openNumbering(answer);
+  act(() => result.current.box.set('050'));
+  expect(await take()).toEqual({ kind: 'refuse', message: 'num_err_typedInvalid' });
+
+  act(() => result.current.box.set('5x0'));
+  expect(result.current.number).toBe('INV-50');
+  await take();
+  expect(result.current.gap).toEqual({ from: 44, to: 49 });
+  const { continueGap, take: again } = result.current;
+  const continued = await act(() => {
+    continueGap();
+    return again();
+  });
+  expect(continued).toMatchObject({ issue: { number: 'INV-50' } });
+
+  act(() => result.current.box.set('60'));
+  expect(await take()).toMatchObject({ kind: 'gap' });
+});
+
+const offline = { kind: 'issue', issue: { kind: 'offline', prefix: 'INV-' } };
+
+test.each<[string, Answer, object]>([
+  ['down', () => reply(503), offline],
+  ['overrun', () => reply(429), offline],
+  ['of a newer version', () => reply(200, { result: 'later' }), offline],
+  ['unwilling', () => reply(409), { kind: 'refuse', message: 'num_err_handOut' }],
+  ['forgetful', () => reply(200, { result: 'issued' }), { detail: 'incomplete answer' }],
+  ['sure that the number is used', () => reply(200, { result: 'duplicate' }), { message: 'num_err_duplicate' }],
+  [
+    'rid of this device',
+    () => reply(403, { status: 403, code: 'DEVICE_REMOVED' }),
+    { message: 'num_err_deviceRemoved' },
+  ],
+  [
+    'waiting for another device',
+    () => reply(200, { result: 'offline_series', letter: 'B' }),
+    { issue: { kind: 'letter' }, handover: 'B' },
+  ],
+])('a service that is %s', async (_, answer, taken) => {
+  const { take } = await openNumbering(answer);
+  expect(await take()).toMatchObject(taken);
+});
+
+test('a silent service costs two seconds, and the bill takes the series of the device', async () => {
+  const { result, sent } = await openNumbering(() => new Promise(() => {}));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const taken = await act(async () => {
+    const taking = result.current.take();
+    while (sent(HAND_OUT).length === 0) await vi.advanceTimersByTimeAsync(0);
+    await vi.advanceTimersByTimeAsync(HAND_OUT_TIMEOUT_MS);
+    return taking;
+  });
+  expect(taken).toMatchObject(offline);
+  expect(result.current).toMatchObject({
+    number: 'INV-B-7',
+    box: { value: 'INV-B-7', editable: false },
+    notice: { tone: 'warning', message: 'num_offlineLetter', values: { number: 'INV-B-7', letter: 'B' } },
+  });
+});
+
+test.each([
+  [61, 1, { message: 'num_err_offlineOver', values: { hours: 1 } }],
+  [-5, 1, { message: 'num_err_offlineOver' }],
+  [1, 0, { message: 'num_err_offlineOff' }],
+])('%i minutes after the last sync, with %i hours allowed, nothing is numbered offline', async (minutes, hours, no) => {
+  const { db, wrapper } = await openCounter(() => reply(503), { minutesSinceSync: minutes });
+  await addSetting(db, 'numbering.offline_hours', hours);
+  const { result } = renderHook(() => useBillNumbering(sale), { wrapper });
+  await waitFor(() => expect(result.current.number).toBe('INV-43'));
+  expect(await act(() => result.current.take())).toMatchObject({ kind: 'refuse', ...no });
+  expect(result.current.notice).toMatchObject({ tone: 'negative', ...no });
+});
+
+test.each([
+  ['owner', { ok: true, message: 'dev_removedSkipped', values: { skip: 12 } }, [{ made_bills: true, skip: 12 }]],
+  ['salesperson', { ok: false, error: { message: 'err_noPermission' } }, []],
+])('a lost device is removed once, and only with the right: %s', async (role, outcome, requests) => {
+  const skipped = [{ series_id: 's', from: 43, to: 54 }];
+  const { wrapper, sent } = await openCounter(() => reply(200, { device: {}, skipped }), { role });
+  const { result } = renderHook(useNumberingDevices, { wrapper });
+  await waitFor(() =>
+    expect(result.current.devices.map(({ canRemove }) => canRemove)).toEqual([role === 'owner', false]),
+  );
+  act(() => result.current.startRemove('lost'));
+  expect(result.current.dialog).toMatchObject({ letter: 'A', skip: '50', skipValid: true });
+  act(() => result.current.dialog?.setSkip('10001'));
+  expect(await act(() => result.current.remove(true))).toMatchObject({ ok: false });
+
+  act(() => result.current.dialog?.setSkip('00012'));
+  const { remove } = result.current;
+  expect(await act(() => Promise.all([remove(true), remove(true)]))).toMatchObject([outcome, outcome]);
+  expect(sent(REMOVE)).toEqual(requests);
+  expect(result.current.devices[0]?.removed !== null).toBe(role === 'owner');
+});

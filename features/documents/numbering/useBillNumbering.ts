@@ -1,0 +1,224 @@
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { useApi } from '@/core/app/accessors';
+import { useCompanyScope } from '@/core/company/companyContext';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { useInFront } from '@/core/navigation/inFront';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import type { NumberIssue, NumberPreview } from '@/data/finalizer/records';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { isRealDay } from '@/domain/shared/dateShape';
+import {
+  fromFailedHandOut,
+  fromHandOut,
+  type NumberGap,
+  type NumberNotice,
+  type NumberTake,
+  offlineNotice,
+  offlinePath,
+  parseTyped,
+} from './numberTake';
+import { ownerKey, type PrefixChoice, prefixInEffect, type SeriesOwner } from './prefixInEffect';
+import { answeredInTime, useReachable } from './useReachable';
+
+/** What is to be numbered: `docType` is a type of document, "payment_in" or "payment_out". */
+export interface NumberedRecord extends SeriesOwner {
+  readonly docDate: string;
+}
+
+export interface NumberBox {
+  readonly prefix: string;
+  readonly value: string;
+  readonly editable: boolean;
+  readonly set: (text: string) => void;
+  readonly prefixes: {
+    readonly show: boolean;
+    /** The first is the empty text, for no prefix. */
+    readonly options: readonly string[];
+    readonly value: string;
+    /** Null goes back to the firm's own. */
+    readonly set: (prefix: string | null) => void;
+  };
+}
+
+export interface BillNumbering {
+  readonly preview: NumberPreview | null;
+  /** What the record would be numbered if it were saved now. */
+  readonly number: string | null;
+  readonly online: boolean;
+  readonly notice: NumberNotice | null;
+  readonly box: NumberBox;
+  /** An editor whose state may be ahead of its last drawing names the record as it is now. */
+  readonly take: (record?: NumberedRecord) => Promise<NumberTake>;
+  readonly gap: NumberGap | null;
+  readonly continueGap: () => void;
+  readonly cancelGap: () => void;
+  /** Call it when the record is stored. */
+  readonly saved: () => void;
+}
+
+/** The service has given this number away. Were it not used after a refused save, the series would have a hole. */
+interface KeptNumber {
+  readonly series: string;
+  readonly typed: string;
+  readonly issue: Extract<NumberIssue, { kind: 'issued' }>;
+}
+
+interface NumberingState {
+  readonly typed: string | null;
+  readonly choice: PrefixChoice | null;
+  readonly gap: NumberGap | null;
+  readonly allowGap: boolean;
+  readonly handover: string | null;
+  readonly kept: readonly KeptNumber[];
+  /** What the save under way was given. */
+  readonly taken: NumberIssue | null;
+  readonly saves: number;
+}
+
+const untouched = { typed: null, choice: null, gap: null, allowGap: false, taken: null };
+
+const TYPED_DIGITS_MAX = 9;
+
+const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${ownerKey(owner)}:${fy}:${prefix}`;
+
+const keptFor = ({ kept, typed }: NumberingState, series: string) =>
+  kept.find((one) => one.series === series && (one.typed === (typed ?? '') || `${one.issue.n}` === typed))?.issue;
+
+/** The number of a new document or payment: shown ahead, and taken when it is saved. */
+export function useBillNumbering(args: NumberedRecord & { readonly active: boolean }): BillNumbering {
+  const { active, firmId, docType, docDate } = args;
+  const { data, status } = useCompanyScope();
+  const { orgId, companyId, deviceId, finalizer } = data;
+  const api = useApi();
+  const connected = useSyncExternalStore(status.subscribe, () => status.get().connected);
+  const syncedMs = useSyncExternalStore(status.subscribe, () => status.get().lastSyncedAt?.getTime() ?? null);
+  const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const hours = SettingsRegistry.intValue(settings, 'numbering.offline_hours');
+  const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
+  const [reachable, setReachable] = useReachable(useInFront() && active);
+  const online = reachable ?? connected;
+
+  // The answer to the gap question saves again in the same tick, so nothing here may wait for the next drawing.
+  const [store] = useState(() =>
+    createStore<NumberingState>(() => ({ ...untouched, handover: null, kept: [], saves: 0 })),
+  );
+  const state = useStore(store);
+  const { choice, gap, saves } = state;
+  const prefixes = useMemo(
+    () => prefixInEffect(stored.data, { firmId, docType }, choice),
+    [stored.data, firmId, docType, choice],
+  );
+
+  const [preview, setPreview] = useState<NumberPreview | null>(null);
+  const ready = active && firmId !== '' && !stored.isLoading && isRealDay(docDate);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a save or a sync may have moved the series on
+  useEffect(() => {
+    if (!ready) return;
+    let wanted = true;
+    finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, prefix: prefixes.value }).then(
+      (next) => wanted && setPreview((last) => (JSON.stringify(last) === JSON.stringify(next) ? last : next)),
+      () => wanted && setPreview(null),
+    );
+    return () => {
+      wanted = false;
+    };
+  }, [finalizer, orgId, companyId, ready, firmId, docType, docDate, prefixes.value, saves, syncedMs]);
+
+  const latest = useRef({ args, online, hours, stored });
+  latest.current = { args, online, hours, stored };
+
+  const actions = useMemo(() => {
+    async function ask(record: NumberedRecord): Promise<NumberTake> {
+      const { firmId, docType, docDate } = record;
+      const { online, hours, stored } = latest.current;
+      const before = store.getState();
+      const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, before.choice).value;
+      // The preview on screen may still be that of another date, and so of another year's series.
+      const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, prefix });
+      const series = seriesOf(record, preview);
+      const kept = keptFor(before, series);
+      if (kept) return { kind: 'issue', issue: kept, handover: null };
+
+      const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
+      const typed = parseTyped(online ? before.typed : null);
+      if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
+      const cursors = preview.sole ? await finalizer.sharedCursors(companyId) : [];
+      const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
+      const wish = typed.n !== null && { typedNumber: typed.n, allowGap: before.allowGap };
+      const answer = await answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(
+        (reply) => fromHandOut(reply, preview.prefix),
+        fromFailedHandOut,
+      );
+      setReachable(answer !== null);
+      if (!answer) return offlinePath(facts);
+
+      if (answer.kind === 'gap') store.setState({ gap: { from: answer.from, to: answer.to } });
+      if (answer.kind === 'issue') {
+        const { issue, handover } = answer;
+        const fresh = issue.kind === 'issued' ? [{ series, typed: before.typed ?? '', issue }] : [];
+        store.setState((last) => ({ handover, kept: [...last.kept, ...fresh] }));
+      }
+      return answer;
+    }
+
+    return {
+      async take(record: NumberedRecord = latest.current.args) {
+        const answer = await ask(record).finally(() => store.setState({ allowGap: false }));
+        store.setState({ taken: answer.kind === 'issue' ? answer.issue : null });
+        return answer;
+      },
+      continueGap: () => store.setState({ allowGap: true, gap: null }),
+      cancelGap: () => store.setState({ allowGap: false, gap: null }),
+      saved: () =>
+        store.setState(({ kept, taken, saves }) => ({
+          ...untouched,
+          kept: kept.filter(({ issue }) => issue !== taken),
+          saves: saves + 1,
+        })),
+      setTyped: (text: string) => store.setState({ typed: text.replace(/\D/g, '').slice(0, TYPED_DIGITS_MAX) }),
+      setPrefix: (value: string | null) =>
+        store.setState({ choice: value === null ? null : { key: ownerKey(latest.current.args), value } }),
+    };
+  }, [api, companyId, deviceId, finalizer, orgId, setReachable, status, store]);
+
+  return useMemo(() => {
+    const { setTyped, setPrefix, ...rest } = actions;
+    const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
+    const { value, number } = shownNumber(preview, kept, online, state.typed);
+    const letter = state.handover ?? (preview?.otherSole && preview.letter);
+    const handover = letter ? ({ tone: 'info', message: 'num_handover', values: { letter } } as const) : null;
+    const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
+    const notice = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
+    return {
+      ...rest,
+      preview,
+      number,
+      online,
+      notice: active ? notice : null,
+      gap,
+      box: {
+        prefix: preview?.prefix ?? '',
+        value,
+        editable: active && online,
+        set: setTyped,
+        prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
+      },
+    };
+  }, [actions, active, docType, firmId, gap, hours, online, prefixes, preview, state, syncedMs]);
+}
+
+/** `value` stands in the box, which online holds only the counter; `number` is the whole. */
+function shownNumber(
+  preview: NumberPreview | null,
+  kept: KeptNumber['issue'] | null | undefined,
+  online: boolean,
+  typed: string | null,
+) {
+  if (!preview) return { value: '', number: null };
+  if (kept) return { value: online ? (typed ?? `${kept.n}`) : kept.number, number: kept.number };
+  if (!online) return { value: preview.offline, number: preview.offline || null };
+  return { value: typed ?? `${preview.next}`, number: typed ? `${preview.prefix}${typed}` : preview.number };
+}

@@ -1,0 +1,136 @@
+import { useRef, useState } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useApi, useObservable } from '@/core/app/accessors';
+import { useCompanyScope } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { nowIso } from '@/data/store/nowIso';
+import { Perm } from '@/domain/company/permissions';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+
+export const LOST_DEVICE_SKIP_MAX = 10_000;
+
+export interface NumberingDeviceView {
+  readonly deviceId: string;
+  readonly letter: string;
+  readonly thisDevice: boolean;
+  /** It continues the shared series when it is offline. */
+  readonly main: boolean;
+  readonly lastSync: string | null;
+  readonly lastBilled: string | null;
+  readonly removed: string | null;
+  readonly canRemove: boolean;
+}
+
+/** The question whether a lost device made bills that nobody has seen. */
+export interface DeviceRemoval {
+  readonly letter: string;
+  readonly lastSync: string | null;
+  readonly skip: string;
+  readonly setSkip: (text: string) => void;
+  readonly skipValid: boolean;
+  readonly busy: boolean;
+}
+
+type Removed =
+  | { readonly ok: true; readonly message: MessageId; readonly values: Values }
+  | { readonly ok: false; readonly error: UserError };
+
+export function parseSkip(text: string): number | null {
+  const digits = text.trim();
+  return /^\d{1,5}$/.test(digits) && Number(digits) <= LOST_DEVICE_SKIP_MAX ? Number(digits) : null;
+}
+
+export function deviceTime(stored: string | null): string | null {
+  const time = new Date(stored ?? '');
+  if (Number.isNaN(time.getTime())) return null;
+  return time.toLocaleString('en-IN', { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' });
+}
+
+const refused = (message: PlainMessageId): Removed => ({ ok: false, error: { message, detail: null } });
+
+export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
+
+/** The devices that number bills. Removing a lost one keeps its numbers from ever being given again. */
+export function useNumberingDevices() {
+  const { data, status } = useCompanyScope();
+  const { companyId, deviceId } = data;
+  const api = useApi();
+  const canManage = useCan(Perm.settingsManage);
+  const { connected: online } = useObservable(status);
+  const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const list = useRepoQuery(InvoiceRepository.numberingDevicesQuery(companyId), InvoiceRepository.mapNumberingDevices);
+  // The service's own row tells of a removal only after the next sync.
+  const [removedHere, setRemovedHere] = useState<Readonly<Record<string, string>>>({});
+  const [pickedId, setPickedId] = useState<string | null>(null);
+  const [skip, setSkip] = useState('');
+  const [busy, setBusy] = useState(false);
+  const running = useRef<Promise<Removed> | null>(null);
+
+  const devices = list.data.map((row): NumberingDeviceView => {
+    const removedAt = row.removedAt ?? removedHere[row.deviceId] ?? null;
+    const thisDevice = row.deviceId === deviceId;
+    return {
+      deviceId: row.deviceId,
+      letter: row.letter,
+      thisDevice,
+      main: row.sole,
+      lastSync: deviceTime(row.lastSyncedAt),
+      lastBilled: deviceTime(row.lastBilledAt),
+      removed: deviceTime(removedAt),
+      canRemove: canManage && !removedAt && !thisDevice,
+    };
+  });
+  const picked = devices.find((device) => device.deviceId === pickedId);
+
+  async function send(id: string, madeBills: boolean, count: number): Promise<Removed> {
+    setBusy(true);
+    try {
+      const { skipped } = await api.removeNumberingDevice(companyId, id, {
+        madeBills,
+        skip: madeBills ? count : undefined,
+      });
+      setRemovedHere((last) => ({ ...last, [id]: nowIso() }));
+      setPickedId(null);
+      if (skipped.length === 0) return { ok: true, message: 'dev_removed', values: {} };
+      return { ok: true, message: 'dev_removedSkipped', values: { skip: count } };
+    } catch (error) {
+      return { ok: false, error: toUserError(error) };
+    } finally {
+      running.current = null;
+      setBusy(false);
+    }
+  }
+
+  const dialog: DeviceRemoval | null = picked
+    ? { letter: picked.letter, lastSync: picked.lastSync, skip, setSkip, skipValid: parseSkip(skip) !== null, busy }
+    : null;
+
+  return {
+    devices,
+    isLoading: list.isLoading,
+    error: list.error,
+    retry: list.retry,
+    online,
+    canManage,
+    dialog,
+    startRemove(id: string) {
+      setPickedId(id);
+      setSkip(`${SettingsRegistry.intValue(settings, 'numbering.lost_device_skip')}`);
+    },
+    cancelRemove: () => setPickedId(null),
+    /** `madeBills` is true when nobody is sure: every series then skips some numbers. */
+    async remove(madeBills: boolean): Promise<Removed> {
+      if (!canManage) return refused('err_noPermission');
+      if (!picked?.canRemove) return refused('err_unknown');
+      const count = madeBills ? parseSkip(skip) : 0;
+      if (count === null) return refused('dev_err_skip');
+      // A second tap would skip the numbers twice.
+      running.current ??= send(picked.deviceId, madeBills, count);
+      return running.current;
+    },
+  };
+}

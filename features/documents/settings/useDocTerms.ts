@@ -1,0 +1,50 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { type DocTermDraft, TERMS_BODY_MAX, TERMS_TITLE_MAX, termsFor, validateDocTerm } from './docTermRules';
+import { listRefusal, useListWrite } from './useListWrite';
+
+const docTypeOptions = [
+  { id: 'sale', label: 'doc_sale' },
+  { id: 'estimate', label: 'doc_estimate' },
+  { id: 'proforma', label: 'doc_proforma' },
+  { id: 'sale_order', label: 'doc_saleOrder' },
+  { id: 'challan', label: 'doc_challan' },
+  { id: 'credit_note', label: 'doc_creditNote' },
+] as const;
+
+/** The company's saved texts of terms and conditions. */
+export function useDocTerms() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { canManage, busy, write } = useListWrite();
+  const read = useRepoQuery(InvoiceRepository.docTermsQuery(companyId), InvoiceRepository.mapDocTerms);
+  const all = read.data;
+
+  return {
+    all,
+    isLoading: read.isLoading,
+    error: read.error,
+    retry: read.retry,
+    canManage,
+    busy,
+    forDocType: (docType: string) => termsFor(all, docType),
+    docTypeOptions,
+    limits: { title: TERMS_TITLE_MAX, body: TERMS_BODY_MAX },
+    save: (draft: DocTermDraft, id: string | null = null) =>
+      write(async () => {
+        const problem = validateDocTerm(draft, all, id);
+        if (problem) return listRefusal(problem);
+        const text = { title: draft.title.trim(), body: draft.body.trim(), appliesTo: draft.appliesTo };
+        const sortOrder = id ? undefined : Math.max(0, ...all.map((term) => term.sortOrder)) + 1;
+        return {
+          ok: true,
+          id: await repos.invoices.saveDocTerm({ orgId, companyId, id, ...text, sortOrder }),
+        } as const;
+      }),
+    remove: (id: string) =>
+      write(async () => {
+        await repos.invoices.deleteDocTerm(id);
+        return { ok: true, undo: () => repos.masters.update('doc_terms', id, { deleted_at: null }) } as const;
+      }),
+  };
+}

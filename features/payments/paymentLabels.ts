@@ -1,0 +1,40 @@
+const paymentIn = {
+  hubTab: 'sales_tabPayments',
+  newPayment: 'pay_newReceipt',
+  newShortcut: 'payment.new',
+  saved: 'pay_saved',
+  party: 'pay_party',
+  partyHelp: 'pay_partyHelp',
+  amount: 'pay_amountReceived',
+  amountHelp: 'pay_amountHelp',
+  open: 'pay_toReceive',
+  listTotal: 'pay_receivedTotal',
+  emptyTitle: 'pay_emptyTitle',
+  emptyBody: 'pay_emptyBody',
+  select: 'pay_select',
+  discount: 'pay_discountAllowed',
+  backToPayment: 'pay_backToReceipt',
+} as const;
+
+const paymentOut = {
+  hubTab: 'purchase_tabPayments',
+  newPayment: 'pay_newPaymentOut',
+  newShortcut: 'paymentOut.new',
+  saved: 'pay_savedOut',
+  party: 'payPrint_paidTo',
+  partyHelp: 'pay_supplierHelp',
+  amount: 'payPrint_amountPaid',
+  amountHelp: 'pay_amountPaidHelp',
+  open: 'pay_toPay',
+  listTotal: 'pay_paidTotal',
+  emptyTitle: 'pay_emptyTitleOut',
+  emptyBody: 'pay_emptyBodyOut',
+  select: 'pay_selectOut',
+  discount: 'pay_discountReceived',
+  backToPayment: 'pay_backToPaymentOut',
+} as const;
+
+/** The words with which one screen serves both directions. All are message ids but the shortcut. */
+export const paymentLabels = (kind: string) => (kind === 'out' ? paymentOut : paymentIn);
+
+export type PaymentLabels = ReturnType<typeof paymentLabels>;

@@ -1,0 +1,31 @@
+import { useCallback } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useCompanyScope } from '@/core/company/companyContext';
+import type { PlainMessageId } from '@/core/messages/useT';
+
+/** How a change of settings ended. */
+export type SaveResult =
+  { readonly ok: true; readonly message: PlainMessageId } | { readonly ok: false; readonly error: UserError };
+
+/** A change that was refused before anything was written. */
+export const refusedSave = (message: PlainMessageId): SaveResult => ({ ok: false, error: { message, detail: null } });
+
+/**
+ * Runs a write and tells how far it has got: to the other devices, or only to this one. It never fails. `synced` is false
+ * for what stays on this device for good.
+ */
+export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: boolean) => Promise<SaveResult> {
+  const { status } = useCompanyScope();
+  return useCallback(
+    async (write, synced = true) => {
+      try {
+        await write();
+      } catch (error) {
+        return { ok: false, error: toUserError(error) };
+      }
+      if (!synced) return { ok: true, message: 'settings_savedDevice' };
+      return { ok: true, message: status.get().connected ? 'settings_saved' : 'settings_savedOffline' };
+    },
+    [status],
+  );
+}
