@@ -76,6 +76,81 @@ export {
 } from './documents/editor/state/editorState';
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export { blankPaidRow, type PaidRow, REFERENCE_MAX } from './documents/editor/state/paidRow';
+export { type DocTypeLabels, docTypeLabels, type FamilyLabels, familyLabels } from './documents/labels';
+export {
+  linkCandidateTypes,
+  linkDuringLabel,
+  linkRowError,
+  linkTypeLabel,
+  matchesLinkSearch,
+  typedLinkMinor,
+} from './documents/links/linkAmounts';
+export {
+  type LinkCandidateRow,
+  type LinkPaymentArgs,
+  type LinkPaymentModel,
+  useLinkPayment,
+} from './documents/links/useLinkPayment';
+export {
+  fromFailedHandOut,
+  fromHandOut,
+  type NumberGap,
+  type NumberNotice,
+  type NumberRefusal,
+  type NumberTake,
+  type OfflineFacts,
+  offlineNotice,
+  offlinePath,
+  offlineRefusal,
+  parseTyped,
+} from './documents/numbering/numberTake';
+export { ownerKey, type PrefixChoice, prefixInEffect, type SeriesOwner } from './documents/numbering/prefixInEffect';
+export {
+  type BillNumbering,
+  type NumberBox,
+  type NumberedRecord,
+  useBillNumbering,
+} from './documents/numbering/useBillNumbering';
+export {
+  type DeviceRemoval,
+  deviceTime,
+  LOST_DEVICE_SKIP_MAX,
+  type NumberingDevices,
+  type NumberingDeviceView,
+  parseSkip,
+  useNumberingDevices,
+} from './documents/numbering/useNumberingDevices';
+export {
+  answeredInTime,
+  HAND_OUT_TIMEOUT_MS,
+  HandOutTimeout,
+  PROBE_INTERVAL_MS,
+  useReachable,
+} from './documents/numbering/useReachable';
+export {
+  type DocTermDraft,
+  TERMS_BODY_MAX,
+  TERMS_TITLE_MAX,
+  termsFor,
+  validateDocTerm,
+} from './documents/settings/docTermRules';
+export {
+  newPrefixProblem,
+  PREFIX_MAX,
+  PREFIX_TYPES,
+  type PrefixTypeRow,
+  prefixTypeRows,
+  SUGGESTION_HINT,
+} from './documents/settings/prefixRules';
+export { useAdditionalChargesSettings } from './documents/settings/useAdditionalChargesSettings';
+export { useDocTerms } from './documents/settings/useDocTerms';
+export { type ListRefusal, listRefusal, useListWrite } from './documents/settings/useListWrite';
+export {
+  TERM_NAME_MAX,
+  usePaymentTermsSettings,
+  validatePaymentTerm,
+} from './documents/settings/usePaymentTermsSettings';
+export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
 export { greetingFor, useGreeting } from './home/greeting';
 export { marginOf } from './items/detail/margin';
 export { movementLabel, movementText } from './items/detail/movementText';
@@ -172,6 +247,7 @@ export { loyaltyKeys, loyaltyRules } from './parties/loyalty/loyaltyRules';
 export { addressLine, dialable } from './parties/partyContact';
 export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } from './parties/partyLabels';
 export { type PartySettings, usePartySettings } from './parties/partySettings';
+export { type PaymentLabels, paymentLabels } from './payments/paymentLabels';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
 export { type PrintablePage, printPage, savePagePdf, shareChannels, sharePage } from './printing/output/pageOutput';
 export {
@@ -183,6 +259,7 @@ export {
 } from './printing/output/printOutcome';
 export { saveWorkbook, type Workbook, workbookName } from './printing/output/saveWorkbook';
 export { printResult, useOutcome } from './printing/output/useOutcome';
+export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export {
   type CustomFieldRule,
   type CustomKey,
@@ -227,7 +304,13 @@ export {
   taxChoiceOptions,
   taxRefOf,
 } from './shared/documents/lineTax';
-export { dueDateFor, type PaymentTerm, parsePaymentTerms, termForDueDate } from './shared/documents/paymentTerms';
+export {
+  dueDateFor,
+  type PaymentTerm,
+  parsePaymentTerms,
+  TERM_DAYS_MAX,
+  termForDueDate,
+} from './shared/documents/paymentTerms';
 export { type SaleSettings, saleSettingsOf, useSaleSettings } from './shared/documents/saleSettings';
 export { rowPartyLabel, type SaleStatus, type StatusView, saleStatus } from './shared/documents/saleStatus';
 export {

@@ -108,10 +108,11 @@ test('a new prefix is selected for its own firm only', async () => {
   expect(sale().prefixes).toEqual([]);
 });
 
+const useAll = () =>
+  [useDocTerms(), usePaymentTermsSettings(), useAdditionalChargesSettings(), useTransactionPrefixes()] as const;
+
 test('without the right to manage settings nothing is written', async () => {
   const { data, wrapper } = await openTestScope({ role: 'salesperson' });
-  const useAll = () =>
-    [useDocTerms(), usePaymentTermsSettings(), useAdditionalChargesSettings(), useTransactionPrefixes()] as const;
   const { result } = renderHook(useAll, { wrapper });
   await waitFor(() => expect(result.current[3].rows).not.toEqual([]));
   const [texts, terms, charges, prefixes] = result.current;
