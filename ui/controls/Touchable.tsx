@@ -1,4 +1,4 @@
-import type { KeyboardEvent, Ref } from 'react';
+import type { KeyboardEvent, MouseEvent, Ref } from 'react';
 import {
   type AccessibilityState,
   Platform,
@@ -29,13 +29,21 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
 
 /** What only a browser needs: states by their aria names, touch margins from the page's style sheet, and keys. */
 function forBrowser(props: TouchableProps) {
-  const { accessibilityRole: role, accessibilityState, disabled, focusable, framed, hitSlop } = props;
+  const { accessibilityRole: role, accessibilityState, disabled, focusable, framed, hitSlop, onLongPress } = props;
   const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
   const chosen = (role === 'checkbox' || role === 'radio') && !disabled;
   return {
     ...(accessibilityState && ariaOf(accessibilityState, role)),
     dataSet: { slop, framed },
     ...(focusable === false && { tabIndex: -1 }),
+    // The menu key, too, comes as a wish for the context menu.
+    ...(onLongPress &&
+      !disabled && {
+        onContextMenu(event: MouseEvent<HTMLElement>) {
+          event.preventDefault();
+          onLongPress(event as never);
+        },
+      }),
     ...(chosen && { onKeyDown: (event: KeyboardEvent<HTMLElement>) => pressChoice(role, event) }),
   };
 }

@@ -6,6 +6,7 @@ import { Icon } from '../theme/Icon';
 import { LineIcon } from '../theme/LineIcon';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
+import { useErrorMark } from './errorReveal';
 import { FieldContext } from './FieldContext';
 
 export interface FieldWithHelpProps {
@@ -34,11 +35,12 @@ export function FieldWithHelp({ label, help, error, hint, required = false, chil
   const { colors, fontSize } = useTheme();
   const [helping, setHelping] = useState(false);
   const note = error || hint;
+  const mark = useErrorMark(Boolean(error));
   const noteId = useId();
   const field = useMemo(() => ({ label, required, note, noteId }), [label, required, note, noteId]);
 
   return (
-    <View style={styles.field}>
+    <View ref={mark} style={styles.field}>
       <View style={styles.row}>
         <Text variant="label" style={styles.label}>
           {label}

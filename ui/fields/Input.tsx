@@ -12,11 +12,17 @@ import { useTheme } from '../theme/ThemeProvider';
 import { typeface } from '../theme/typeface';
 import { themed, useStyles } from '../theme/useStyles';
 import { useField } from './FieldContext';
+import { useFrozen } from './Frozen';
+import { focusNext } from './focusNext';
 import { keepCaret } from './keepCaret';
 
 export interface InputProps extends Omit<TextInputProps, 'ref'> {
   readonly ref?: Ref<TextInputInstance>;
   readonly invalid?: boolean;
+  /** Stands before the text inside the frame: a sign, an icon. */
+  readonly left?: ReactNode;
+  /** A button of an icon at the frame's end, which takes no more room than the frame has. */
+  readonly button?: ReactNode;
   /** Follows the text inside the frame: an icon, a clear button, a unit. */
   readonly right?: ReactNode;
 }
@@ -37,6 +43,7 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
     },
     resting: { ...framed(borderWidth), borderColor: colors.borderStrong },
     focused: { ...framed(FOCUSED_BORDER), borderColor: colors.primary },
+    button: { marginVertical: -FOCUSED_BORDER, marginRight: -space[3] },
     invalid: { borderColor: colors.danger },
     locked: { backgroundColor: colors.surfaceMuted },
     text: {
@@ -54,10 +61,12 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
   };
 });
 
-export function Input({ invalid = false, right, style, onChange, onFocus, onBlur, ...rest }: InputProps) {
+export function Input(props: InputProps) {
+  const { invalid = false, left, right, button, style, onChange, onFocus, onBlur, ...rest } = props;
   const styles = useStyles(inputStyles);
   const { colors } = useTheme();
   const field = useField();
+  const frozen = useFrozen();
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
   const aria: object = {
@@ -75,13 +84,16 @@ export function Input({ invalid = false, right, style, onChange, onFocus, onBlur
         locked && styles.locked,
       ]}
     >
+      {left}
       <TextInput
         accessibilityLabel={field?.label}
         accessibilityHint={field?.note}
         placeholderTextColor={locked ? colors.textMuted : colors.textSubtle}
         selectionColor={colors.primary}
+        onSubmitEditing={rest.multiline ? undefined : focusNext}
         {...aria}
         {...rest}
+        {...(frozen && { readOnly: true })}
         onChange={(event) => {
           keepCaret(event.target);
           onChange?.(event);
@@ -97,6 +109,7 @@ export function Input({ invalid = false, right, style, onChange, onFocus, onBlur
         style={[styles.text, locked && styles.lockedText, rest.multiline && styles.lines, style]}
       />
       {right}
+      {button && <View style={styles.button}>{button}</View>}
     </View>
   );
 }

@@ -15,9 +15,11 @@ import { Icon } from '../theme/Icon';
 import { ThemeContext, ThemeProvider } from '../theme/ThemeProvider';
 import { Choices } from './Choices';
 import { Figures } from './Figures';
+import { Form } from './Form';
 import { LongList } from './LongList';
 import { Overlays } from './Overlays';
 import { Pickers } from './Pickers';
+import { RecordPage } from './RecordPage';
 import { Statuses } from './Statuses';
 import { samples } from './samples';
 import { Words } from './Words';
@@ -47,7 +49,7 @@ interface Look {
   readonly scale: number;
 }
 
-/** The address may name a look, as in /gallery?mode=dark&accent=kari&locale=hi&scale=2, and part=list asks for the long list. */
+/** The address may name a look, as in /gallery?mode=dark&accent=kari&locale=hi&scale=2; part=list, form and page are pages of their own. */
 export function GalleryPage() {
   const wanted = useLocalSearchParams();
   const [mode, setMode] = useState(() => pick(modes, wanted.mode, 'light'));
@@ -62,6 +64,10 @@ export function GalleryPage() {
         <TextScale mode={mode} accent={accent} locale={locale} scale={scale}>
           {wanted.part === 'list' ? (
             <LongList texts={texts} />
+          ) : wanted.part === 'form' ? (
+            <Form texts={texts} />
+          ) : wanted.part === 'page' ? (
+            <RecordPage texts={texts} />
           ) : (
             <Screen title={texts.title} subtitle={texts.subtitle}>
               <Segmented label={texts.theme} value={mode} options={options(modes)} onChange={setMode} />
@@ -81,7 +87,7 @@ export function GalleryPage() {
               <Pickers texts={texts} />
             </Screen>
           )}
-          <SnackbarHost />
+          {wanted.part !== 'form' && wanted.part !== 'page' && <SnackbarHost />}
         </TextScale>
       </ThemeProvider>
     </MessagesProvider>

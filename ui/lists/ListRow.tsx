@@ -14,6 +14,8 @@ export interface ListRowProps {
   readonly left?: ReactNode;
   readonly right?: ReactNode;
   readonly onPress?: () => void;
+  /** Opens the row's menu; in a browser a right click and the menu key do too. */
+  readonly onLongPress?: () => void;
   readonly selected?: boolean;
 }
 
@@ -36,7 +38,17 @@ const rowStyles = themed(({ colors, fontSize, space }) => ({
 }));
 
 export function ListRow(props: ListRowProps) {
-  const { title, titleLines = 1, subtitle, subtitleLines = 1, left, right, onPress, selected = false } = props;
+  const {
+    title,
+    titleLines = 1,
+    subtitle,
+    subtitleLines = 1,
+    left,
+    right,
+    onPress,
+    onLongPress,
+    selected = false,
+  } = props;
   const styles = useStyles(rowStyles);
   // Of large letters, too few stand on one line to tell one name from the next.
   const more = useLargeText() ? 1 : 0;
@@ -56,13 +68,15 @@ export function ListRow(props: ListRowProps) {
       {right}
     </>
   );
-  if (!onPress) return <View style={[styles.row, selected && styles.selected]}>{content(selected)}</View>;
+  if (!onPress && !onLongPress)
+    return <View style={[styles.row, selected && styles.selected]}>{content(selected)}</View>;
   return (
     <Touchable
       framed
       accessibilityRole="button"
       accessibilityState={{ selected }}
-      onPress={onPress}
+      onPress={onPress ?? onLongPress}
+      onLongPress={onLongPress}
       style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed]}
     >
       {({ pressed }) => content(selected || pressed)}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { Input } from '../fields/Input';
+import { SearchField } from '../fields/SearchField';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
@@ -39,7 +39,8 @@ const boxStyles = themed(({ colors, radius }) => ({
   ticked: { borderColor: colors.primary, backgroundColor: colors.primary },
 }));
 
-function TickBox({ ticked }: { ticked: boolean }) {
+/** Shows whether its row is ticked; the row takes the tap. */
+export function TickBox({ ticked }: { readonly ticked: boolean }) {
   const styles = useStyles(boxStyles);
   const { colors } = useTheme();
   const side = 22 * useIconScale();
@@ -55,15 +56,7 @@ export function MultiOptionSheet(props: MultiOptionSheetProps) {
   const { open, title, options, values, onToggle, onClose, search, noOptions, extra } = props;
   return (
     <Sheet open={open} title={title} onClose={onClose}>
-      {search && (
-        <Input
-          autoFocus
-          autoCapitalize="none"
-          accessibilityLabel={search.placeholder}
-          right={<Icon name="search" size={20} />}
-          {...search}
-        />
-      )}
+      {search && <SearchField autoFocus {...search} />}
       {options.length === 0 && noOptions ? (
         <Text variant="muted">{noOptions}</Text>
       ) : (

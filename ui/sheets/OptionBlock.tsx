@@ -4,6 +4,7 @@ import type { IconName } from '@/core/theme/icons';
 import { Touchable, type TouchableProps } from '../controls/Touchable';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
+import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 
 export interface SheetOption {
@@ -11,6 +12,7 @@ export interface SheetOption {
   readonly label: string;
   readonly subtitle?: string;
   readonly icon?: IconName;
+  readonly danger?: boolean;
 }
 
 export interface OptionBlockProps {
@@ -48,6 +50,7 @@ const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
 /** The rows of a sheet that offers a choice. */
 export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
   const styles = useStyles(blockStyles);
+  const { colors } = useTheme();
   return (
     <View style={styles.block}>
       {options.map((option, index) => {
@@ -65,9 +68,9 @@ export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
             {...press}
           >
             {before}
-            {option.icon && <Icon name={option.icon} size={20} />}
+            {option.icon && <Icon name={option.icon} size={20} color={option.danger ? colors.danger : undefined} />}
             <View style={styles.texts}>
-              <Text style={labelStyle}>{option.label}</Text>
+              <Text style={[labelStyle, option.danger && { color: colors.danger }]}>{option.label}</Text>
               {option.subtitle && (
                 <Text variant="caption" style={styles.subtitle}>
                   {option.subtitle}

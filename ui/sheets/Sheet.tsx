@@ -2,6 +2,9 @@ import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../controls/Touchable';
+import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
+import { Frozen } from '../fields/Frozen';
+import { Footer } from '../page/Footer';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { themed, useStyles } from '../theme/useStyles';
@@ -19,7 +22,14 @@ export interface SheetProps {
   readonly footer?: ReactNode;
   /** The sheet covers its screen's messages: true shows them over it. */
   readonly snackbar?: boolean;
+  /** While a save runs, the body takes no input. */
+  readonly busy?: boolean;
+  /** How many saves were refused so far: each one brings the first error into view. */
+  readonly refusals?: number;
 }
+
+/** A message must not cover the button that tries again. */
+const ABOVE_FOOTER = 80;
 
 const sheetStyles = themed(({ colors, radius, space, target }) => ({
   column: { flex: 1, backgroundColor: colors.overlay },
@@ -49,7 +59,9 @@ const sheetStyles = themed(({ colors, radius, space, target }) => ({
   footer: { flexDirection: 'row', gap: space[3], paddingHorizontal: space[4], paddingVertical: space[3] },
 }));
 
-function OpenSheet({ title, onClose, children, footer, snackbar = false }: Omit<SheetProps, 'open'>) {
+function OpenSheet(props: Omit<SheetProps, 'open'>) {
+  const { title, onClose, children, footer, snackbar = false, busy = false, refusals = 0 } = props;
+  const { marks, scroll } = useErrorReveal(refusals);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
   return (
@@ -78,12 +90,16 @@ function OpenSheet({ title, onClose, children, footer, snackbar = false }: Omit<
               <Icon name="x" />
             </Touchable>
           </View>
-          <ScrollView keyboardShouldPersistTaps="handled" style={styles.scroll} contentContainerStyle={styles.body}>
-            {children}
+          <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.scroll}>
+            <ErrorMarksContext value={marks}>
+              <Frozen frozen={busy} style={styles.body}>
+                {children}
+              </Frozen>
+            </ErrorMarksContext>
           </ScrollView>
-          {footer && <View style={styles.footer}>{footer}</View>}
+          {footer && <Footer style={styles.footer}>{footer}</Footer>}
         </SlideIn>
-        {snackbar && <SnackbarHost bottom={insets.bottom + 16} />}
+        {snackbar && <SnackbarHost bottom={insets.bottom + ABOVE_FOOTER} />}
       </KeyboardAvoidingView>
     </Dialog>
   );

@@ -1,7 +1,9 @@
-// Texts that came later: the strip of open forms, a firm's kind of business, a refused opening balance, the question
-// before quitting, an address without a page.
+// Texts that came later than the catalogue of their area.
 export default {
   charges_err_gone: 'This charge was changed or removed on another device',
+  askOwner: 'The owner of this business can give you the right to it.',
+  clearSearch: 'Clear search',
+  dayShape: 'YYYY-MM-DD',
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',
   editorTabs_fullscreen: 'Full screen',
@@ -24,6 +26,7 @@ export default {
   firm_type_retail: 'Retail',
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
+  loading: 'Loading…',
   pageNotFound: 'There is no such page',
   platform_electron: 'Desktop app',
   print_latinOnly: 'Text Printing cannot print Hindi. Choose Local Language Printing.',
@@ -31,5 +34,6 @@ export default {
   print_sharedText: 'Message ready. Attach the bill from Download PDF.',
   print_shareTextNoAmount: '{title} {number} from {company}',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
+  retry: 'Try again',
   settings_askBeforeQuit: 'Ask before quitting',
 } as const;

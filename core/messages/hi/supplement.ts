@@ -1,5 +1,8 @@
 export default {
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
+  askOwner: 'इस बिज़नेस के मालिक आपको इसकी अनुमति दे सकते हैं।',
+  clearSearch: 'खोज हटाएँ',
+  dayShape: 'YYYY-MM-DD',
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'साइड में लगाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',
@@ -22,6 +25,7 @@ export default {
   firm_type_retail: 'रिटेल',
   firm_type_service: 'सर्विस',
   firm_type_wholesale: 'थोक',
+  loading: 'लोड हो रहा है…',
   pageNotFound: 'ऐसा कोई पेज नहीं है',
   platform_electron: 'डेस्कटॉप ऐप',
   print_latinOnly: 'Text Printing में हिंदी नहीं छपती। Local Language Printing चुनें।',
@@ -29,5 +33,6 @@ export default {
   print_sharedText: 'मैसेज तैयार है। "PDF डाउनलोड करें" से बिल लेकर उसके साथ जोड़ें।',
   print_shareTextNoAmount: '{company}: {title} {number}',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
+  retry: 'फिर कोशिश करें',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
 };

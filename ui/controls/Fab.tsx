@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { IconName } from '@/core/theme/icons';
+import { useBottomRoom } from '../page/bottomRoom';
+import { PAGE_WIDTH } from '../theme/pageWidth';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { Button } from './Button';
+
+/** What a list keeps free under its last row, and a message under itself, where the button floats. */
+export const FAB_ROOM = 88;
+
+export interface FabProps {
+  readonly label: string;
+  readonly icon?: IconName;
+  readonly onPress: () => void;
+  /** Stands before the button: a second thing that is added as often. */
+  readonly beside?: ReactNode;
+}
+
+const fabStyles = themed(({ radius, space }) => ({
+  layer: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  row: {
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    alignItems: 'center',
+    gap: space[3],
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    paddingHorizontal: space[4],
+    pointerEvents: 'box-none',
+  },
+  button: {
+    flexShrink: 1,
+    paddingHorizontal: space[5],
+    borderRadius: radius.full,
+    boxShadow: '0 4px 14px rgba(0, 0, 0, 0.22)',
+  },
+}));
+
+/** The button that adds to a list, floating under the thumb. */
+export function Fab({ label, icon = 'plus', onPress, beside }: FabProps) {
+  const styles = useStyles(fabStyles);
+  const marginBottom = useBottomRoom() + useTheme().space[4];
+  return (
+    <View style={styles.layer}>
+      <View style={[styles.row, { marginBottom }]}>
+        {beside}
+        <Button size="lg" icon={icon} label={label} onPress={onPress} style={styles.button} />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FAB_ROOM, Fab, type FabProps } from '../controls/Fab';
+import { SnackbarHost } from '../sheets/SnackbarHost';
+import { PAGE_WIDTH } from '../theme/pageWidth';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+
+export interface PageProps {
+  /** Stays in view: a `PageHeader` or a `CompanyHeader`, and a hub's tabs. */
+  readonly header?: ReactNode;
+  /** Fills the rest and scrolls by itself: a `List`, or a `PageBody`. */
+  readonly children?: ReactNode;
+  readonly fab?: FabProps | false | null;
+}
+
+const pageStyles = themed(({ colors, space }) => ({
+  page: { flex: 1, backgroundColor: colors.bg },
+  header: {
+    gap: space[3],
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    alignSelf: 'center',
+    paddingHorizontal: space[4],
+    paddingBottom: space[3],
+  },
+  rest: { flex: 1 },
+}));
+
+/** The frame of a hub, a list or a record's page, with its floating button and the place where messages show. */
+export function Page({ header, children, fab }: PageProps) {
+  const styles = useStyles(pageStyles);
+  const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
+  return (
+    <View role="main" style={[styles.page, { paddingTop }]}>
+      {header && <View style={styles.header}>{header}</View>}
+      <View style={styles.rest}>{children}</View>
+      {fab && <Fab {...fab} />}
+      <SnackbarHost bottom={fab ? FAB_ROOM : undefined} />
+    </View>
+  );
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { ScrollView } from 'react-native';
+import { PAGE_WIDTH } from '../theme/pageWidth';
+import { useTheme } from '../theme/ThemeProvider';
+import { themed, useStyles } from '../theme/useStyles';
+import { useBottomRoom } from './bottomRoom';
+
+export interface PageBodyProps {
+  readonly children?: ReactNode;
+  /** Lets the last card clear a floating button. */
+  readonly bottom?: number;
+}
+
+const bodyStyles = themed(({ space }) => ({
+  content: { gap: space[4], width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', paddingHorizontal: space[4] },
+}));
+
+/** The cards of a `Page` that is no long list. */
+export function PageBody({ children, bottom = 0 }: PageBodyProps) {
+  const paddingBottom = Math.max(bottom, useBottomRoom() + useTheme().space[8]);
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[useStyles(bodyStyles).content, { paddingBottom }]}
+    >
+      {children}
+    </ScrollView>
+  );
+}

@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import type { IconName } from '@/core/theme/icons';
+import { OptionBlock } from './OptionBlock';
+import { Sheet } from './Sheet';
+
+export interface SheetAction {
+  readonly label: string;
+  readonly subtitle?: string;
+  readonly icon?: IconName;
+  readonly danger?: boolean;
+  readonly onPress: () => void;
+}
+
+export interface ActionSheetProps {
+  readonly open: boolean;
+  readonly title: string;
+  /** What cannot work is not offered: write `can.edit && {…}`. */
+  readonly actions: readonly (SheetAction | false | null | undefined)[];
+  readonly onClose: () => void;
+  /** Stand above the actions. */
+  readonly children?: ReactNode;
+}
+
+/** The menu of a row or a page. It closes, and then does what was chosen. */
+export function ActionSheet({ open, title, actions, onClose, children }: ActionSheetProps) {
+  const offered = actions.filter((action) => !!action);
+  const choose = (value: string) => {
+    onClose();
+    offered[Number(value)]?.onPress();
+  };
+  return (
+    <Sheet open={open} title={title} onClose={onClose}>
+      {children}
+      {offered.length > 0 && (
+        <OptionBlock
+          options={offered.map((action, index) => ({ ...action, value: String(index) }))}
+          row={({ value }) => ({ accessibilityRole: 'button', onPress: () => choose(value) })}
+        />
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react';
+import { useT } from '@/core/messages/useT';
+import { Button } from '../controls/Button';
+import { SideBySide } from '../page/SideBySide';
+import { Note } from '../text/Note';
+import { Text } from '../text/Text';
+import { Sheet } from './Sheet';
+
+export interface ConfirmSheetProps {
+  readonly open: boolean;
+  readonly title: string;
+  readonly body?: string;
+  /** Follow the body: a list of what is meant, a field for a reason. */
+  readonly children?: ReactNode;
+  readonly confirmLabel: string;
+  readonly cancelLabel?: string;
+  /** What is confirmed cannot be taken back. */
+  readonly danger?: boolean;
+  readonly busy?: boolean;
+  /** Why the last try failed. */
+  readonly error?: string | null;
+  /** The sheet stays open until its owner closes it, so that a refusal loses nothing. */
+  readonly onConfirm: () => void;
+  readonly onClose: () => void;
+}
+
+/** A question with two answers. */
+export function ConfirmSheet(props: ConfirmSheetProps) {
+  const { open, title, body, children, confirmLabel, cancelLabel, danger, busy, error, onConfirm, onClose } = props;
+  const t = useT();
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={cancelLabel ?? t('cancel')} disabled={busy} onPress={onClose} />
+      <Button variant={danger ? 'danger' : 'primary'} label={confirmLabel} busy={busy} onPress={onConfirm} />
+    </SideBySide>
+  );
+  return (
+    <Sheet open={open} title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
+      {body && <Text>{body}</Text>}
+      {children}
+      {error && (
+        <Note icon="alert" tone="danger">
+          {error}
+        </Note>
+      )}
+    </Sheet>
+  );
+}

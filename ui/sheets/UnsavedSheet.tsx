@@ -1,0 +1,32 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Button } from '../controls/Button';
+import { Text } from '../text/Text';
+import { useTheme } from '../theme/ThemeProvider';
+import { Sheet } from './Sheet';
+
+export interface UnsavedSheetProps {
+  readonly open: boolean;
+  /** Of what was edited. */
+  readonly name: string;
+  /** Absent where the work cannot be saved. */
+  readonly onSave?: () => void;
+  readonly onDiscard: () => void;
+  readonly onKeepEditing: () => void;
+}
+
+/** The question before typed work is lost. */
+export function UnsavedSheet({ open, name, onSave, onDiscard, onKeepEditing }: UnsavedSheetProps) {
+  const t = useT();
+  const { space } = useTheme();
+  return (
+    <Sheet open={open} title={t('unsavedTitle')} onClose={onKeepEditing}>
+      <Text variant="muted">{t('unsavedMessage', { name })}</Text>
+      <View style={{ gap: space[2] }}>
+        {onSave && <Button variant="success" icon="save" label={t('save')} onPress={onSave} />}
+        <Button variant="danger" icon="trash" label={t('discard')} onPress={onDiscard} />
+        <Button variant="secondary" label={t('items_keepEditing')} onPress={onKeepEditing} />
+      </View>
+    </Sheet>
+  );
+}

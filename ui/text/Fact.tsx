@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { themed, useStyles } from '../theme/useStyles';
+import { Text } from './Text';
+
+export interface FactProps {
+  readonly label: string;
+  readonly value?: string | null;
+  /** Stand in the value's place. */
+  readonly children?: ReactNode;
+}
+
+const factStyles = themed(({ colors, space }) => ({
+  line: { flexDirection: 'row', gap: space[3] },
+  label: { width: 130 },
+  value: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space[1] },
+  text: { flexShrink: 1 },
+  none: { color: colors.textSubtle },
+}));
+
+/** One line of a record's details. */
+export function Fact({ label, value, children }: FactProps) {
+  const styles = useStyles(factStyles);
+  return (
+    <View style={styles.line}>
+      <Text variant="muted" style={styles.label}>
+        {label}
+      </Text>
+      <View style={styles.value}>
+        {children ?? (
+          <Text selectable style={[styles.text, !value && styles.none]}>
+            {value || '—'}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
