@@ -88,6 +88,33 @@ test('who renews a copied token again and again, and uses nothing else, is found
   expect((await me(next.access_token)).status).toBe(401);
 });
 
+test.each([
+  ['the first', ['one'], 'one', 'other'],
+  ['the one that two tabs settled on', ['one', 'other'], 'other', 'one'],
+] as const)('of two pairs for one refresh token only %s lives on', async (_, used, stays, ends) => {
+  const { refresh_token } = await signUp();
+  const refresh = (token: string) => post('refresh', { refresh_token: token });
+  const pairs = { one: (await refresh(refresh_token)).body, other: (await refresh(refresh_token)).body };
+  for (const name of used) {
+    expect((await me(pairs[name].access_token)).status).toBe(200);
+    pass(40_000);
+  }
+  // Taking turns does not put the end off.
+  pass(30_000 * (2 - used.length));
+  expect((await me(pairs[ends].access_token)).status).toBe(401);
+  const renewed = (await refresh(pairs[stays].refresh_token)).body;
+  expect((await me(renewed.access_token)).status).toBe(200);
+  expect(codeOf(await refresh(pairs[ends].refresh_token))).toEqual([401, 'SESSION_REVOKED']);
+  expect((await me(renewed.access_token)).status).toBe(401);
+});
+
+test('a session that has run out is cleared away', async () => {
+  await signUp();
+  pass(181 * 24 * 60 * minute);
+  await signIn();
+  expect(service.store.all('SELECT id FROM sessions')).toHaveLength(1);
+});
+
 test('logging out ends one session', async () => {
   const phone = await signUp();
   const tablet = (await signIn()).body;

@@ -11,6 +11,8 @@ export interface User {
   readonly name: string;
   readonly accountType: string;
   readonly sessionId: string;
+  /** The device on which the session was begun. */
+  readonly deviceId: string;
 }
 
 /** What `requireUser` gives the routes after it. */
@@ -47,6 +49,10 @@ export const sessionTables = [
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,
+  // A pair is what was issued together. One with an end has a rival in use, and ends then unless it takes over before.
+  `ALTER TABLE tokens ADD COLUMN pair TEXT NOT NULL DEFAULT '';
+  ALTER TABLE tokens ADD COLUMN ends_ms INTEGER;
+  UPDATE tokens SET pair = COALESCE(renews, '');`,
 ];
 
 interface Token {
@@ -54,6 +60,8 @@ interface Token {
   readonly expires_ms: number;
   readonly renews: string | null;
   readonly renewed: number;
+  readonly pair: string;
+  readonly ends_ms: number | null;
 }
 
 export interface WireTokens {
@@ -62,24 +70,30 @@ export interface WireTokens {
   readonly expires_in: number;
 }
 
+const ENDED_SQL = `DELETE FROM sessions
+  WHERE NOT EXISTS (SELECT 1 FROM tokens WHERE session_id = sessions.id AND expires_ms >= ?)`;
+
 export function startSession(store: Store, userId: string, device: object): WireTokens {
   const id = v7();
   return store.transaction(() => {
+    store.run(ENDED_SQL, Date.now());
     const now = new Date().toISOString();
     store.run('INSERT INTO sessions VALUES (?, ?, ?, ?)', id, userId, JSON.stringify(device), now);
     return issue(store, id, null);
   });
 }
 
-function issue(store: Store, sessionId: string, renews: string | null): WireTokens {
+function issue(store: Store, sessionId: string, renews: string | null, endsMs: number | null = null): WireTokens {
   const now = Date.now();
+  const pair = v7();
   const sql = 'DELETE FROM tokens WHERE session_id = ? AND expires_ms < ?';
   store.run(`${sql} AND renewed = 0`, sessionId, now);
   store.run(sql, sessionId, now - copiesKnownMs);
   const add = (kind: 'access' | 'refresh', lifeMs: number) => {
     const token = randomBytes(32).toString('base64url');
-    const insert = 'INSERT INTO tokens (hash, session_id, kind, expires_ms, renews) VALUES (?, ?, ?, ?, ?)';
-    store.run(insert, hashToken(token), sessionId, kind, now + lifeMs, renews);
+    const insert = `INSERT INTO tokens (hash, session_id, kind, expires_ms, renews, pair, ends_ms)
+      VALUES (?, ?, ?, ?, ?, ?, ?)`;
+    store.run(insert, hashToken(token), sessionId, kind, now + lifeMs, renews, pair, endsMs);
     return token;
   };
   return {
@@ -89,15 +103,24 @@ function issue(store: Store, sessionId: string, renews: string | null): WireToke
   };
 }
 
-const TOKEN_SQL = 'SELECT session_id, expires_ms, renews, renewed FROM tokens WHERE hash = ? AND kind = ?';
+const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 
-/** The first use of a token shows that it arrived, so the refresh token before it is done with. */
-function retireBefore(store: Store, hash: string, { renews }: Token): void {
-  if (!renews) return;
+const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
+
+/**
+ * The first use of a pair shows that it arrived, so the pair before it and all others are done with after the overlap. Two
+ * tabs may each use their own once before they settle on one: until the overlap ends, the pair used last is the one to stay.
+ */
+function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
+  if (renewed || (!renews && !ends_ms)) return;
+  const end = ends_ms ?? Date.now() + overlapMs;
+  const others = 'session_id = ? AND pair <> ? AND renewed = 0';
   store.transaction(() => {
-    const end = Date.now() + overlapMs;
-    store.run('UPDATE tokens SET renewed = 1, expires_ms = ? WHERE hash = ? AND renewed = 0', end, renews);
-    store.run('UPDATE tokens SET renews = NULL WHERE hash = ?', hash);
+    const before = `UPDATE tokens SET renewed = 1, expires_ms = MIN(expires_ms, ?)
+      WHERE ${others} AND pair = (SELECT pair FROM tokens WHERE hash = ?)`;
+    store.run(before, end, sessionId, pair, renews);
+    store.run(`UPDATE tokens SET ends_ms = COALESCE(ends_ms, ?) WHERE ${others}`, end, sessionId, pair);
+    store.run('UPDATE tokens SET renews = NULL, ends_ms = NULL WHERE session_id = ? AND pair = ?', sessionId, pair);
   });
 }
 
@@ -109,15 +132,16 @@ export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'refresh');
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
-  if (token.expires_ms < Date.now()) {
+  if (isOver(token)) {
     // Outside the renewal's overlap somebody else holds a copy: nobody keeps the session.
-    if (token.renewed) endSession(store, token.session_id);
-    const code = token.renewed ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';
+    const isCopy = token.renewed || token.ends_ms;
+    if (isCopy) endSession(store, token.session_id);
+    const code = isCopy ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';
     throw new Problem(401, code, 'This session has ended. Sign in again.');
   }
   return store.transaction(() => {
-    retireBefore(store, hash, token);
-    return issue(store, token.session_id, hash);
+    retireOthers(store, token);
+    return issue(store, token.session_id, hash, token.renewed ? token.expires_ms : null);
   });
 }
 
@@ -130,14 +154,14 @@ export const endSession = (store: Store, id: string) => store.run('DELETE FROM s
 export const isSessionOpen = (store: Store, id: string) =>
   store.get('SELECT 1 FROM sessions WHERE id = ?', id) !== undefined;
 
-const USER_SQL = `SELECT users.id, email, name, account_type AS accountType, sessions.id AS sessionId
+const USER_SQL = `SELECT users.id, email, name, account_type AS accountType, sessions.id AS sessionId,
+    device ->> 'device_id' AS deviceId
   FROM sessions JOIN users ON users.id = sessions.user_id WHERE sessions.id = ?`;
 
-function userOf(store: Store, accessToken: string): User | null {
-  const hash = hashToken(accessToken);
-  const token = store.get<Token>(TOKEN_SQL, hash, 'access');
-  if (!token || token.expires_ms < Date.now()) return null;
-  retireBefore(store, hash, token);
+export function userOf(store: Store, accessToken: string): User | null {
+  const token = store.get<Token>(TOKEN_SQL, hashToken(accessToken), 'access');
+  if (!token || isOver(token)) return null;
+  retireOthers(store, token);
   return store.get<User>(USER_SQL, token.session_id) ?? null;
 }
 
@@ -150,3 +174,8 @@ export const requireUser = (store: Store) =>
     c.set('user', user);
     await next();
   });
+
+/** Refusals and numbers go to a device by its id, which every member can read in the company's rows. */
+export function assertOwnDevice(user: User, deviceId: string): void {
+  if (deviceId !== user.deviceId) throw new Problem(403, 'DEVICE_MISMATCH', 'This session belongs to another device.');
+}

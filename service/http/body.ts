@@ -3,6 +3,10 @@ import * as v from 'valibot';
 import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
+/** A value in memory takes many times the room of the shortest text for it. What the app sends is far from this dense. */
+const bytesPerValue = 16;
+/** Up to this length a body is a form, whose user wants to hear of every wrong field at once. */
+const formLength = 4096;
 
 /** Reads a JSON body and holds it to its schema. Larger than `maxBytes` it is not read to its end. */
 export async function readBody<const S extends v.GenericSchema>(
@@ -15,10 +19,27 @@ export async function readBody<const S extends v.GenericSchema>(
     // Phones lose their network all the time, which is nothing for the service's log.
     throw new Problem(400, 'MALFORMED_BODY', 'The body broke off.');
   });
-  const result = v.safeParse(schema, parsed(text));
+  if (hasMoreValues(text, maxBytes / bytesPerValue)) {
+    throw new Problem(413, 'BODY_TOO_LARGE', 'The body holds too many values.');
+  }
+  const result = v.safeParse(schema, parsed(text), { abortEarly: text.length > formLength });
   if (result.success) return result.output;
   const errors = result.issues.map((issue) => ({ field: v.getDotPath(issue) ?? '', message: issue.message }));
   throw new Problem(422, 'VALIDATION_FAILED', 'Some fields are missing or wrong.', { errors });
+}
+
+/** Counts without building anything: parsed, a long list of empty objects would use up the memory of the process. */
+function hasMoreValues(json: string, most: number): boolean {
+  if (json.length <= most) return false;
+  let values = 0;
+  let inText = false;
+  for (let at = 0; at < json.length && values <= most; at += 1) {
+    const sign = json[at];
+    if (sign === '\\') at += 1;
+    else if (sign === '"') inText = !inText;
+    else if (!inText && (sign === ',' || sign === '{' || sign === '[')) values += 1;
+  }
+  return values > most;
 }
 
 function parsed(text: string): unknown {

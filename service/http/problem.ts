@@ -34,10 +34,19 @@ function problemOf(error: unknown): Problem {
   return new Problem(500, 'INTERNAL', 'The service failed. Its log says more.');
 }
 
+/** Findings quote what was sent, so without these limits an answer could be larger than its question. */
+const maxFindings = 10;
+const maxTextLength = 200;
+const shortened = (text: string) => text.slice(0, maxTextLength);
+
 /** Every failure leaves as a problem document whose status is that of the reply. */
 export function answerProblem(error: unknown, c: Context): Response {
   const { status, code, message, extras } = problemOf(error);
-  const body = { type: 'about:blank', title: code, status, detail: message || undefined, code, ...extras };
+  const errors = extras.errors
+    ?.slice(0, maxFindings)
+    .map((error) => ({ field: shortened(error.field), message: shortened(error.message) }));
+  const detail = shortened(message) || undefined;
+  const body = { type: 'about:blank', title: code, status, detail, code, ...extras, errors };
   c.header('Content-Type', 'application/problem+json');
   return c.body(JSON.stringify(body), status as 400);
 }

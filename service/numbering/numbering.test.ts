@@ -17,9 +17,11 @@ afterEach(() => {
 
 const pass = (ms: number) => vi.setSystemTime(Date.now() + ms);
 
+const tokenOf = (deviceId: string) => shop.service.signInOn(deviceId, shop.token);
+
 async function next(deviceId: string, more: object = {}) {
   const body = { device_id: deviceId, firm_id: firmId, doc_type: 'sale', fy: '25-26', prefix: 'INV', ...more };
-  const answer = await shop.post('series/next', body);
+  const answer = await shop.post('series/next', body, tokenOf(deviceId));
   return answer.status === 200 ? answer.body : [answer.status, answer.body.code];
 }
 const numberOf = async (deviceId: string, more: object = {}) => (await next(deviceId, more)).number;
@@ -32,7 +34,7 @@ async function upload(device: string, { series_id, number }: { series_id: string
   const data = { ...row, company_id: shop.companyId, series_id, number, ...more };
   const op = { op_id: '1:1', table: 'invoices', op: 'PUT', row_id: `bill ${device} ${number}`, hlc: '1', data };
   const answer = await shop.service.call('POST', '/sync/upload', {
-    token: shop.token,
+    token: tokenOf(device),
     headers: { 'X-Company-Id': shop.companyId },
     body: { device_id: device, ops: [op] },
   });
@@ -85,23 +87,66 @@ test('after offline billing the shared counter goes on where the device has got 
   expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
 });
 
-test('another device bills under its letter until the sole one was heard from, and then both share the numbers', async () => {
-  await upload('counter', await next('counter'));
-  expect(await next('phone')).toEqual({ result: 'offline_series', letter: 'B', sole_device: false });
+const counter = () => ({ companyId: shop.companyId, deviceId: 'counter' });
+const syncToken = async () => {
+  const body = { company_id: shop.companyId, device_id: 'counter' };
+  return (await shop.service.call('POST', '/sync/token', { token: tokenOf('counter'), body })).body.token;
+};
+const connect = () => enter(shop.store, counter(), () => {});
+const waits = { result: 'offline_series', letter: 'B', sole_device: false };
 
-  const leave = enter(shop.store, { companyId: shop.companyId, deviceId: 'counter' });
-  expect(await next('phone')).toMatchObject({ result: 'offline_series' });
-  pass(5000);
-  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2', sole_device: false });
-  leave();
-  expect(await next('counter')).toMatchObject({ result: 'issued', number: 'INV3', letter: 'A', sole_device: false });
-  expect(await numberOf('phone')).toBe('INV4');
+test('another device bills under its letter while the sole one is silent, though it never billed and looks connected', async () => {
+  await syncToken();
+  const recall = vi.fn();
+  enter(shop.store, counter(), recall);
+  for (const _ of [1, 2]) {
+    pass(60_000);
+    expect(await next('phone')).toEqual(waits);
+  }
+  expect(recall).toHaveBeenCalledOnce();
 });
 
-test('a device that never billed keeps nobody waiting', async () => {
-  expect((await shop.get('numbering/devices')).body).toEqual([]);
-  await next('counter', { typed_number: 9 });
-  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV1', letter: 'B' });
+test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>([
+  ['asks for a number', 'INV7', ({ series_id }) => next('counter', { cursors: [{ series_id, next_number: 6 }] })],
+  [
+    'has sent all that it had',
+    'INV3',
+    async ({ series_id }) => {
+      connect();
+      await upload('counter', { series_id, number: 'INV2' });
+      pass(5000);
+      expect(await next('phone')).toEqual(waits);
+      const headers = { Authorization: `Token ${await syncToken()}` };
+      await shop.service.app.request('/write-checkpoint2.json', { headers });
+    },
+  ],
+  [
+    'connects and has nothing to send',
+    'INV2',
+    async () => {
+      connect();
+      expect(await next('phone')).toEqual(waits);
+      pass(5000);
+    },
+  ],
+])('both share the numbers once the sole device %s', async (_, number, comeBack) => {
+  const first = await next('counter');
+  expect(await next('phone')).toEqual(waits);
+  await comeBack(first);
+  expect(await next('phone')).toMatchObject({ result: 'issued', number, sole_device: false });
+  expect(await next('counter')).toMatchObject({ result: 'issued', letter: 'A', sole_device: false });
+});
+
+test('a session speaks for its own device alone', async () => {
+  const token = tokenOf('phone');
+  const headers = { 'X-Company-Id': shop.companyId };
+  const body = { company_id: shop.companyId, device_id: 'counter', ops: [] };
+  const answers = [
+    await shop.service.call('POST', '/sync/upload', { token, headers, body }),
+    await shop.service.call('POST', '/sync/token', { token, body }),
+    await shop.post('series/next', { ...body, firm_id: firmId, doc_type: 'sale', fy: '25-26', prefix: '' }, token),
+  ];
+  expect(answers.map(({ status, body }) => `${status} ${body.code}`)).toEqual(Array(3).fill('403 DEVICE_MISMATCH'));
 });
 
 test('a lost device is removed, and the numbers that it may have given out are left out', async () => {

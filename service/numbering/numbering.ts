@@ -3,7 +3,7 @@ import { v7 } from 'uuid';
 import * as v from 'valibot';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { NumberingException } from '@/domain/numbering/numberingException';
-import { requireUser } from '../auth/sessions';
+import { assertOwnDevice, requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRows, writeRows } from '../store/companyRows';
@@ -11,8 +11,7 @@ import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
 import { billing } from '../sync/rights';
 import { requireMember } from '../team/membership';
-import { askToShare, numberingDevices, registerDevice, shareNumbers } from './numberingDevices';
-import { isInStep } from './presence';
+import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
 import { isNumberUsed, type NumberOwner } from './usedNumbers';
 
 export const openNumbering = (store: Store) =>
@@ -50,6 +49,7 @@ export function numberingRoutes(store: Store) {
   // Handing out a number uses it up, which is not for those who may only look.
   app.post('/companies/:company/series/next', requireUser(store), requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
+    assertOwnDevice(c.var.user, request.device_id);
     return c.json(store.transaction(() => nextNumber(store, c.var.member.companyId, request)));
   });
 
@@ -57,20 +57,19 @@ export function numberingRoutes(store: Store) {
 }
 
 function nextNumber(store: Store, companyId: string, request: Request) {
-  const own = registerDevice(store, { companyId, deviceId: request.device_id });
+  const device = { companyId, deviceId: request.device_id };
+  const own = registerDevice(store, device);
   if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
-  const device = { letter: own.data.letter, sole_device: own.data.sole === 1 };
+  const { letter } = own.data;
 
   const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== own.id);
-  if (sole) {
-    // It may be giving out shared numbers at this moment, where nobody sees it. One that never billed hardly is.
-    if (sole.data.last_billed_at && !isInStep(store, { companyId, deviceId: `${sole.data.device_id}` })) {
-      askToShare(store, companyId, sole);
-      return { result: 'offline_series', ...device };
-    }
-    shareNumbers(store, companyId, sole);
+  if (sole && !askToShare(store, companyId, sole)) return { result: 'offline_series', letter, sole_device: false };
+  const answer = issue(store, companyId, request);
+  // Its cursors have told how far it has got, unless it began a series that is still on its way.
+  if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
+    handOver(store, device);
   }
-  return { ...issue(store, companyId, request), ...device };
+  return { ...answer, letter, sole_device: registerDevice(store, device).data.sole === 1 };
 }
 
 function issue(store: Store, companyId: string, request: Request) {

@@ -12,6 +12,7 @@ import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../
 import type { Store } from '../store/store';
 import type { SyncedDevice } from '../sync/uploads';
 import { requireMember } from '../team/membership';
+import { isBackIdle, recallDevice } from './presence';
 
 const day = 24 * 3600_000;
 /** Who has not billed for this long no longer counts as billing. */
@@ -68,14 +69,28 @@ export function noteDevice(store: Store, device: SyncedDevice, { billed }: { bil
   if (Object.keys(notes).length > 0) update(store, device.companyId, row, notes);
 }
 
-/** Takes the sole device's mark away: from now on it asks for numbers like the others, and offline uses its letter. */
-export function shareNumbers(store: Store, companyId: string, sole: CompanyRow): void {
-  update(store, companyId, sole, { sole: 0, handover: 0 });
+/**
+ * Call it when the service knows every number that a device has given out. If that is the sole device and others wait for
+ * it, it loses its mark: from now on it asks for numbers like the others, and offline uses its letter.
+ */
+export function handOver(store: Store, { companyId, deviceId }: SyncedDevice): void {
+  const row = numberingDevices(store, companyId).find(({ data }) => data.device_id === deviceId);
+  if (row?.data.handover === 1) update(store, companyId, row, { sole: 0, handover: 0 });
 }
 
-/** Notes that others wait for the sole device to be heard from. */
-export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
-  if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
+/**
+ * Asks the sole device for the shared numbers, and tells whether they are free now. Until it has been heard from after the
+ * asking it may be giving them out where nobody sees it, even if it has never billed before.
+ */
+export function askToShare(store: Store, companyId: string, sole: CompanyRow): boolean {
+  const device = { companyId, deviceId: `${sole.data.device_id}` };
+  if (sole.data.handover !== 1) {
+    update(store, companyId, sole, { handover: 1 });
+    recallDevice(store, device);
+  }
+  const isFree = isBackIdle(store, device);
+  if (isFree) handOver(store, device);
+  return isFree;
 }
 
 const Removal = v.object({

@@ -37,6 +37,7 @@ export function isNumberUsed(
 /** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
 export function nextUnused(store: Store, companyId: string, owner: NumberOwner, start: string, from: number): number {
   let next = from;
-  while (isNumberUsed(store, companyId, owner, `${start}${next}`)) next += 1;
+  // Beyond the safe integers, adding one gives the same number again.
+  while (Number.isSafeInteger(next) && isNumberUsed(store, companyId, owner, `${start}${next}`)) next += 1;
   return next;
 }

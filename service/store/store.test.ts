@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 import { Store } from './store';
 
 test('a version that was taken back for a while finds its tables as it left them', () => {
@@ -8,4 +11,15 @@ test('a version that was taken back for a while finds its tables as it left them
   for (const steps of [newer, older, newer]) store.migrate('bills', steps);
   store.run('INSERT INTO bills VALUES (?, ?)', 'a', 'INV-1');
   expect(store.all('SELECT * FROM bills')).toEqual([{ id: 'a', number: 'INV-1' }]);
+});
+
+test.skipIf(process.platform === 'win32')('no other user of the machine can read the books, old or new', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-store-'));
+  writeFileSync(join(folder, 'old.db'), '', { mode: 0o644 });
+  const stores = ['old.db', 'new.db'].map((name) => new Store(join(folder, name)));
+  onTestFinished(() => {
+    for (const store of stores) store.close();
+    rmSync(folder, { recursive: true });
+  });
+  expect(readdirSync(folder).map((name) => statSync(join(folder, name)).mode & 0o777)).toEqual(Array(6).fill(0o600));
 });

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { mkdirSync } from 'node:fs';
+import { appendFileSync, chmodSync, existsSync, mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 
@@ -7,6 +7,13 @@ export type StoredValue = string | number | null | Uint8Array;
 
 /** Where the service keeps its data, unless told otherwise. Git ignores it. */
 export const dataFile = () => join(process.env.KELVARA_DATA ?? '.data', 'kelvara.db');
+
+/** Every company's books are in the file. SQLite gives the two that it makes beside it the same mode. */
+function keepPrivate(file: string): void {
+  mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
+  if (!existsSync(file)) appendFileSync(file, '', { mode: 0o600 });
+  for (const part of [file, `${file}-wal`, `${file}-shm`].filter(existsSync)) chmodSync(part, 0o600);
+}
 
 /** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
 export class Store {
@@ -16,7 +23,7 @@ export class Store {
   private readonly changed = new Set<string>();
 
   constructor(file = dataFile()) {
-    if (file !== ':memory:') mkdirSync(dirname(file), { recursive: true });
+    if (file !== ':memory:') keepPrivate(file);
     this.db = new Database(file);
     // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);

@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import * as v from 'valibot';
 import { type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
 import { Perm } from '@/domain/company/permissions';
-import { requireUser } from '../auth/sessions';
+import { assertOwnDevice, requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { noteDevice } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
@@ -24,6 +24,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
   app.post('/token', signedIn, async (c) => {
     const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);
     membershipOrProblem(store, companyId, c.var.user.id);
+    assertOwnDevice(c.var.user, deviceId);
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
     noteDevice(store, { companyId, deviceId }, { billed: false });
     // The address under which the device has reached this service: from a phone it is not "localhost".
@@ -34,6 +35,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const companyId = c.req.header('X-Company-Id') ?? '';
     membershipOrProblem(store, companyId, c.var.user.id);
     const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
+    assertOwnDevice(c.var.user, body.device_id);
     // Asked again: a member may have been removed while a large upload came in.
     const member = membershipOrProblem(store, companyId, c.var.user.id);
     const device = `${companyId} ${body.device_id}`;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { isInStep } from '../numbering/presence';
+import { isBackIdle } from '../numbering/presence';
 import { readRows, replaceRow, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { confirmedUpload, holdRow } from './uploads';
@@ -97,6 +97,7 @@ test('a device that comes back gets only what it lacks, and ends up with what a 
 test('the stream of a removed member ends, even in the middle of a download, and there is no new token', async () => {
   const stream = await new Client().open();
   await stream.next();
+  const headers = { Authorization: `Token ${(await syncToken()).body.token}` };
   const late = new Client('late');
   const begun = await late.open();
   const [member] = readRows(company.store, company.companyId, 'company_members');
@@ -107,6 +108,7 @@ test('the stream of a removed member ends, even in the middle of a download, and
   expect(await begun.next()).toBe(null);
   expect(late.rows).toEqual(new Map());
   expect((await syncToken()).body.code).toBe('NOT_A_MEMBER');
+  expect((await company.service.app.request('/write-checkpoint2.json', { headers })).status).toBe(403);
 });
 
 test('a device that leaves in the middle of a download no longer counts as connected', async () => {
@@ -114,7 +116,7 @@ test('a device that leaves in the middle of a download no longer counts as conne
   onTestFinished(() => {
     vi.useRealTimers();
   });
-  const inStep = () => isInStep(company.store, { companyId: company.companyId, deviceId: 'counter' });
+  const inStep = () => isBackIdle(company.store, { companyId: company.companyId, deviceId: 'counter' });
   const { close } = await new Client().open();
   vi.setSystemTime(Date.now() + 5000);
   expect(inStep()).toBe(true);

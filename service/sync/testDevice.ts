@@ -17,12 +17,9 @@ type Company = Awaited<ReturnType<typeof openTestCompany>>;
  * A device of a company with the real write path and upload queue. The sync client's part is played by `pull` and `push`,
  * so that a test decides who hears of what first.
  */
-export async function openTestDevice(
-  { service, store, companyId, token: owner }: Company,
-  name: string,
-  token = owner,
-) {
+export async function openTestDevice({ service, store, companyId, token: owner }: Company, name: string, user = owner) {
   const deviceId = `${name}-0000-7000-8000-000000000000`;
+  const token = service.signInOn(deviceId, user);
   const db: CompanyDatabase = await openTestDatabase();
   const finalizer = new Finalizer({ db, hlc: new Hlc(deviceId), deviceId, userId: name });
 

@@ -76,6 +76,9 @@ export function roleRoutes(store: Store) {
     const id = c.req.param('role');
     store.transaction(() => {
       const { name } = roleOrProblem(store, companyId, id);
+      if (holdersOf(store, companyId, id).some(({ data }) => data.user_id === userId)) {
+        throw new Problem(409, 'CANNOT_CHANGE_OWN_ROLE', 'Somebody else must change the role that you hold.');
+      }
       save(c.var.member, id, role);
       const about = { companyId, userId, table: 'roles', rowId: id };
       recordActivity(store, { ...about, action: 'role.update', before: { name }, after: { name: role.name } });
@@ -88,7 +91,7 @@ export function roleRoutes(store: Store) {
     const id = c.req.param('role');
     store.transaction(() => {
       const { name } = roleOrProblem(store, companyId, id);
-      const held = readRows(store, companyId, 'company_members').some(({ data }) => data.custom_role_id === id);
+      const held = holdersOf(store, companyId, id).length > 0;
       const offered = store.get("SELECT 1 FROM invitations WHERE custom_role_id = ? AND state = 'open'", id);
       if (held || offered) throw new Problem(409, 'ROLE_IN_USE', 'Someone has this role or is invited to it.');
       replaceRow(store, companyId, 'roles', id, null);
@@ -100,6 +103,9 @@ export function roleRoutes(store: Store) {
 
   return app;
 }
+
+const holdersOf = (store: Store, companyId: string, id: string) =>
+  readRows(store, companyId, 'company_members').filter(({ data }) => data.custom_role_id === id);
 
 function roleOrProblem(store: Store, companyId: string, id: string) {
   const role = readRow(store, companyId, 'roles', id);

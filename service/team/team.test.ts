@@ -94,6 +94,18 @@ test('a role of the company gives what it lists, and stays as long as someone ha
   ]);
 });
 
+test('nobody edits the role that they hold', async () => {
+  const { post, patch, service } = shop;
+  const roleOf = async (name: string) => (await post('roles', { name, permissions: [Perm.membersManage] })).body.id;
+  const [own, other] = [await roleOf('Staff office'), await roleOf('Deputy')];
+  const token = service.signUp('bina@example.in');
+  const bina = { email: 'bina@example.in', name: 'Bina', password: '0123456789' };
+  await post('members', { ...bina, role: 'custom', custom_role_id: own });
+  const more = { name: 'More', permissions: [Perm.membersManage, Perm.salesCancel] };
+  expect(codeOf(await patch(`roles/${own}`, more, token))).toEqual([409, 'CANNOT_CHANGE_OWN_ROLE']);
+  expect((await patch(`roles/${other}`, more, token)).status).toBe(200);
+});
+
 test('an invitation link lets the invited address join, once', async () => {
   const { post, get, companyId, service } = shop;
   const lastLink = () => /\/invite\/(\S+)/.exec(`${log.mock.lastCall}`)?.[1] ?? '';

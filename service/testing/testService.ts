@@ -1,6 +1,6 @@
 import { v7 } from 'uuid';
 import { createApp } from '../app';
-import { startSession } from '../auth/sessions';
+import { startSession, userOf } from '../auth/sessions';
 import { Store } from '../store/store';
 
 interface Call {
@@ -37,7 +37,12 @@ export function openTestService() {
     return startSession(store, id, testDevice).access_token;
   }
 
-  return { store, app, call, signUp };
+  /** Gives an access token of the same user on another device. */
+  function signInOn(deviceId: string, token: string): string {
+    return startSession(store, userOf(store, token)?.id ?? '', { ...testDevice, device_id: deviceId }).access_token;
+  }
+
+  return { store, app, call, signUp, signInOn };
 }
 
-export const testDevice = { device_id: 'device-1', platform: 'web', name: 'Counter' };
+export const testDevice = { device_id: 'counter', platform: 'web', name: 'Counter' };
