@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
-import { documentInput, line, openBooks } from '../testing/books';
-import { addSetting, shop } from '../testing/company';
+import { documentInput, finalizerOf, line, openBooks } from '../testing/books';
+import { addRow, addSetting, shop } from '../testing/company';
+import { overheard } from '../testing/statements';
 import { StockTransferException } from './failures';
 import type { StockTransferInput } from './transferInput';
 
@@ -97,6 +98,7 @@ test('a transfer that cannot be is refused', async () => {
   const { finalizer } = await openGodowns({ 'tax.lock_before': '2025-04-01' });
   const refusals: [refusal: string, input: StockTransferInput][] = [
     ['transfer_date_invalid', move('1', { date: '2025-6-1' })],
+    ['transfer_date_invalid', move('1', { date: '2026-13-45' })],
     ['period_locked: 2025-03-31 is before the lock date 2025-04-01', move('1', { date: '2025-03-31' })],
     ['godown_not_found', move('1', { toGodownId: 'gone' })],
     ['item_not_found', move('1', { lines: [{ itemId: 'gone', qty: toDecimal('1') }] })],
@@ -116,4 +118,24 @@ test('a transfer that cannot be is refused', async () => {
       { code: 'qty_decimals', line: 2 },
     ],
   });
+});
+
+test.each([1, 200])('a transfer of %i lines asks for the stock once, and so does its deletion', async (count) => {
+  const { db } = await openGodowns({ 'godown.block_negative_transfer': true });
+  const itemIds = Array.from({ length: count }, (_, n) => `item-${n}`);
+  for (const [n, id] of itemIds.entries()) {
+    await addRow(db, 'items', { id, name: id, kind: 'goods' });
+    const held = { branch_id: shop.godownId, qty_delta: n % 70 === 0 ? '1' : '2', moved_at: '2025-06-01T00:00:00Z' };
+    await addRow(db, 'stock_movements', { id, item_id: id, source_type: 'opening', source_id: id, ...held });
+  }
+  let asked = 0;
+  const finalizer = finalizerOf(overheard(db, (sql) => (asked += Number(sql.includes('FROM stock_movements')))));
+  const each = (qty: string) => move(qty, { lines: itemIds.map((itemId) => ({ itemId, qty: toDecimal(qty) })) });
+
+  const { short } = await refusalOf(finalizer.saveStockTransfer(each('2')));
+  expect(short).toEqual(
+    [0, 70, 140].filter((n) => n < count).map((n) => ({ line: n, itemId: `item-${n}`, available: '1', qty: '2' })),
+  );
+  await finalizer.deleteStockTransfer(await finalizer.saveStockTransfer(each('1')));
+  expect(asked).toBe(3);
 });

@@ -1,8 +1,8 @@
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { isDateShaped } from '@/domain/shared/dateShape';
+import { isRealDay } from '@/domain/shared/dateShape';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
-import { StockRepository } from '../stock/stockRepository';
+import { itemsMovesQuery, mapLowestByItem } from '../stock/stockQueries';
 import type { DbTransaction, Row } from '../store/database';
 import { dec, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, ownerOf } from '../store/rowStamp';
@@ -19,15 +19,20 @@ export interface StockTransferOptions extends CreateOptions {
 
 const rounded = (qty: Decimal) => Rounding.round(qty, Rounding.line);
 
-/** The least that a godown holds of an item on a date or later, so that sales already on file keep their goods. */
+/**
+ * The least that a godown holds of each line's item on a date or later, so that sales already on file keep their goods.
+ * One query for all lines: in a browser each is a message to the database's worker.
+ */
 async function lowest(
   tx: DbTransaction,
-  place: { companyId: string; branchId: string; itemId: string },
+  lines: readonly StockTransferLine[],
+  place: { companyId: string; branchId: string; exceptSourceId: string },
   date: string,
-  exceptSourceId: string,
-): Promise<Decimal> {
-  const { sql, params } = StockRepository.godownMovesQuery({ ...place, exceptSourceId });
-  return StockRepository.mapLowest(await tx.getAll(sql, params), date);
+): Promise<Decimal[]> {
+  const itemIds = lines.map((line) => line.itemId);
+  const { sql, params } = itemsMovesQuery(itemIds, place);
+  const byItem = mapLowestByItem(await tx.getAll(sql, params), date);
+  return itemIds.map((itemId) => byItem.get(itemId) ?? zero);
 }
 
 async function liveRows(tx: DbTransaction, table: 'branches' | 'items', companyId: string, ids: readonly string[]) {
@@ -50,7 +55,7 @@ export async function saveStockTransfer(
   const { companyId, fromGodownId, toGodownId, date } = input;
   const settings = await readSettings(tx, companyId);
   if (!settingBool(settings, 'godown.enabled', false)) throw new FinalizeException('godown_off');
-  if (!isDateShaped(date)) throw new FinalizeException('transfer_date_invalid');
+  if (!isRealDay(date)) throw new FinalizeException('transfer_date_invalid');
   assertOpenDates(settings, [date]);
   const godownIds = [fromGodownId, toGodownId].filter((godownId) => godownId !== '');
   const godowns = await liveRows(tx, 'branches', companyId, godownIds);
@@ -59,11 +64,7 @@ export async function saveStockTransfer(
   const itemIds = input.lines.map((line) => line.itemId);
   const items = await liveRows(tx, 'items', companyId, itemIds);
   if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
-  const available: Decimal[] = [];
-  for (const itemId of itemIds) {
-    const place = { companyId, branchId: fromGodownId, itemId };
-    available.push(fromGodownId ? await lowest(tx, place, date, id) : zero);
-  }
+  const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
   const decimals = settingValue(settings, 'item.qty_decimals');
   const { problems, short } = checkStockTransfer({
     fromGodownId,
@@ -130,11 +131,11 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
     settingBool(settings, 'godown.enabled', false) &&
     settingBool(settings, 'godown.block_negative_transfer', false)
   ) {
-    const short: ShortLine[] = [];
-    for (const [line, { itemId, qty }] of lines.entries()) {
-      const left = await lowest(tx, { companyId, branchId: text(transfer, 'to_branch_id'), itemId }, date, id);
-      if (left.lt(0)) short.push({ line, itemId, available: left.plus(qty), qty });
-    }
+    const place = { companyId, branchId: text(transfer, 'to_branch_id'), exceptSourceId: id };
+    const left = await lowest(tx, lines, place, date);
+    const short = lines
+      .map(({ itemId, qty }, line): ShortLine => ({ line, itemId, available: qty.plus(left[line] ?? zero), qty }))
+      .filter(({ available, qty }) => available.lt(qty));
     if (short.length > 0) throw new StockTransferException('stock_short', [], short);
   }
   await writeTransferMoves(tx, ctx, transfer, lines, -1);

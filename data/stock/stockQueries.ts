@@ -4,27 +4,24 @@ import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { StockPlace } from '../ledger/ledgerQueries';
 import type { Row } from '../store/database';
 import { bool, dec, int, str, text } from '../store/rowReaders';
-import type { SqlQuery } from '../store/sql';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
 
-/**
- * What moved an item in a godown, each movement on the day of its document. Movements of one source can be left out, to
- * ask what there would be without it.
- */
-export function godownMovesQuery({
-  companyId,
-  branchId,
-  itemId,
-  exceptSourceId = null,
-}: StockPlace & { exceptSourceId?: string | null }): SqlQuery {
-  return {
-    sql: `SELECT COALESCE(i.doc_date, st.transfer_date, date(sm.moved_at, '+330 minutes')) AS day, sm.qty_delta
-      FROM stock_movements sm
-      LEFT JOIN invoices i ON i.id = sm.source_id AND sm.source_type IN ('invoice', 'reversal')
-      LEFT JOIN stock_transfers st ON st.id = sm.source_id AND sm.source_type = 'transfer'
-      WHERE sm.company_id = ? AND sm.branch_id = ? AND sm.item_id = ? AND sm.source_id IS NOT ?`,
-    params: [companyId, branchId, itemId, exceptSourceId],
-  };
+interface MovesOf extends Omit<StockPlace, 'itemId'> {
+  /** Leaves out the movements of one source, to ask what there would be without it. */
+  readonly exceptSourceId?: string | null;
 }
+
+/** What moved these items in a godown, each movement on the day of its document. */
+export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQuery {
+  return sql`SELECT sm.item_id, COALESCE(i.doc_date, st.transfer_date, date(sm.moved_at, '+330 minutes')) AS day, sm.qty_delta
+    FROM stock_movements sm
+    LEFT JOIN invoices i ON i.id = sm.source_id AND sm.source_type IN ('invoice', 'reversal')
+    LEFT JOIN stock_transfers st ON st.id = sm.source_id AND sm.source_type = 'transfer'
+    WHERE sm.company_id = ${of.companyId} AND sm.branch_id = ${of.branchId} AND sm.item_id IN (${sqlList(itemIds)})
+      AND sm.source_id IS NOT ${of.exceptSourceId ?? null}`;
+}
+
+export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /** The least that the godown holds on a date or any later day: what can leave on that date without a later bill lacking it. */
 export function mapLowest(rows: readonly Row[], date: string): Decimal {
@@ -42,6 +39,17 @@ export function mapLowest(rows: readonly Row[], date: string): Decimal {
     lowest = Decimal.min(lowest, balance);
   }
   return lowest;
+}
+
+/** `mapLowest` for each item. One that never moved has no entry. */
+export function mapLowestByItem(rows: readonly Row[], date: string): Map<string, Decimal> {
+  const moves = new Map<string, Row[]>();
+  for (const row of rows) {
+    const ofItem = moves.get(text(row, 'item_id')) ?? [];
+    ofItem.push(row);
+    moves.set(text(row, 'item_id'), ofItem);
+  }
+  return new Map(Array.from(moves, ([itemId, ofItem]) => [itemId, mapLowest(ofItem, date)]));
 }
 
 /** What one open challan or sale order holds back, in the base unit. */

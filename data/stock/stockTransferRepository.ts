@@ -2,7 +2,7 @@ import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import type { Row } from '../store/database';
 import { int, str, text } from '../store/rowReaders';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
-import { mapRowCount } from '../store/window';
+import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
 /** Each is optional. */
 export interface StockTransferFilter {
@@ -81,9 +81,10 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
         FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
         WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
       (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
-      (SELECT GROUP_CONCAT(l.qty, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at
+      (SELECT GROUP_CONCAT(l.qty, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at,
+      ${offset} AS window_offset
     ${withGodowns}
-    ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC
+    ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC, st.id DESC
     LIMIT ${limit} OFFSET ${offset}`;
 }
 
@@ -92,8 +93,8 @@ function exactSum(joined: string | null): Decimal {
   return sum((joined ?? '').split('|').map((piece) => (piece.trim() ? toDecimal(piece.trim()) : zero)));
 }
 
-function mapList(rows: readonly Row[]): StockTransferListRow[] {
-  return rows.map((row) => ({
+function mapListRow(row: Row): StockTransferListRow {
+  return {
     id: text(row, 'id'),
     date: text(row, 'transfer_date'),
     fromGodownId: text(row, 'from_branch_id'),
@@ -104,8 +105,11 @@ function mapList(rows: readonly Row[]): StockTransferListRow[] {
     itemCount: int(row, 'item_count') ?? 0,
     totalQty: exactSum(str(row, 'qtys')),
     createdAt: text(row, 'created_at'),
-  }));
+  };
 }
+
+const mapList = (rows: readonly Row[]): StockTransferListRow[] => rows.map(mapListRow);
+const mapWindow = (rows: readonly Row[]): RowWindow<StockTransferListRow> => mapRowWindow(rows, mapListRow);
 
 function viewQuery(id: string): SqlQuery {
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
@@ -173,6 +177,7 @@ export const StockTransferRepository = {
   itemOptionsQuery,
   mapCount: mapRowCount,
   mapList,
+  mapWindow,
   mapView,
   mapItemOptions,
 } as const;

@@ -1,5 +1,5 @@
-import { type PickerMode, parseIsoDate } from '@/core/calendar/calendar';
-import { isDateShaped } from '@/domain/shared/dateShape';
+import type { PickerMode } from '@/core/calendar/calendar';
+import { isDateShaped, isRealDay } from '@/domain/shared/dateShape';
 import { type BatchDateForm, storedDate } from '@/domain/stock/batchDate';
 import { dmyDate } from '../../shared/values/dmyDate';
 
@@ -18,7 +18,7 @@ export function parseBatchDate(text: string, form: BatchDateForm): string | null
   const typed = text.trim();
   if (!typed) return null;
   const iso = isDateShaped(typed) ? typed : isoOfTyped(typed, form);
-  return parseIsoDate(iso) ? storedDate(iso, form) : 'invalid';
+  return isRealDay(iso) ? storedDate(iso, form) : 'invalid';
 }
 
 /** 05/2026 or 17/05/2026; empty for what is no stored date. */

@@ -1,0 +1,55 @@
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import type { EntryKind } from '@/domain/ledger/stockEntry';
+import type { PickedBatch } from './batchDialogState';
+import type { SerialDialogStart } from './serialDialogState';
+
+/**
+ * Opens the batch or the serial dialog. It is known by its identity: keep it in state while the dialog is open, since
+ * another record, however equal, starts the dialog afresh.
+ */
+export interface TrackDialogRequest extends SerialDialogStart {
+  /** "new" for an item that is not saved yet. */
+  readonly itemId: string;
+  readonly itemName: string;
+  readonly kind: EntryKind;
+  /** Batches that were chosen before. */
+  readonly picked?: readonly PickedBatch[];
+}
+
+/** The dialog never closes itself: both answers end with the request set to null. */
+export interface TrackDialogCallbacks<Chosen> {
+  readonly onSave: (chosen: Chosen[], qty: string) => void;
+  readonly onCancel: () => void;
+}
+
+export const trackDialogShortcuts = ['trackDialog.save', 'trackDialog.search'] as const;
+
+interface Held<State> {
+  readonly request: TrackDialogRequest | null;
+  readonly state: State;
+}
+
+const stateOf = <State>(touched: Held<State> | null, untouched: Held<State>) =>
+  touched?.request === untouched.request ? touched.state : untouched.state;
+
+/**
+ * A dialog's state: `untouched` until the user has done something for this request, and from then on theirs. A scanner
+ * sends several codes before the next drawing, so `latest` and `change` do not wait for one.
+ */
+export function useDialogState<State>(request: TrackDialogRequest | null, untouched: State) {
+  const [touched, setTouched] = useState<Held<State> | null>(null);
+  const start = useRef({ request, state: untouched });
+  const changed = useRef(touched);
+  useLayoutEffect(() => {
+    start.current = { request, state: untouched };
+  });
+  const latest = useCallback(() => stateOf(changed.current, start.current), []);
+  const change = useCallback(
+    (next: (state: State) => State) => {
+      changed.current = { request: start.current.request, state: next(latest()) };
+      setTouched(changed.current);
+    },
+    [latest],
+  );
+  return { state: stateOf(touched, { request, state: untouched }), latest, change };
+}

@@ -1,0 +1,104 @@
+import { useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { listFor } from '@/domain/ledger/stockEntry';
+import type { BatchField } from './batchCells';
+import {
+  type BatchDialogAction,
+  type BatchDialogState,
+  batchDialogTotal,
+  initBatchDialog,
+  reduceBatchDialog,
+  visibleBatchRows,
+} from './batchDialogState';
+import { type BatchPick, type BatchRowErrors, saveBatchDialog } from './saveBatchDialog';
+import {
+  type TrackDialogCallbacks,
+  type TrackDialogRequest,
+  trackDialogShortcuts,
+  useDialogState,
+} from './trackDialog';
+import { useBatchSerialSettings } from './useBatchSerialSettings';
+
+interface Draft {
+  readonly form: BatchDialogState;
+  readonly errors: BatchRowErrors;
+}
+
+function reduceDraft({ form, errors }: Draft, action: BatchDialogAction): Draft {
+  const standing = Object.entries(errors).filter(([key]) => action.type !== 'setQty' || key !== action.key);
+  return { form: reduceBatchDialog(form, action), errors: Object.fromEntries(standing) };
+}
+
+export type BatchDialog = ReturnType<typeof useBatchDialog>;
+
+/** Which batches a line, an opening stock or an adjustment takes, and how much of each. Null keeps it closed. */
+export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: TrackDialogCallbacks<BatchPick>) {
+  const { companyId } = useCompanyData();
+  const cfg = useBatchSerialSettings();
+  const mode = asked && listFor(asked.kind);
+  const request = mode ? asked : null;
+  const { list = 'all', newRows = false } = mode ?? {};
+  const stored = useRecordQuery(
+    request && BatchSerialRepository.batchesQuery(companyId, request.itemId),
+    BatchSerialRepository.mapBatches,
+  );
+  const batches = stored.data;
+  const loaded = !stored.isLoading && !stored.error;
+
+  const untouched = useMemo((): Draft | null => {
+    if (!request || !loaded) return null;
+    const options = { companyId, itemId: request.itemId, newRows, opening: request.kind === 'opening', cfg };
+    return { form: initBatchDialog(batches, request.picked ?? [], options), errors: {} };
+  }, [request, loaded, batches, companyId, newRows, cfg]);
+  const { state: draft, latest, change } = useDialogState(request, untouched);
+
+  const actions = useMemo(() => {
+    function send(action: BatchDialogAction) {
+      // Before the batches are there nothing counts as touched, or they would never come in.
+      if (latest()) change((last) => last && reduceDraft(last, action));
+    }
+    return {
+      setSearch: (search: string) => send({ type: 'setSearch', search }),
+      setShowOutOfStock: (on: boolean) => send({ type: 'setShowOutOfStock', on }),
+      setQty: (key: string, qty: string) => send({ type: 'setQty', key, qty }),
+      setField: (key: string, field: BatchField, value: string) => send({ type: 'setField', key, field, value }),
+      addBatch: () => send({ type: 'addBatch' }),
+      removeRow: (key: string) => send({ type: 'removeRow', key }),
+    };
+  }, [latest, change]);
+
+  function save(): boolean {
+    const form = latest()?.form;
+    if (!request || !form) return false;
+    const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches });
+    if (result.ok) callbacks.onSave(result.picks, result.total);
+    else change(() => ({ form, errors: result.errors }));
+    return result.ok;
+  }
+
+  const { setShowOutOfStock, ...rowActions } = actions;
+  const { fields, labels, expiryFormat, mfgFormat } = cfg;
+  return {
+    open: request !== null,
+    ready: draft !== null,
+    error: stored.error,
+    retry: stored.retry,
+    itemName: request?.itemName ?? '',
+    kind: request?.kind ?? null,
+    list,
+    rows: draft ? visibleBatchRows(draft.form, list, batches) : [],
+    outOfStock: { show: list === 'in_stock', on: draft?.form.showOutOfStock ?? false, set: setShowOutOfStock },
+    search: draft?.form.search ?? '',
+    ...rowActions,
+    rowError: (key: string): PlainMessageId | null => draft?.errors[key] ?? null,
+    total: draft ? batchDialogTotal(draft.form) : '0',
+    columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),
+    currentQty: request?.kind !== 'opening',
+    save,
+    cancel: callbacks.onCancel,
+    shortcutIds: trackDialogShortcuts,
+  };
+}

@@ -1,0 +1,99 @@
+import { useCallback, useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { listFor } from '@/domain/ledger/stockEntry';
+import { fold } from '@/domain/stock/fold';
+import { serialCapacity } from '@/domain/stock/serialCapacity';
+import {
+  initSerialDialog,
+  listedSerials,
+  reduceSerialDialog,
+  type SerialDialogAction,
+  serialWarnings,
+} from './serialDialogState';
+import {
+  type TrackDialogCallbacks,
+  type TrackDialogRequest,
+  trackDialogShortcuts,
+  useDialogState,
+} from './trackDialog';
+import { useBatchSerialSettings } from './useBatchSerialSettings';
+
+export type SerialDialog = ReturnType<typeof useSerialDialog>;
+
+/** Which serial numbers a line, an opening stock or an adjustment takes. Null keeps it closed. */
+export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: TrackDialogCallbacks<string>) {
+  const { companyId } = useCompanyData();
+  const { labels } = useBatchSerialSettings();
+  const mode = asked && listFor(asked.kind);
+  const request = mode ? asked : null;
+  const list = mode?.list ?? 'all';
+  const newestFirst = list === 'all';
+  const stored = useRecordQuery(
+    request && BatchSerialRepository.serialsQuery(companyId, request.itemId),
+    BatchSerialRepository.mapSerials,
+  );
+  const serials = stored.data;
+  const ready = request !== null && !stored.isLoading && !stored.error;
+
+  const untouched = useMemo(() => initSerialDialog(request ?? {}), [request]);
+  const { state, latest, change } = useDialogState(request, untouched);
+  const { selected } = state;
+  const send = useCallback(
+    (action: SerialDialogAction) => change((last) => reduceSerialDialog(last, action)),
+    [change],
+  );
+
+  const listed = useMemo(() => listedSerials(list, serials).map(({ serialNo }) => serialNo), [list, serials]);
+  const { rows, unlisted } = useMemo(() => {
+    const [chosen, offered] = [new Set(selected.map(fold)), listed.map(fold)];
+    const isOffered = new Set(offered);
+    return {
+      rows: listed.map((serialNo, index) => ({ serialNo, checked: chosen.has(offered[index] ?? '') })),
+      unlisted: selected.filter((serialNo) => !isOffered.has(fold(serialNo))),
+    };
+  }, [listed, selected]);
+
+  /** Takes a scanned code, or else the entry. Tells whether a serial number was added. */
+  function add(code?: string): boolean {
+    const before = latest().selected.length;
+    send({ type: 'add', listed, newestFirst, value: code });
+    return latest().selected.length > before;
+  }
+
+  function save(): boolean {
+    if (ready) callbacks.onSave([...latest().selected], latest().qty);
+    return ready;
+  }
+
+  return {
+    open: request !== null,
+    ready,
+    error: stored.error,
+    retry: stored.retry,
+    itemName: request?.itemName ?? '',
+    kind: request?.kind ?? null,
+    list,
+    label: labels.serial,
+    checklist: !newestFirst,
+    entry: state.entry,
+    setEntry: (entry: string) => send({ type: 'setEntry', entry }),
+    add,
+    entryError: state.error,
+    rows,
+    toggle: useCallback((serialNo: string) => send({ type: 'toggle', serialNo, newestFirst }), [send, newestFirst]),
+    selected,
+    /** The selected numbers that have no row to tick. */
+    unlisted,
+    remove: useCallback((serialNo: string) => send({ type: 'remove', serialNo }), [send]),
+    counter: {
+      entered: selected.length,
+      qty: serialCapacity(state.qty, state.freeQty, state.factor, state.itemFactor),
+    },
+    warnings: useMemo(() => serialWarnings(list, selected, serials), [list, selected, serials]),
+    save,
+    cancel: callbacks.onCancel,
+    shortcutIds: trackDialogShortcuts,
+  };
+}

@@ -1,0 +1,31 @@
+import { Touchable } from '@/ui/controls/Touchable';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const buttonStyles = themed(({ radius, target }) => ({
+  button: {
+    width: target.min,
+    height: target.min,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.md,
+  },
+  pressed: { opacity: 0.7 },
+}));
+
+/** The bin at the end of a row. Its label is only read out. */
+export function RemoveButton({ label, onPress }: { readonly label: string; readonly onPress: () => void }) {
+  const styles = useStyles(buttonStyles);
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    >
+      <Icon name="trash" size={20} color={colors.danger} />
+    </Touchable>
+  );
+}

@@ -1,0 +1,35 @@
+import type { BatchDateForm } from '@/domain/stock/batchDate';
+import { batchDatePickedText, batchDatePickMode, batchDateSelected } from '@/features/stock/tracking/batchDates';
+import { CalendarButton } from '@/ui/fields/CalendarButton';
+import { Input } from '@/ui/fields/Input';
+
+export interface BatchDateInputProps {
+  readonly form: BatchDateForm;
+  /** Names the calendar; the frame around the field draws it. */
+  readonly label: string;
+  readonly value: string;
+  readonly onChangeText: (text: string) => void;
+  readonly invalid?: boolean;
+}
+
+/** An expiry or manufacturing date, typed as the pack has it or picked from the calendar. */
+export function BatchDateInput({ form, label, ...input }: BatchDateInputProps) {
+  const calendar = (
+    <CalendarButton
+      mode={batchDatePickMode(form)}
+      value={batchDateSelected(input.value, form)}
+      label={label}
+      onPick={(picked) => input.onChangeText(batchDatePickedText(picked, form))}
+    />
+  );
+  return (
+    <Input
+      keyboardType="numbers-and-punctuation"
+      autoComplete="off"
+      autoCorrect={false}
+      placeholder={form.replaceAll('_', '/')}
+      button={calendar}
+      {...input}
+    />
+  );
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { BatchCells, BatchField } from '@/features/stock/tracking/batchCells';
+import type { BatchDialog } from '@/features/stock/tracking/useBatchDialog';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { MoneyInput } from '@/ui/fields/MoneyInput';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { BatchDateInput } from './BatchDateInput';
+
+export interface BatchFieldsProps {
+  readonly cells: BatchCells;
+  readonly columns: BatchDialog['columns'];
+  readonly onChange: (field: BatchField, value: string) => void;
+}
+
+const fieldsStyles = themed(({ space }) => ({
+  line: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
+  word: { flexGrow: 1, flexBasis: 120 },
+  // A whole date has to fit beside its calendar: on a narrow phone the two dates stand below each other.
+  date: { flexGrow: 1, flexBasis: 160 },
+}));
+
+/** The fields of a batch that the company uses. */
+export function BatchFields({ cells, columns, onChange }: BatchFieldsProps) {
+  const styles = useStyles(fieldsStyles);
+  const t = useT();
+  const { labels } = columns;
+  const bound = (field: BatchField) => ({ value: cells[field], onChangeText: (text: string) => onChange(field, text) });
+  const framed = (label: string, input: ReactNode, style = styles.word) => (
+    <View style={style}>
+      <FieldWithHelp label={label} help={t('bs_batchFieldHelp')}>
+        {input}
+      </FieldWithHelp>
+    </View>
+  );
+  const word = (field: 'batchNo' | 'modelNo' | 'size') =>
+    framed(labels[field], <Input autoCapitalize="characters" autoComplete="off" autoCorrect={false} {...bound(field)} />);
+  const date = (field: 'exp' | 'mfg', label: string, form: BatchFieldsProps['columns']['mfgFormat']) =>
+    framed(label, <BatchDateInput form={form} label={label} {...bound(field)} />, styles.date);
+
+  return (
+    <>
+      <View style={styles.line}>
+        {word('batchNo')}
+        {columns.mrp && framed(labels.mrp, <MoneyInput placeholder="0.00" {...bound('mrp')} />)}
+      </View>
+      {(columns.expiry || columns.mfg) && (
+        <View style={styles.line}>
+          {columns.expiry && date('exp', labels.expiry, columns.expiryFormat)}
+          {columns.mfg && date('mfg', labels.mfg, columns.mfgFormat)}
+        </View>
+      )}
+      {(columns.modelNo || columns.size) && (
+        <View style={styles.line}>
+          {columns.modelNo && word('modelNo')}
+          {columns.size && word('size')}
+        </View>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
+import type { BatchDialog } from '@/features/stock/tracking/useBatchDialog';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { SearchField } from '@/ui/fields/SearchField';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { BatchRowCard } from './BatchRowCard';
+import { TrackedItemName } from './TrackedItemName';
+
+const sheetStyles = themed(() => ({
+  total: { flexDirection: 'row', justifyContent: 'space-between' },
+  digits: { fontVariant: ['tabular-nums'] },
+}));
+
+function Rows({ dialog }: { readonly dialog: BatchDialog }) {
+  const t = useT();
+  const { ready, rows, columns, currentQty, setField, setQty, removeRow } = dialog;
+  if (!ready) return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
+  if (rows.length === 0) return <Text variant="muted">{t('bs_noBatches')}</Text>;
+  const shared = { columns, currentQty, setField, setQty, removeRow };
+  return rows.map((row) => <BatchRowCard key={row.key} row={row} error={dialog.rowError(row.key)} {...shared} />);
+}
+
+function OpenBatchSheet({ dialog }: { readonly dialog: BatchDialog }) {
+  const styles = useStyles(sheetStyles);
+  const t = useT();
+  const [refusals, setRefusals] = useState(0);
+  const { outOfStock, ready, total } = dialog;
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t('cancel')} onPress={dialog.cancel} />
+      <Button
+        variant="success"
+        icon="check"
+        label={`${t('bs_save')} · ${total}`}
+        disabled={!ready}
+        onPress={() => dialog.save() || setRefusals(refusals + 1)}
+      />
+    </SideBySide>
+  );
+  const title = t('bs_dialogBatchesTitle', { type: t(trackKindTitle(dialog.kind)) });
+  return (
+    <Sheet open title={title} onClose={dialog.cancel} footer={footer} refusals={refusals}>
+      <TrackedItemName name={dialog.itemName} />
+      <SearchField placeholder={t('bs_search')} value={dialog.search} onChangeText={dialog.setSearch} />
+      {outOfStock.show && (
+        <Wrap>
+          <Chip
+            on={outOfStock.on}
+            icon={outOfStock.on ? 'check' : undefined}
+            label={t('bs_showOutOfStock')}
+            onPress={() => outOfStock.set(!outOfStock.on)}
+          />
+        </Wrap>
+      )}
+      <Rows dialog={dialog} />
+      <Button variant="soft" icon="plus" label={t('bs_addBatch')} disabled={!ready} onPress={dialog.addBatch} />
+      <View style={styles.total}>
+        <Text variant="heading">{t('bs_total')}</Text>
+        <Text variant="heading" style={styles.digits}>
+          {total}
+        </Text>
+      </View>
+    </Sheet>
+  );
+}
+
+export function BatchSheet({ dialog }: { readonly dialog: BatchDialog }) {
+  return dialog.open ? <OpenBatchSheet dialog={dialog} /> : null;
+}

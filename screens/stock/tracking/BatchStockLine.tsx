@@ -1,0 +1,43 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export interface BatchStockLineProps {
+  readonly batchNo: string;
+  readonly facts: string;
+  readonly stock: string | null;
+  /** Stand between the number and the facts. */
+  readonly children?: ReactNode;
+}
+
+const lineStyles = themed(({ colors, fontWeight, space }) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  texts: { flex: 1 },
+  number: { fontWeight: fontWeight.semibold },
+  right: { alignItems: 'flex-end' },
+  stock: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
+  short: { color: colors.danger },
+}));
+
+/** A stored batch with what is left of it. */
+export function BatchStockLine({ batchNo, facts, stock, children }: BatchStockLineProps) {
+  const styles = useStyles(lineStyles);
+  const t = useT();
+  return (
+    <View style={styles.line}>
+      <Icon name="layers" size={20} />
+      <View style={styles.texts}>
+        <Text style={styles.number}>{batchNo || '—'}</Text>
+        {children}
+        {facts !== '' && <Text variant="caption">{facts}</Text>}
+      </View>
+      <View style={styles.right}>
+        <Text variant="caption">{t('bs_currentQty')}</Text>
+        <Text style={[styles.stock, stock?.startsWith('-') && styles.short]}>{stock ?? '—'}</Text>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,108 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { SerialWarning } from '@/features/stock/tracking/serialDialogState';
+import type { SerialDialog } from '@/features/stock/tracking/useSerialDialog';
+import { Button } from '@/ui/controls/Button';
+import { Touchable } from '@/ui/controls/Touchable';
+import { TickBox } from '@/ui/sheets/MultiOptionSheet';
+import { Text } from '@/ui/text/Text';
+import { LineIcon } from '@/ui/theme/LineIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowCard } from '../../shared/lists/RowCard';
+
+const rowStyles = themed(({ colors, space, target }) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    minHeight: target.min,
+    paddingLeft: space[4],
+    backgroundColor: colors.surface,
+  },
+  ticked: { backgroundColor: colors.primarySoft },
+  texts: { flex: 1, paddingVertical: space[2] },
+  number: { flexShrink: 1, fontVariant: ['tabular-nums'] },
+  warning: { flexDirection: 'row', gap: space[1] },
+  warningText: { flex: 1, color: colors.warning },
+}));
+
+interface RowProps {
+  readonly serialNo: string;
+  readonly onPress: (serialNo: string) => void;
+}
+
+// A shop may list thousands of numbers: a tick draws its own row again, and no other.
+const ListedRow = memo(function ListedRow({ serialNo, checked, onPress }: RowProps & { readonly checked: boolean }) {
+  const styles = useStyles(rowStyles);
+  return (
+    <Touchable
+      framed
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked }}
+      onPress={() => onPress(serialNo)}
+      style={[styles.row, checked && styles.ticked]}
+    >
+      <TickBox ticked={checked} />
+      <Text numberOfLines={1} style={styles.number}>
+        {serialNo}
+      </Text>
+    </Touchable>
+  );
+});
+
+const TypedRow = memo(function TypedRow({ serialNo, warning, onPress }: RowProps & { readonly warning?: string }) {
+  const styles = useStyles(rowStyles);
+  const { colors, fontSize } = useTheme();
+  const t = useT();
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text style={styles.number}>{serialNo}</Text>
+        {warning && (
+          <View style={styles.warning}>
+            <LineIcon beside={fontSize.caption} name="alert" size={14} color={colors.warning} />
+            <Text variant="caption" style={styles.warningText}>
+              {warning}
+            </Text>
+          </View>
+        )}
+      </View>
+      <Button
+        variant="ghost"
+        icon="x"
+        accessibilityLabel={t('bs_removeSerial', { serial: serialNo })}
+        onPress={() => onPress(serialNo)}
+      />
+    </View>
+  );
+});
+
+/** The serial numbers on offer, and those that were typed beside them. */
+export function SerialRows({ dialog }: { readonly dialog: SerialDialog }) {
+  const t = useT();
+  const { checklist, rows, unlisted, toggle, remove } = dialog;
+  const said = (warning: SerialWarning) =>
+    warning.kind === 'sold' ? t('bs_warnSold', { bill: warning.bill }) : t('bs_warnNotInStock');
+  const warnings = new Map(dialog.warnings.map((warning) => [warning.serialNo, said(warning)]));
+  return (
+    <>
+      {checklist && rows.length === 0 && <Text variant="muted">{t('bs_noSerials')}</Text>}
+      {rows.length > 0 && (
+        <RowCard>
+          {rows.map((row) => (
+            <ListedRow key={row.serialNo} {...row} onPress={toggle} />
+          ))}
+        </RowCard>
+      )}
+      {unlisted.length > 0 && (
+        <RowCard>
+          {unlisted.map((serialNo) => (
+            <TypedRow key={serialNo} serialNo={serialNo} warning={warnings.get(serialNo)} onPress={remove} />
+          ))}
+        </RowCard>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,112 @@
+import { useEffect, useRef, useState } from 'react';
+import { type TextInputInstance, View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
+import type { SerialDialog } from '@/features/stock/tracking/useSerialDialog';
+import { Button } from '@/ui/controls/Button';
+import { Input } from '@/ui/fields/Input';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { CameraScanner } from '@/ui/scanner/CameraScanner';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { SerialRows } from './SerialRows';
+import { TrackedItemName } from './TrackedItemName';
+
+const sheetStyles = themed(({ colors, space }) => ({
+  entry: { gap: space[2] },
+  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space[2] },
+  field: { flexGrow: 1, flexBasis: 220 },
+  error: { color: colors.danger },
+  counter: { fontVariant: ['tabular-nums'] },
+}));
+
+function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
+  const styles = useStyles(sheetStyles);
+  const { colors } = useTheme();
+  const t = useT();
+  const hasCamera = useScannerAvailable();
+  const [scanning, setScanning] = useState(false);
+  const input = useRef<TextInputInstance>(null);
+  const { entry, entryError, label, counter } = dialog;
+
+  // A hand scanner types and enters a code between two drawings: the field never learns that its text was taken.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of the count says that it was
+  useEffect(() => {
+    if (entry === '') input.current?.clear();
+  }, [counter.entered]);
+
+  return (
+    <View style={styles.entry}>
+      <View style={styles.line}>
+        <View style={styles.field}>
+          <Input
+            ref={input}
+            accessibilityLabel={t('bs_serialEntry', { label })}
+            placeholder={t('bs_serialEntry', { label })}
+            autoCapitalize="characters"
+            autoComplete="off"
+            autoCorrect={false}
+            returnKeyType="done"
+            submitBehavior="submit"
+            blurOnSubmit={false}
+            invalid={entryError !== null}
+            value={entry}
+            onChangeText={dialog.setEntry}
+            onSubmitEditing={() => dialog.add()}
+            right={<Icon name="barcode" size={20} color={colors.textSubtle} />}
+          />
+        </View>
+        {hasCamera && (
+          <Button
+            variant="secondary"
+            icon="camera"
+            accessibilityLabel={t('scan_camera')}
+            onPress={() => setScanning(true)}
+          />
+        )}
+        <Button variant="secondary" icon="check" label={t('bs_serialAdd')} onPress={() => dialog.add()} />
+      </View>
+      {entryError && (
+        <Text variant="caption" accessibilityRole="alert" style={styles.error}>
+          {t(entryError)}
+        </Text>
+      )}
+      <Text variant="label" accessibilityLiveRegion="polite" style={styles.counter}>
+        {t('bs_serialCounter', counter)}
+      </Text>
+      <CameraScanner
+        open={scanning}
+        mode="continuous"
+        title={t('scan_titleSerial', { label })}
+        onScan={dialog.add}
+        onClose={() => setScanning(false)}
+      />
+    </View>
+  );
+}
+
+export function SerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
+  const t = useT();
+  const { open, ready, error, label } = dialog;
+  if (!open) return null;
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t('close')} onPress={dialog.cancel} />
+      <Button variant="success" icon="check" label={t('bs_save')} disabled={!ready} onPress={dialog.save} />
+    </SideBySide>
+  );
+  const title = t('bs_dialogSerialsTitle', { type: t(trackKindTitle(dialog.kind)), label });
+  const waiting = error ? <ReadFailed error={error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
+  return (
+    <Sheet open title={title} onClose={dialog.cancel} footer={footer}>
+      <TrackedItemName name={dialog.itemName} />
+      <SerialEntry dialog={dialog} />
+      {ready ? <SerialRows dialog={dialog} /> : waiting}
+    </Sheet>
+  );
+}
