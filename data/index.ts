@@ -303,6 +303,7 @@ export type { CashTransferInput, ChequeKey, StockTransferInput, StockTransferLin
 export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers';
 export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
 export { assignNextCode } from './items/itemCodes';
+export { itemCountsQuery, mapCounts } from './items/itemCounts';
 export {
   ItemImageRepository,
   type ItemPicture,
@@ -526,8 +527,10 @@ export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/
 export {
   godownMovesQuery,
   type ItemMovement,
+  itemsMovesQuery,
   type MovementsRange,
   mapLowest,
+  mapLowestByItem,
   mapMovements,
   mapReserved,
   movementsQuery,

@@ -488,6 +488,13 @@ export {
   type SerialWarning,
   serialWarnings,
 } from './stock/tracking/serialDialogState';
+export { stepQty } from './stock/tracking/stepQty';
+export {
+  type TrackDialogCallbacks,
+  type TrackDialogRequest,
+  trackDialogShortcuts,
+  useDialogState,
+} from './stock/tracking/trackDialog';
 export {
   type BatchSerialSettings,
   batchColumns,
@@ -497,4 +504,7 @@ export {
   trackingOf,
   trackKindTitle,
 } from './stock/tracking/trackingSettings';
+export { type BatchDialog, useBatchDialog } from './stock/tracking/useBatchDialog';
 export { useBatchSerialSettings } from './stock/tracking/useBatchSerialSettings';
+export { type TrackedItem, useItemBatchesSerials } from './stock/tracking/useItemBatchesSerials';
+export { type SerialDialog, useSerialDialog } from './stock/tracking/useSerialDialog';

@@ -36,7 +36,10 @@ export function BatchFields({ cells, columns, onChange }: BatchFieldsProps) {
     </View>
   );
   const word = (field: 'batchNo' | 'modelNo' | 'size') =>
-    framed(labels[field], <Input autoCapitalize="characters" autoComplete="off" autoCorrect={false} {...bound(field)} />);
+    framed(
+      labels[field],
+      <Input autoCapitalize="characters" autoComplete="off" autoCorrect={false} {...bound(field)} />,
+    );
   const date = (field: 'exp' | 'mfg', label: string, form: BatchFieldsProps['columns']['mfgFormat']) =>
     framed(label, <BatchDateInput form={form} label={label} {...bound(field)} />, styles.date);
 

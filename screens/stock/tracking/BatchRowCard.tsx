@@ -37,7 +37,13 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
   const t = useT();
   const mark = useErrorMark(error !== null);
   const shown = { ...row, mrp: showMrp(row.mrp) };
-  const facts = batchFacts(shown, { fields: columns, labels: columns.labels }, ['mrp', 'exp', 'mfg', 'modelNo', 'size']);
+  const facts = batchFacts(shown, { fields: columns, labels: columns.labels }, [
+    'mrp',
+    'exp',
+    'mfg',
+    'modelNo',
+    'size',
+  ]);
   return (
     <Card style={[styles.card, row.qty.trim() !== '' && styles.taken, error !== null && styles.refused]}>
       {batchRowEditable(row) ? (

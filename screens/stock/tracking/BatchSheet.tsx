@@ -23,7 +23,8 @@ const sheetStyles = themed(() => ({
 function Rows({ dialog }: { readonly dialog: BatchDialog }) {
   const t = useT();
   const { ready, rows, columns, currentQty, setField, setQty, removeRow } = dialog;
-  if (!ready) return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
+  if (!ready)
+    return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   if (rows.length === 0) return <Text variant="muted">{t('bs_noBatches')}</Text>;
   const shared = { columns, currentQty, setField, setQty, removeRow };
   return rows.map((row) => <BatchRowCard key={row.key} row={row} error={dialog.rowError(row.key)} {...shared} />);
