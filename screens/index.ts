@@ -12,6 +12,11 @@ export { SignUpScreen } from './auth/SignUpScreen';
 export { TextLink } from './auth/TextLink';
 export { CompanyPickerScreen } from './companies/CompanyPickerScreen';
 export { NewCompanyScreen } from './companies/NewCompanyScreen';
+export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
+export { ExpiredBatchSheet, type ExpiredBatchSheetProps } from './documents/editor/questions/ExpiredBatchSheet';
+export { LowStockSheet, type LowStockSheetProps } from './documents/editor/questions/LowStockSheet';
+export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
+export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
 export {
   BillNumberField,
   type BillNumberFieldProps,

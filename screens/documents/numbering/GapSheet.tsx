@@ -1,9 +1,6 @@
 import { useT } from '@/core/messages/useT';
 import type { NumberGap } from '@/features/documents/numbering/numberTake';
-import { Button } from '@/ui/controls/Button';
-import { SideBySide } from '@/ui/page/SideBySide';
-import { Sheet } from '@/ui/sheets/Sheet';
-import { Text } from '@/ui/text/Text';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 export interface GapSheetProps {
   readonly gap: NumberGap | null;
@@ -16,18 +13,13 @@ export function GapSheet({ gap, onAnswer }: GapSheetProps) {
   if (!gap) return null;
   const { from, to } = gap;
   return (
-    <Sheet
+    <ConfirmSheet
       open
       title={t('num_gapTitle')}
+      body={from === to ? t('num_gapBodyOne', { from }) : t('num_gapBody', { from, to })}
+      confirmLabel={t('num_gapContinue')}
+      onConfirm={() => onAnswer(true)}
       onClose={() => onAnswer(false)}
-      footer={
-        <SideBySide>
-          <Button variant="secondary" label={t('cancel')} onPress={() => onAnswer(false)} />
-          <Button label={t('num_gapContinue')} onPress={() => onAnswer(true)} />
-        </SideBySide>
-      }
-    >
-      <Text>{from === to ? t('num_gapBodyOne', { from }) : t('num_gapBody', { from, to })}</Text>
-    </Sheet>
+    />
   );
 }

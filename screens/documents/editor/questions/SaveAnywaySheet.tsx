@@ -1,0 +1,36 @@
+import { type ReactNode, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
+import { Sheet } from '@/ui/sheets/Sheet';
+
+export type SaveAnywayAnswer = (save: boolean, stopAsking: boolean) => void;
+
+interface SaveAnywaySheetProps {
+  readonly title: string;
+  readonly stopAskingLabel: string;
+  readonly onAnswer: SaveAnywayAnswer;
+  readonly children?: ReactNode;
+}
+
+/** A warning before a save that can be turned off for good, but only with one of its two buttons. */
+export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, children }: SaveAnywaySheetProps) {
+  const t = useT();
+  const [stop, setStop] = useState(false);
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t('stk_lowStockNo')} onPress={() => onAnswer(false, stop)} />
+      <Button label={t('stk_lowStockYes')} onPress={() => onAnswer(true, stop)} />
+    </SideBySide>
+  );
+  return (
+    <Sheet open title={title} footer={footer} onClose={() => onAnswer(false, false)}>
+      {children}
+      <Wrap>
+        <Chip on={stop} icon={stop ? 'check' : undefined} label={stopAskingLabel} onPress={() => setStop(!stop)} />
+      </Wrap>
+    </Sheet>
+  );
+}
