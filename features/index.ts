@@ -62,6 +62,7 @@ export { chequeFailureMessage, lockedDateMessage, transferFailureMessage } from 
 export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
 export { useSheetEditor } from './cashbank/useSheetEditor';
+export { utcToday } from './cashbank/utcToday';
 export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
 export {
   type BillLinkEntry,

@@ -1,0 +1,97 @@
+import { type ReactNode, useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { WriteResult } from '@/features/cashbank/attemptWrite';
+import { useCloseWhenGone } from '@/features/cashbank/useCloseWhenGone';
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Note } from '@/ui/text/Note';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+interface EditorSheetProps {
+  readonly title: string;
+  readonly editor: {
+    readonly isLoading?: boolean;
+    readonly missing?: boolean;
+    readonly readError?: unknown;
+    readonly retry?: () => void;
+    readonly save: () => Promise<WriteResult>;
+  };
+  /** Without it the fields can be read, and there is no footer. */
+  readonly canSave: boolean;
+  readonly saveLabel?: PlainMessageId;
+  readonly savedMessage: PlainMessageId;
+  readonly goneMessage?: PlainMessageId;
+  /** Picks the refusals that stay above the button until the next try. Without it they pass as messages. */
+  readonly inBanner?: (message: PlainMessageId) => boolean;
+  /** Stands before the button that saves. */
+  readonly beside?: ReactNode;
+  readonly onClose: () => void;
+  readonly children?: ReactNode;
+}
+
+const footerStyles = themed(({ space }) => ({
+  footer: { flex: 1, gap: space[3] },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
+  save: { flexGrow: 1 },
+}));
+
+/** A short form in a sheet: it saves once, closes when it has, and keeps all that was typed when it is refused. */
+export function EditorSheet(props: EditorSheetProps) {
+  const { title, editor, canSave, saveLabel = 'save', savedMessage, goneMessage, inBanner, onClose } = props;
+  const styles = useStyles(footerStyles);
+  const t = useT();
+  const [refused, setRefused] = useState<{ times: number; banner?: PlainMessageId }>({ times: 0 });
+  useCloseWhenGone(editor.missing ?? false, onClose, goneMessage);
+
+  const save = useAction(async () => {
+    const result = await editor.save();
+    if (result.ok) {
+      Keyboard.dismiss();
+      onClose();
+      return { ok: true, message: savedMessage };
+    }
+    const banner = result.message && inBanner?.(result.message) ? result.message : undefined;
+    setRefused(({ times }) => ({ times: times + 1, banner }));
+    return inBanner ? { ok: false } : result;
+  });
+
+  if (editor.readError && editor.retry) {
+    return (
+      <Sheet open title={title} onClose={onClose}>
+        <ReadFailed error={editor.readError} retry={editor.retry} />
+      </Sheet>
+    );
+  }
+
+  const footer = canSave && (
+    <View style={styles.footer}>
+      {refused.banner && (
+        <View accessibilityRole="alert">
+          <Note icon="alert" tone="danger">
+            {t(refused.banner)}
+          </Note>
+        </View>
+      )}
+      <View style={styles.buttons}>
+        {props.beside}
+        <Button icon="save" label={t(saveLabel)} busy={save.busy} style={styles.save} onPress={() => void save.run()} />
+      </View>
+    </View>
+  );
+  return (
+    <Sheet
+      open={!editor.isLoading && !editor.missing}
+      title={title}
+      onClose={onClose}
+      footer={footer}
+      busy={save.busy}
+      refusals={refused.times}
+      snackbar
+    >
+      {props.children}
+    </Sheet>
+  );
+}
