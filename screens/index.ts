@@ -11,6 +11,7 @@ export { SignInScreen } from './auth/SignInScreen';
 export { SignUpScreen } from './auth/SignUpScreen';
 export { TextLink } from './auth/TextLink';
 export { AccountField, bankOptions } from './cashbank/AccountField';
+export { AddBankAccount } from './cashbank/banks/AddBankAccount';
 export { BankEditorSheet, type BankEditorSheetProps } from './cashbank/banks/BankEditorSheet';
 export { PrintSwitchSheet } from './cashbank/banks/PrintSwitchSheet';
 export { PrintTick } from './cashbank/banks/PrintTick';
@@ -23,6 +24,12 @@ export { ExpiredBatchSheet, type ExpiredBatchSheetProps } from './documents/edit
 export { LowStockSheet, type LowStockSheetProps } from './documents/editor/questions/LowStockSheet';
 export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
+export { ExpenseCategorySheet, type ExpenseCategorySheetProps } from './documents/expenses/ExpenseCategorySheet';
+export {
+  ExpenseItemSheet,
+  type ExpenseItemSheetProps,
+  ITEM_DESCRIPTION_MAX,
+} from './documents/expenses/ExpenseItemSheet';
 export {
   BillNumberField,
   type BillNumberFieldProps,

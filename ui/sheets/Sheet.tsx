@@ -18,6 +18,8 @@ export interface SheetProps {
   /** Asked for by the backdrop, the close button and the system's back; the sheet never closes itself. */
   readonly onClose: () => void;
   readonly children?: ReactNode;
+  /** A search box that stays in view. The sheet then keeps its full height, so that the box stands still while rows come and go. */
+  readonly top?: ReactNode;
   /** A row of controls that stays in view while the body scrolls. */
   readonly footer?: ReactNode;
   /** The sheet covers its screen's messages: true shows them over it. */
@@ -43,6 +45,8 @@ const sheetStyles = themed(({ colors, radius, space, target }) => ({
     borderTopLeftRadius: radius.xl,
     borderTopRightRadius: radius.xl,
   },
+  tall: { height: '85%' },
+  top: { gap: space[2], paddingHorizontal: space[4], paddingBottom: space[2] },
   handle: {
     alignSelf: 'center',
     width: 40,
@@ -60,7 +64,7 @@ const sheetStyles = themed(({ colors, radius, space, target }) => ({
 }));
 
 function OpenSheet(props: Omit<SheetProps, 'open'>) {
-  const { title, onClose, children, footer, snackbar = false, busy = false, refusals = 0 } = props;
+  const { title, onClose, children, top, footer, snackbar = false, busy = false, refusals = 0 } = props;
   const { marks, scroll } = useErrorReveal(refusals);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
@@ -74,7 +78,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
           onPress={onClose}
           style={styles.backdrop}
         />
-        <SlideIn style={[styles.panel, { paddingBottom: insets.bottom }]}>
+        <SlideIn style={[styles.panel, Boolean(top) && styles.tall, { paddingBottom: insets.bottom }]}>
           <View style={styles.handle} />
           <View style={styles.header}>
             <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.title}>
@@ -90,7 +94,14 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
               <Icon name="x" />
             </Touchable>
           </View>
-          <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" style={styles.scroll}>
+          {top && <View style={styles.top}>{top}</View>}
+          {/* A sheet that turns from its list to a form shows that from its beginning. */}
+          <ScrollView
+            key={top ? 'list' : 'form'}
+            ref={scroll}
+            keyboardShouldPersistTaps="handled"
+            style={!top && styles.scroll}
+          >
             <ErrorMarksContext value={marks}>
               <Frozen frozen={busy} style={styles.body}>
                 {children}
