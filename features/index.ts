@@ -45,7 +45,7 @@ export {
   loyaltyRedeemedRow,
 } from './cashbank/expenses/expenseRows';
 export { useExpenseCategoryEditor } from './cashbank/expenses/useExpenseCategoryEditor';
-export { useExpenseItemEditor } from './cashbank/expenses/useExpenseItemEditor';
+export { type SavedExpenseItem, useExpenseItemEditor } from './cashbank/expenses/useExpenseItemEditor';
 export { useExpenses } from './cashbank/expenses/useExpenses';
 export {
   bankTxnLabel,

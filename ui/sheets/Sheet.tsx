@@ -66,6 +66,7 @@ const sheetStyles = themed(({ colors, radius, space, target }) => ({
 function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const { title, onClose, children, top, footer, snackbar = false, busy = false, refusals = 0 } = props;
   const { marks, scroll } = useErrorReveal(refusals);
+  const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
   return (
@@ -78,7 +79,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
           onPress={onClose}
           style={styles.backdrop}
         />
-        <SlideIn style={[styles.panel, Boolean(top) && styles.tall, { paddingBottom: insets.bottom }]}>
+        <SlideIn style={[styles.panel, searching && styles.tall, { paddingBottom: insets.bottom }]}>
           <View style={styles.handle} />
           <View style={styles.header}>
             <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.title}>
@@ -94,13 +95,13 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
               <Icon name="x" />
             </Touchable>
           </View>
-          {top && <View style={styles.top}>{top}</View>}
+          {searching && <View style={styles.top}>{top}</View>}
           {/* A sheet that turns from its list to a form shows that from its beginning. */}
           <ScrollView
-            key={top ? 'list' : 'form'}
+            key={searching ? 'list' : 'form'}
             ref={scroll}
             keyboardShouldPersistTaps="handled"
-            style={!top && styles.scroll}
+            style={!searching && styles.scroll}
           >
             <ErrorMarksContext value={marks}>
               <Frozen frozen={busy} style={styles.body}>

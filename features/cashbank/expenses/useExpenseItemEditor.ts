@@ -2,13 +2,15 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
-import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import { type ExpenseItemFields, ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
 import { Perm } from '@/domain/company/permissions';
 import { taxChoiceOptions } from '../../shared/documents/lineTax';
 import { notPermitted } from '../attemptWrite';
 import { useSheetEditor } from '../useSheetEditor';
 import { emptyExpenseItem, expenseItemFields, expenseItemToForm, validateExpenseItem } from './expenseItemForm';
+
+export type SavedExpenseItem = ExpenseItemFields & { readonly id: string };
 
 /** Adds or changes something that expenses pay for. A new one may start with the name that was searched for. */
 export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | null; readonly name?: string }) {

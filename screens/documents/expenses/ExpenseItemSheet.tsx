@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import type { ExpenseItemFields } from '@/data/cashbank/expenseItemRepository';
-import { useExpenseItemEditor } from '@/features/cashbank/expenses/useExpenseItemEditor';
+import { type SavedExpenseItem, useExpenseItemEditor } from '@/features/cashbank/expenses/useExpenseItemEditor';
 import { Button } from '@/ui/controls/Button';
 import { Segmented } from '@/ui/controls/Segmented';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -25,7 +24,7 @@ export interface ExpenseItemSheetProps {
   /** Null keeps the sheet closed. */
   readonly target: Target | null;
   readonly onClose: () => void;
-  readonly onSaved?: (item: ExpenseItemFields & { readonly id: string }) => void;
+  readonly onSaved?: (item: SavedExpenseItem) => void;
 }
 
 function OpenSheet({ target, onClose, onSaved }: ExpenseItemSheetProps & { readonly target: Target }) {
