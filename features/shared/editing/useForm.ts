@@ -60,6 +60,8 @@ export function useForm<Form extends object, Extra extends string = never>(optio
       /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
       saved: () =>
         change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form, last.revision), form: last.form })),
+      /** Changes what the form is compared with: for a default that came late, or a save that stored only a part. */
+      rebase: (next: (baseline: Form) => Form) => change((last) => ({ baseline: next(last.baseline) })),
       /** Begins again with this form, as after "Save & new". */
       reset: (form: Form) => change((last) => filled(last.filledBy, form, last.revision + 1)),
     };
@@ -67,6 +69,7 @@ export function useForm<Form extends object, Extra extends string = never>(optio
 
   const { form, baseline, revision, left, attempted } = state;
   const errors = check(form);
+  const isJudged = (key: keyof Form | Extra) => attempted !== null || left.has(key);
   return {
     ...actions,
     form,
@@ -74,8 +77,9 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     revision,
     ready: state.filledBy === id,
     isDirty: JSON.stringify(form) !== JSON.stringify(baseline),
-    errorOf: (key: keyof Form | Extra): PlainMessageId | undefined =>
-      attempted !== null || left.has(key) ? errors[key] : undefined,
+    /** What is wrong with the field may be shown, a warning too. */
+    isJudged,
+    errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),
     /** Call it before saving: it shows all errors from here on, and gives the first, or null when all is well. */
     attempt(): PlainMessageId | null {
       setState((last) => ({ ...last, attempted: form }));

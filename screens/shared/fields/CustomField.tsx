@@ -1,0 +1,59 @@
+import { useT } from '@/core/messages/useT';
+import type { CustomFieldDef } from '@/data/items/masterRepository';
+import type { CustomValue } from '@/features/shared/customFields/customValues';
+import { Chip } from '@/ui/controls/Chip';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
+import { DayInput } from '@/ui/fields/DayInput';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { NumberInput } from '@/ui/fields/MoneyInput';
+import { Wrap } from '@/ui/page/Wrap';
+
+export interface CustomFieldProps {
+  readonly def: CustomFieldDef;
+  readonly value: CustomValue | undefined;
+  readonly error?: string;
+  readonly onChange: (value: CustomValue) => void;
+  /** Switches and chips are never left. */
+  readonly onBlur?: () => void;
+}
+
+function CustomControl({ def, value, error, onChange, onBlur }: CustomFieldProps) {
+  if (def.type === 'checkbox') {
+    return (
+      <Wrap>
+        <ThemedSwitch label={def.label} value={value === true} onChange={onChange} />
+      </Wrap>
+    );
+  }
+  if (def.type === 'select' || def.type === 'dropdown') {
+    // A choice that the company has since withdrawn is still the record's, until it is taken off.
+    const options = new Set(typeof value === 'string' && value ? [...def.options, value] : def.options);
+    return (
+      <Wrap label={def.label}>
+        {[...options].map((option) => (
+          <Chip
+            key={option}
+            on={option === value}
+            label={option}
+            onPress={() => onChange(option === value ? null : option)}
+          />
+        ))}
+      </Wrap>
+    );
+  }
+  const Typed = def.type === 'date' ? DayInput : def.type === 'number' ? NumberInput : Input;
+  const text = typeof value === 'string' ? value : '';
+  return <Typed value={text} invalid={Boolean(error)} onChangeText={onChange} onBlur={onBlur} />;
+}
+
+/** A field that the company has added to its items, parties or bills. */
+export function CustomField(props: CustomFieldProps) {
+  const t = useT();
+  const { def, error } = props;
+  return (
+    <FieldWithHelp label={def.label} help={t('items_customFieldHelp')} required={def.required} error={error}>
+      <CustomControl {...props} />
+    </FieldWithHelp>
+  );
+}
