@@ -153,14 +153,39 @@ export {
 } from './documents/settings/usePaymentTermsSettings';
 export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
 export { greetingFor, useGreeting } from './home/greeting';
+export {
+  adjustmentErrors,
+  adjustmentToWrite,
+  blankAdjustment,
+  changeAdjustment,
+  type StockAdjustment,
+  type StockAdjustValues,
+  signedDelta,
+} from './items/actions/stockAdjustment';
+export { useItemActions } from './items/actions/useItemActions';
+export { useItemCommands } from './items/actions/useItemCommands';
+export { type StockAdjustForm, useStockAdjustForm } from './items/actions/useStockAdjustForm';
+export { customFieldDisplay, type ShownCustomField } from './items/detail/customFieldDisplay';
+export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn } from './items/detail/itemStock';
+export {
+  type ItemTxnText,
+  type ItemTxnTextOptions,
+  itemTxnPath,
+  itemTxnSheetRows,
+  itemTxnText,
+  itemTxnTypeLabel,
+} from './items/detail/itemTxnText';
 export { marginOf } from './items/detail/margin';
 export { movementLabel, movementText } from './items/detail/movementText';
+export { type ItemDetail, useItemDetail } from './items/detail/useItemDetail';
+export { type ItemTransactionList, useItemTransactions } from './items/detail/useItemTransactions';
 export {
   type ChangeRules,
   changeItemForm,
   serialFactorOf,
   withCategory,
   withItemKind,
+  withTracking,
 } from './items/editor/changeItemForm';
 export { counterPrice, type PriceField, priceInclusiveField } from './items/editor/counterPrice';
 export { duplicateFields, formCustomValues, formToFields } from './items/editor/itemColumns';
@@ -182,8 +207,18 @@ export {
   openingBatchOf,
   secondaryOf,
 } from './items/editor/itemForm';
+export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
+export { loadItemForm } from './items/editor/loadItemForm';
 export { type OpeningStockRecord, openingStockToRecord, withOpeningOf } from './items/editor/openingStock';
+export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
+export { useItemChoices } from './items/editor/useItemChoices';
+export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
+export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
+export { type ItemEditorTarget, useItemForm } from './items/editor/useItemForm';
+export { useOpeningTracking } from './items/editor/useOpeningTracking';
+export { useStoredItemForm } from './items/editor/useStoredItemForm';
 export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';
+export { writeItemForm } from './items/editor/writeItemForm';
 export {
   defaultItemsFilter,
   effectiveItemsFilter,
@@ -197,6 +232,16 @@ export {
   sortOptions,
   stockFilterOptions,
 } from './items/hub/itemsFilter';
+export {
+  type ItemsHubState,
+  itemsHubCommands,
+  itemsHubShortcuts,
+  itemsHubStore,
+  useItemsHubState,
+} from './items/hub/itemsHubStore';
+export { chosenGodown, useItemsGodown } from './items/hub/useItemsGodown';
+export { type ItemsHub, useItemsHub } from './items/hub/useItemsHub';
+export { itemEditorPath } from './items/itemEditorPath';
 export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
 export {
   commitPictures,
@@ -221,6 +266,7 @@ export { type ItemImageDraft, useItemImageDraft } from './items/pictures/useItem
 export { useImageUsage, useItemImages, usePictureSrc, usePicturesAccess } from './items/pictures/useItemImages';
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
 export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
+export { type QtyFormat, useQtyFormat } from './items/useQtyFormat';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
 export {
   type PartyEditorTarget,
@@ -263,6 +309,7 @@ export { printResult, useOutcome } from './printing/output/useOutcome';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export {
   type CustomFieldRule,
+  type CustomFieldShape,
   type CustomKey,
   type CustomValue,
   customFieldErrors,
@@ -296,6 +343,7 @@ export {
   taxComponentRows,
 } from './shared/documents/documentTotals';
 export {
+  gstRateOfChoice,
   isSlab,
   type LineTax,
   lineTaxOf,

@@ -49,6 +49,7 @@ export { NotFoundScreen } from './root/NotFoundScreen';
 export { Themed } from './root/Themed';
 export { useReturnToApp } from './root/useReturnToApp';
 export { useStartAt } from './root/useStartAt';
+export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';
 export { RadioTile } from './shared/fields/RadioTile';
 export { FirmAvatar, type FirmAvatarProps } from './shared/firms/FirmAvatar';

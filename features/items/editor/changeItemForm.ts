@@ -36,7 +36,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
 /** A quantity typed while the tracking was off would no longer match the batches or serial numbers that come back. */
-function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
+export function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
+  if (form.tracking === tracking) return form;
   const { openingBatches, openingSerials } = form;
   let { openingQty } = form;
   if (tracking === 'batch' && openingBatches.length > 0) {

@@ -6,6 +6,9 @@ export type CustomValue = CustomValues[string];
 /** What the rules need of a field that the company has added. */
 export type CustomFieldRule = Pick<CustomFieldDef, 'id' | 'type' | 'required'>;
 
+/** What it takes to draw one. */
+export type CustomFieldShape = Pick<CustomFieldDef, 'label' | 'type' | 'options' | 'required'>;
+
 /** Under which a form keeps the error of a custom field. */
 export type CustomKey = `custom:${string}`;
 

@@ -29,7 +29,7 @@ export const noTax: LineTax = { taxCode: 'none', gstRate: '0', cessRate: '', com
 const refOf = ({ kind, id }: TaxChoice): TaxRef =>
   kind === 'group' ? { taxGroupId: id, taxRateId: null } : { taxGroupId: null, taxRateId: id };
 
-const rateOf = ({ parts }: TaxChoice): Decimal =>
+export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
 /** A slab is CGST with SGST or IGST as the supply demands; every other tax stays what it is made of. */
@@ -47,7 +47,7 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   if (!choice) return noTax;
   const tax = { ...noTax, ...refOf(choice), cessRate: choice.cessRate.isZero() ? '' : choice.cessRate.toString() };
   if (choice.exempt) return { ...tax, taxCode: 'exempt' };
-  const gstRate = rateOf(choice).toString();
+  const gstRate = gstRateOfChoice(choice).toString();
   if (isSlab(choice)) return { ...tax, taxCode: intra ? 'gst' : 'igst', gstRate };
   const components = choice.parts.map(({ kind, rate }) => ({ kind, rate }));
   const has = (kind: string) => components.some((part) => part.kind === kind);
@@ -63,7 +63,7 @@ export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef
   const kind = line.taxCode === 'igst' ? 'rate' : 'group';
   const rate = plainDecimal(line.gstRate || '0');
   const choice = choices.find((each) =>
-    line.taxCode === 'exempt' ? each.exempt : each.kind === kind && isSlab(each) && rate?.eq(rateOf(each)),
+    line.taxCode === 'exempt' ? each.exempt : each.kind === kind && isSlab(each) && rate?.eq(gstRateOfChoice(each)),
   );
   return choice ? refOf(choice) : own;
 }

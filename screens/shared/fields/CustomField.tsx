@@ -1,6 +1,5 @@
 import { useT } from '@/core/messages/useT';
-import type { CustomFieldDef } from '@/data/items/masterRepository';
-import type { CustomValue } from '@/features/shared/customFields/customValues';
+import type { CustomFieldShape, CustomValue } from '@/features/shared/customFields/customValues';
 import { Chip } from '@/ui/controls/Chip';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -10,7 +9,7 @@ import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Wrap } from '@/ui/page/Wrap';
 
 export interface CustomFieldProps {
-  readonly def: CustomFieldDef;
+  readonly def: CustomFieldShape;
   readonly value: CustomValue | undefined;
   readonly error?: string;
   readonly onChange: (value: CustomValue) => void;

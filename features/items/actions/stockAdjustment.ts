@@ -1,0 +1,98 @@
+import { isoDate } from '@/core/calendar/calendar';
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { Item } from '@/data/items/item';
+import type { StockAdjustmentInput } from '@/data/stock/stockRepository';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { amountFieldText, nonZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { limitQtyText } from '../../shared/values/quantities';
+import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
+import type { Tracking } from '../../stock/tracking/trackingSettings';
+
+export interface StockAdjustValues {
+  /** Without a sign: `reduce` gives the direction. */
+  readonly delta: string;
+  readonly reduce: boolean;
+  /** Of one unit. */
+  readonly cost: string;
+  readonly reason: string;
+  /** Empty for the main godown. */
+  readonly branchId: string;
+  readonly date: string;
+}
+
+/** A correction of stock as it is being typed. */
+export interface StockAdjustment {
+  readonly values: StockAdjustValues;
+  readonly picked: readonly BatchPick[];
+  readonly selected: readonly string[];
+}
+
+export const blankAdjustment = (item: Pick<Item, 'purchasePrice'> | null, today: string): StockAdjustment => ({
+  values: {
+    delta: '',
+    reduce: false,
+    cost: amountFieldText(item?.purchasePrice),
+    reason: '',
+    branchId: '',
+    date: today,
+  },
+  picked: [],
+  selected: [],
+});
+
+/** What was chosen to come in cannot go out, so a change of direction forgets the batches and serial numbers. */
+export function changeAdjustment<Field extends keyof StockAdjustValues>(
+  last: StockAdjustment,
+  field: Field,
+  value: StockAdjustValues[Field],
+  { tracking, qtyDecimals }: { readonly tracking: Tracking; readonly qtyDecimals: number },
+): StockAdjustment {
+  const values = { ...last.values, [field]: value };
+  if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);
+  if (values.reduce === last.values.reduce) return { ...last, values };
+  return { values: tracking === 'batch' ? { ...values, delta: '' } : values, picked: [], selected: [] };
+}
+
+function deltaError(text: string): PlainMessageId | null {
+  const qty = parseAmount(text);
+  if (qty === 'invalid' || qty?.lt(0)) return 'err_numberInvalid';
+  return nonZero(qty) ? null : 'items_adjustDeltaRequired';
+}
+
+function costError(text: string): PlainMessageId | null {
+  const cost = parseAmount(text);
+  if (cost === 'invalid') return 'err_numberInvalid';
+  return cost?.lt(0) ? 'err_numberNegative' : null;
+}
+
+export const adjustmentErrors = ({ delta, cost, date }: StockAdjustValues) => ({
+  deltaError: deltaError(delta),
+  costError: costError(cost),
+  dateError: isRealDay(date.trim()) ? null : ('sales_err_dateInvalid' as const),
+});
+
+/** Zero until a quantity above 0 is typed: a typed minus is refused, and must not turn the button round meanwhile. */
+export function signedDelta({ delta, reduce }: StockAdjustValues): Decimal {
+  const qty = readAmount(delta);
+  if (!qty?.gt(0)) return zero;
+  return reduce ? qty.neg() : qty;
+}
+
+/** What a checked adjustment writes. Another day than today gets noon UTC, which is that day in India too. */
+export function adjustmentToWrite(
+  { values, picked, selected }: StockAdjustment,
+  tracking: Tracking,
+  now: Date,
+): Omit<StockAdjustmentInput, 'orgId' | 'companyId' | 'branchId' | 'itemId'> {
+  const day = values.date.trim();
+  return {
+    delta: signedDelta(values),
+    costPerUnit: readAmount(values.cost) ?? zero,
+    reason: values.reason.trim(),
+    at: day === isoDate(now) ? now : new Date(`${day}T12:00:00Z`),
+    ...(tracking === 'batch' &&
+      picked.length > 0 && { batches: picked.map(({ batch, qty }) => ({ batch, qty: toDecimal(qty) })) }),
+    ...(tracking === 'serial' && selected.length > 0 && { serialNos: [...selected] }),
+  };
+}

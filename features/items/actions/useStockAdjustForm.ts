@@ -1,0 +1,144 @@
+import { useRef, useState } from 'react';
+import { toUserError } from '@/core/api/userError';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { Item } from '@/data/items/item';
+import { Perm } from '@/domain/company/permissions';
+import { StockEntryKind } from '@/domain/ledger/stockEntry';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { readAmount } from '../../shared/values/parseAmount';
+import { useBranches } from '../../stock/godowns/useBranches';
+import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
+import { trackingOf } from '../../stock/tracking/trackingSettings';
+import { useBatchDialog } from '../../stock/tracking/useBatchDialog';
+import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSettings';
+import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
+import {
+  adjustmentErrors,
+  adjustmentToWrite,
+  blankAdjustment,
+  changeAdjustment,
+  type StockAdjustment,
+  type StockAdjustValues,
+  signedDelta,
+} from './stockAdjustment';
+
+const noErrors = { deltaError: null, costError: null, dateError: null };
+
+export type StockAdjustForm = ReturnType<typeof useStockAdjustForm>;
+
+/** Adds stock of one item to a godown, or takes some away, and enters its value in the books. */
+export function useStockAdjustForm() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { can } = usePermissions();
+  const { godowns, qtyDecimals } = useSaleSettings();
+  const cfg = useBatchSerialSettings();
+  const { all: branches } = useBranches();
+  const [item, setItem] = useState<Item | null>(null);
+  const [adjustment, setAdjustment] = useState(() => blankAdjustment(null, todayIso()));
+  const [refusals, setRefusals] = useState(0);
+  const [failed, setFailed] = useState<PlainMessageId | null>(null);
+  const [busy, setBusy] = useState(false);
+  // From the first tap until the form is opened again: a tap that still meets the old drawing must write nothing.
+  const taken = useRef(false);
+  const [request, setRequest] = useState<TrackDialogRequest | null>(null);
+
+  const { picked, selected } = adjustment;
+  const values = { ...adjustment.values, branchId: adjustment.values.branchId || (branches[0]?.id ?? '') };
+  const tracking = item ? trackingOf(item, cfg) : 'none';
+  const errors = adjustmentErrors(values);
+  const delta = signedDelta(values);
+
+  const onCancel = () => setRequest(null);
+  function take(chosen: Partial<StockAdjustment>, qty: string) {
+    setAdjustment((last) => ({ ...last, ...chosen, values: { ...last.values, delta: qty === '0' ? '' : qty } }));
+    setRequest(null);
+  }
+  const batchDialog = useBatchDialog(tracking === 'batch' ? request : null, {
+    onSave: (picks, total) => take({ picked: picks }, total),
+    onCancel,
+  });
+  const serialDialog = useSerialDialog(tracking === 'serial' ? request : null, {
+    onSave: (serialNos, qty) => take({ selected: serialNos }, qty),
+    onCancel,
+  });
+
+  function openDialog() {
+    if (!item) return;
+    const kind = values.reduce ? StockEntryKind.adjustOut : StockEntryKind.adjustIn;
+    const entry = { itemId: item.id, itemName: item.name, kind };
+    if (tracking === 'batch') setRequest({ ...entry, picked });
+    if (tracking === 'serial') {
+      const qty = readAmount(values.delta)?.toFixed() ?? '0';
+      setRequest({ ...entry, qty, itemFactor: item.conversionFactor?.toFixed() ?? null, selected });
+    }
+  }
+
+  function refuse(message = failed): false {
+    setFailed(message);
+    setRefusals((count) => count + 1);
+    return false;
+  }
+
+  async function submit(): Promise<boolean> {
+    if (!item || taken.current) return false;
+    if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
+    if (Object.values(errors).some(Boolean)) return refuse();
+    if (!values.branchId) return refuse('noBranchForStock');
+    taken.current = true;
+    setBusy(true);
+    try {
+      const place = { orgId, companyId, branchId: values.branchId, itemId: item.id };
+      await repos.stock.adjustStock({ ...place, ...adjustmentToWrite(adjustment, tracking, new Date()) });
+      setItem(null);
+      return true;
+    } catch (error) {
+      console.warn('adjust stock', toUserError(error).detail);
+      taken.current = false;
+      return refuse('err_unknown');
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  return {
+    open: item !== null,
+    item,
+    values,
+    set: <Field extends keyof StockAdjustValues>(field: Field, value: StockAdjustValues[Field]) =>
+      setAdjustment((last) => changeAdjustment(last, field, value, { tracking, qtyDecimals })),
+    preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${delta.abs().toFixed()}`,
+    increase: delta.gt(0),
+    ...(refusals > 0 ? errors : noErrors),
+    /** How often Apply was refused so far. */
+    refusals,
+    failed,
+    busy,
+    branches,
+    showBranch: godowns && branches.length > 1,
+    /** Who may not see costs still adjusts at the item's purchase price. */
+    showCost: can(Perm.costView),
+    openFor(next: Item) {
+      taken.current = false;
+      setItem(next);
+      setAdjustment(blankAdjustment(next, todayIso()));
+      setRequest(null);
+      setRefusals(0);
+      setFailed(null);
+    },
+    close() {
+      // The ending of a write that is under way has to find its sheet.
+      if (!busy) setItem(null);
+    },
+    submit,
+    tracking,
+    qtyReadOnly: tracking === 'batch',
+    batches: picked,
+    serialNos: selected,
+    openDialog,
+    batchDialog,
+    serialDialog,
+  };
+}

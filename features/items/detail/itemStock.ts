@@ -1,0 +1,34 @@
+import type { GodownStock } from '@/data/stock/godownStock';
+import type { ItemCostData } from '@/data/stock/itemCost';
+import type { ReservedLine, ReservedStock } from '@/data/stock/stockQueries';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Fifo } from '@/domain/stock/fifo';
+
+/** What is held back in one godown; with null in all. */
+export function reservedIn(all: readonly ReservedLine[], branchId: string | null): ReservedStock {
+  const lines = all.filter((line) => branchId === null || line.branchId === branchId);
+  return { total: sum(lines.map(({ qty }) => qty)), lines };
+}
+
+export function reservedByGodown(lines: readonly ReservedLine[]): Map<string, Decimal> {
+  const totals = new Map<string, Decimal>();
+  for (const { branchId, qty } of lines) totals.set(branchId, qty.plus(totals.get(branchId) ?? zero));
+  return totals;
+}
+
+/** The main godown, and every other that holds or owes some of the item. */
+export function godownsInUse(stock: readonly GodownStock[], lines: readonly ReservedLine[]): GodownStock[] {
+  const held = reservedByGodown(lines);
+  return stock
+    .map((godown) => ({ ...godown, reserved: held.get(godown.branchId) ?? zero }))
+    .filter(({ isDefault, qty, reserved }) => isDefault || !qty.isZero() || !reserved.isZero());
+}
+
+/** What the stock is worth at the end of a day. A godown's part of it goes by its quantity. */
+export function fifoStockValue(cost: ItemCostData, itemId: string, date: string, branchId: string | null): Decimal {
+  const { at } = Fifo.run(cost.events, new Map([[itemId, cost.fallback]]), [date]);
+  const snapshot = at.get(date)?.get(itemId) ?? null;
+  if (branchId === null) return snapshot?.value ?? zero;
+  const moves = cost.moves.filter((move) => move.branchId === branchId && move.date <= date);
+  return Fifo.godownValue(snapshot, sum(moves.map(({ qty }) => qty)));
+}

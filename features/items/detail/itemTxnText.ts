@@ -1,0 +1,72 @@
+import type { T } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import type { ItemTxnRow } from '@/data/stock/itemTransactions';
+import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { documentPath } from '../../shared/documents/documentPath';
+import { partyTxnStatus, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';
+import { dmyDate } from '../../shared/values/dmyDate';
+
+function baseType({ source, docType, qty }: ItemTxnRow, t: T): string {
+  if (source === 'invoice') return partyTxnTypeLabel(docType, t);
+  if (source === 'opening') return t('itx_typeOpening');
+  return t(qty.lt(0) ? 'itx_typeReduceAdjust' : 'itx_typeAddAdjust');
+}
+
+export function itemTxnTypeLabel(row: ItemTxnRow, t: T, showGodown: boolean): string {
+  if (row.source === 'transfer') return t('items_moveTransfer', { from: row.fromGodown ?? '', to: row.toGodown ?? '' });
+  const type = baseType(row, t);
+  return showGodown && row.branchName ? t('itx_withGodown', { type, godown: row.branchName }) : type;
+}
+
+export interface ItemTxnTextOptions {
+  readonly showGodown: boolean;
+  /** For the rows that name no unit of their own. */
+  readonly baseUnit: string;
+  readonly fmtQty: (qty: Decimal) => string;
+}
+
+export type ItemTxnText = ReturnType<typeof itemTxnText>;
+
+/** The texts of one row of an item's history. Only an adjustment has a sign: the type of every other row tells it. */
+export function itemTxnText(row: ItemTxnRow, t: T, { showGodown, baseUnit, fmtQty }: ItemTxnTextOptions) {
+  const status = partyTxnStatus({ status: row.status, overdueDays: 0 }, t);
+  return {
+    type: itemTxnTypeLabel(row, t, showGodown),
+    number: row.number,
+    party: row.partyName ?? '',
+    date: dmyDate(row.date),
+    qty: row.source === 'adjustment' ? `${row.qty.lt(0) ? '−' : '+'}${fmtQty(row.qty.abs())}` : fmtQty(row.qty),
+    unit: row.unitCode ?? baseUnit,
+    price: row.unitPrice && fixedString(row.unitPrice, Rounding.minor),
+    status: status && row.status === 'overdue' ? { ...status, text: t('ptx_statusOverdue') } : status,
+  };
+}
+
+const headings = [
+  'itx_colType',
+  'itx_colNumber',
+  'itx_colParty',
+  'itx_colDate',
+  'itx_colQty',
+  'itx_colUnit',
+  'itx_colPrice',
+  'itx_colStatus',
+] as const;
+
+export const itemTxnSheetRows = (itemName: string, rows: readonly ItemTxnText[], t: T): string[][] => [
+  [itemName],
+  [],
+  headings.map((heading) => t(heading)),
+  ...rows.map(({ type, number, party, date, qty, unit, price, status }) => [
+    ...[type, number, party, date, qty, unit],
+    price ?? '',
+    status?.text ?? '',
+  ]),
+];
+
+/** Where a tap on the row leads; null when it has no page. */
+export function itemTxnPath({ source, docType, id }: ItemTxnRow): string | null {
+  if (source === 'transfer') return paths.stockTransferView(id);
+  return source === 'invoice' ? documentPath(docType, id) : null;
+}

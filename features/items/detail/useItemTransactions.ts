@@ -1,0 +1,75 @@
+import { useCallback, useState } from 'react';
+import { usePlatform } from '@/core/app/accessors';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import { useT } from '@/core/messages/useT';
+import { ItemTransactions, type ItemTxnRow } from '@/data/stock/itemTransactions';
+import { Perm } from '@/domain/company/permissions';
+import { saveWorkbook, workbookName } from '../../printing/output/saveWorkbook';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { type ItemTxnText, type ItemTxnTextOptions, itemTxnSheetRows, itemTxnText } from './itemTxnText';
+
+/** The price on these is what the shop paid. */
+const costDocTypes = new Set(['purchase', 'purchase_order', 'debit_note', 'expense']);
+
+const MOST_EXPORTED_ROWS = 100_000;
+
+interface Options extends ItemTxnTextOptions {
+  readonly itemId: string | null;
+  readonly itemName: string;
+  /** Null for all godowns. */
+  readonly branchId: string | null;
+}
+
+export type ItemTransactionList = ReturnType<typeof useItemTransactions>;
+
+/** Everything that involved one item, the latest first. */
+export function useItemTransactions({ itemId, itemName, branchId, showGodown, baseUnit, fmtQty }: Options) {
+  const t = useT();
+  const { files } = usePlatform();
+  const { db, companyId } = useCompanyData();
+  const { can } = usePermissions();
+  const showCost = can(Perm.costView);
+  const [today] = useState(() => todayIso());
+  const [search, setSearch] = useState('');
+  const filter = { search, branchId, today };
+  const list = useWindowedList({
+    listKey: [itemId, branchId, search].join('|'),
+    windowQuery: (limit, offset) => ItemTransactions.windowQuery(companyId, itemId ?? '', limit, offset, filter),
+    mapWindow: ItemTransactions.mapWindow,
+    countQuery: itemId ? ItemTransactions.countQuery(companyId, itemId, filter) : null,
+  });
+
+  const text = useCallback(
+    (row: ItemTxnRow): ItemTxnText => {
+      const texts = itemTxnText(row, t, { showGodown, baseUnit, fmtQty });
+      return showCost || !costDocTypes.has(row.docType) ? texts : { ...texts, price: null };
+    },
+    [t, showGodown, baseUnit, fmtQty, showCost],
+  );
+
+  /** All rows that the search finds, as they are shown. A read or a save that fails throws. */
+  async function exportExcel() {
+    if (!can(Perm.reportsExport)) return { ok: false, message: 'err_noPermission' } as const;
+    if (!files) return { ok: false, message: 'report_err_noFiles' } as const;
+    const { sql, params } = ItemTransactions.windowQuery(companyId, itemId ?? '', MOST_EXPORTED_ROWS, 0, filter);
+    const saved = await saveWorkbook(files, {
+      sheet: t('itx_xlsSheet'),
+      rows: itemTxnSheetRows(itemName, ItemTransactions.mapRows(await db.getAll(sql, params)).map(text), t),
+      fileName: workbookName(t('itx_xlsFile'), today),
+    });
+    return { ok: true, savedAs: saved?.fileName ?? null } as const;
+  }
+
+  return {
+    ...list,
+    canExport: can(Perm.reportsExport) && files !== undefined,
+    exportExcel,
+    onVisible: list.setVisibleRange,
+    text,
+    search,
+    setSearch,
+    empty: list.total === 0 && search.trim() === '',
+  };
+}

@@ -1,0 +1,232 @@
+import { useCallback, useRef, useState } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import { allReads } from '@/core/company/useRepoQuery';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { Perm } from '@/domain/company/permissions';
+import { type CustomValue, customKey } from '../../shared/customFields/customValues';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { afterCommit } from '../../shared/editing/afterCommit';
+import { showResult } from '../../shared/editing/useAction';
+import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { useItemImageDraft } from '../pictures/useItemImageDraft';
+import { canCreateKind, type ItemKind } from '../sellKind';
+import { changeItemForm, withCategory } from './changeItemForm';
+import { counterPrice, type PriceField } from './counterPrice';
+import { type ItemForm, kindOfItem } from './itemForm';
+import { withItemTax } from './itemTaxOptions';
+import { withOpeningOf } from './openingStock';
+import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
+import { useItemChoices } from './useItemChoices';
+import { useItemFieldTexts } from './useItemFieldTexts';
+import { type ItemEditorTarget, useItemForm } from './useItemForm';
+import { useOpeningTracking } from './useOpeningTracking';
+import { useStoredItemForm } from './useStoredItemForm';
+import type { ItemFormKey } from './validateItemForm';
+import { writeItemForm } from './writeItemForm';
+
+export const itemEditorShortcuts = ['record.save', 'record.saveAndNew'] as const;
+
+interface Callbacks {
+  readonly onClose: () => void;
+  readonly onSaved?: (id: string, andNew: boolean) => void;
+}
+
+type Saved =
+  | { readonly ok: true; readonly id: string }
+  | { readonly ok: false; readonly message: PlainMessageId; readonly detail?: string | null };
+
+export type ItemEditor = ReturnType<typeof useItemEditor>;
+
+/** The editor of one item, or of one new item after another. */
+export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
+  const t = useT();
+  const data = useCompanyData();
+  const { orgId, companyId, repos } = data;
+  const { can } = usePermissions();
+  const canWrite = can(Perm.itemsWrite);
+  const company = useSaleSettings();
+  const { settings, sellKind, qtyDecimals } = company;
+  const { read, ...choices } = useItemChoices();
+  const { categories, customDefs, taxGroups } = choices;
+  const stored = useStoredItemForm(target.id);
+  const state = useItemForm(target, { stored: stored.form, company, units: choices.units, customDefs });
+  const { form, check, update } = state;
+
+  const isNew = target.id === null;
+  const [madeId, setMadeId] = useState<string | null>(null);
+  const itemId = target.id ?? madeId;
+  const pictures = useItemImageDraft(itemId);
+  const isDirty = state.isDirty || pictures.dirty;
+  const exit = useEditorExit(isDirty, onClose);
+  const running = useRef(false);
+  const [saving, setSaving] = useState(false);
+  const [saveError, setSaveError] = useState<UserError | null>(null);
+  const [refusals, setRefusals] = useState(0);
+  const [chosenTab, setTab] = useState<ItemFormTab>('pricing');
+
+  const savedKind = stored.item && kindOfItem(stored.item);
+  const cost = can(Perm.costView);
+  const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields: customDefs.length > 0 });
+  const tracking = useOpeningTracking({ itemId, form, update, stockFields: show.stockFields });
+  const failed = Object.keys(check.errors) as ItemFormKey[];
+  const visible = failed.filter(state.isJudged);
+  const formTabs = itemFormTabs(show.stockSection, visible);
+
+  const { saleFromMrp } = show;
+  const set = useCallback(
+    <Field extends keyof ItemForm>(field: Field, value: ItemForm[Field]) => {
+      const allowsKind = (kind: ItemKind) => canCreateKind(sellKind, kind) || kind === savedKind;
+      setSaveError(null);
+      update((last) => changeItemForm(last, field, value, { qtyDecimals, saleFromMrp, allowsKind }));
+    },
+    [update, qtyDecimals, saleFromMrp, sellKind, savedKind],
+  );
+  const setCustom = useCallback(
+    (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),
+    [update],
+  );
+  const toggleCategory = (id: string, on: boolean) => update((last) => withCategory(last, id, on));
+
+  /** A small write beside the form, which tells its own failure and then gives null. */
+  async function aside(write: () => Promise<string>): Promise<string | null> {
+    try {
+      if (canWrite) return await write();
+      showResult(t, { ok: false, message: 'err_noPermission' });
+    } catch (error) {
+      showResult(t, { ok: false, ...toUserError(error) });
+    }
+    return null;
+  }
+
+  async function assignCode(): Promise<void> {
+    const code = await aside(() => repos.items.assignNextCode(companyId));
+    if (code) set('sku', code);
+  }
+
+  async function createCategory(typed: string): Promise<string | null> {
+    const name = typed.trim();
+    if (!name) return null;
+    const known = categories.find((category) => category.name.trim().toLowerCase() === name.toLowerCase());
+    const id = known?.id ?? (await aside(() => repos.masters.createCategory({ orgId, companyId, name })));
+    if (id) toggleCategory(id, true);
+    return id;
+  }
+
+  function refuse(message: PlainMessageId, detail: string | null = null): Saved {
+    setSaveError({ message, detail });
+    setRefusals((count) => count + 1);
+    return { ok: false, message, detail };
+  }
+
+  async function write(): Promise<Saved> {
+    const { baseline } = state;
+    const steps = { onStored: setMadeId, commitPictures: pictures.commit };
+    const written = await writeItemForm(data, { id: itemId, form, baseline, defs: customDefs, ...steps });
+    if (written.ending === 'code_taken') return refuse('items_codeTaken');
+    if (written.ending === 'no_godown') {
+      state.rebase(() => withOpeningOf(form, baseline));
+      return refuse('noBranchForStock');
+    }
+    state.saved();
+    return { ok: true, id: written.id };
+  }
+
+  async function persist(): Promise<Saved> {
+    if (!canWrite) return { ok: false, message: 'err_noPermission' };
+    if (stored.notFound) return { ok: false, message: 'items_notFound' };
+    if (running.current || !state.ready) return { ok: false, message: 'itemSaveFailed' };
+    const message = state.attempt();
+    if (message) {
+      setTab((tab) => tabOfErrors(failed) ?? tab);
+      setRefusals((count) => count + 1);
+      return { ok: false, message };
+    }
+    running.current = true;
+    setSaving(true);
+    setSaveError(null);
+    const result = await write().catch((error) => refuse('itemSaveFailed', toUserError(error).detail));
+    running.current = false;
+    setSaving(false);
+    return result;
+  }
+
+  async function save(): Promise<Saved> {
+    const result = await persist();
+    if (result.ok) await afterCommit({ tell: () => onSaved?.(result.id, false), leave: () => exit.leave() });
+    return result;
+  }
+
+  async function saveAndNew(): Promise<Saved> {
+    // The blank form would be saved over the item.
+    if (!isNew) return save();
+    const result = await persist();
+    if (!result.ok) return result;
+    setMadeId(null);
+    pictures.reset();
+    state.startAnother();
+    setTab('pricing');
+    await afterCommit({ tell: () => onSaved?.(result.id, true) });
+    return result;
+  }
+
+  const name = form.name.trim();
+  const newTitle = form.kind === 'service' ? 'items_newService' : 'items_newProduct';
+  return {
+    ...choices,
+    ...useItemFieldTexts(form.kind),
+    canWrite,
+    ready: state.ready,
+    notFound: stored.notFound,
+    /** Of the item, and of all that its form offers. */
+    read: allReads(stored, read, { ...pictures, isLoading: false }),
+    isNew,
+    title: isNew ? t(newTitle) : name || (stored.item?.name ?? ''),
+    subtitle: isNew ? null : t('editItem'),
+    revision: state.revision,
+    values: form,
+    set,
+    setCustom,
+    touch: state.leave,
+    error: (field: ItemFormKey) => state.errorOf(field) ?? null,
+    warning: (field: ItemFormKey) => (state.isJudged(field) && check.warnings[field]) || null,
+    customError: (id: string) => state.errorOf(customKey(id)) ?? null,
+    hasVisibleErrors: visible.length > 0,
+    show,
+    formTabs,
+    tab: formTabs.some(({ id }) => id === chosenTab) ? chosenTab : 'pricing',
+    setTab,
+    counterPrice: (field: PriceField) => counterPrice(form, field),
+    selectTaxGroup(id: string | null) {
+      const option = taxGroups.find((each) => each.id === id);
+      update((last) => withItemTax(last, option));
+    },
+    assignCode,
+    toggleCategory,
+    createCategory,
+    tracking,
+    pictures,
+    isDirty,
+    saving,
+    saveError,
+    /** How many saves were refused so far. */
+    refusals,
+    save,
+    saveAndNew,
+    requestClose: exit.back,
+    confirm: {
+      open: exit.asking,
+      name: name || t('newItem'),
+      cancel: exit.keepEditing,
+      discard: () => exit.leave(),
+      save() {
+        exit.keepEditing();
+        return save();
+      },
+    },
+    presentation: useLayoutClass() === 'compact' ? 'page' : 'overlay',
+    shortcutIds: itemEditorShortcuts,
+  };
+}

@@ -1,0 +1,74 @@
+import { useCallback, useEffect, useRef } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import type { CustomFieldDef, Unit } from '@/data/items/masterRepository';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import type { CustomKey } from '../../shared/customFields/customValues';
+import type { SaleSettings } from '../../shared/documents/saleSettings';
+import { useForm } from '../../shared/editing/useForm';
+import { type ItemKind, newItemKind } from '../sellKind';
+import { withItemKind } from './changeItemForm';
+import { blankItemForm, type ItemForm } from './itemForm';
+import { type ItemFormCheck, validateItemForm } from './validateItemForm';
+
+export interface ItemEditorTarget {
+  /** Null for a new item. */
+  readonly id: string | null;
+  /** Of a new item. */
+  readonly kind?: ItemKind;
+}
+
+interface Sources {
+  /** Null while an existing item is being read. */
+  readonly stored: ItemForm | null;
+  readonly company: Pick<SaleSettings, 'settings' | 'sellKind'>;
+  readonly units: readonly Unit[];
+  readonly customDefs: readonly CustomFieldDef[];
+}
+
+/** The form of an item with its check. A new one follows the company's defaults, also when they arrive after it. */
+export function useItemForm(target: ItemEditorTarget, { stored, company, units, customDefs }: Sources) {
+  const { settings, sellKind } = company;
+  const isNew = target.id === null;
+  const defaultCode = SettingsRegistry.stringValue(settings, 'item.default_unit').trim().toUpperCase();
+  const unitId = units.find(({ code }) => code === defaultCode)?.id ?? null;
+  const blankOf = (kind: ItemKind = 'goods') =>
+    blankItemForm({ kind: newItemKind(sellKind, kind), today: todayIso(), unitId });
+
+  const checked = useRef<{ form: ItemForm; defs: unknown; check: ItemFormCheck }>(null);
+  function checkOf(form: ItemForm): ItemFormCheck {
+    const last = checked.current;
+    if (last?.form === form && last.defs === customDefs) return last.check;
+    checked.current = { form, defs: customDefs, check: validateItemForm(form, customDefs) };
+    return checked.current.check;
+  }
+
+  const blank = blankOf(target.kind);
+  const state = useForm<ItemForm, CustomKey>({
+    id: target.id ?? '',
+    loaded: isNew ? blank : stored,
+    blank,
+    check: (form) => checkOf(form).errors,
+  });
+  const { form, isDirty, update, rebase } = state;
+  const changeUnseen = useCallback(
+    (next: (form: ItemForm) => ItemForm) => {
+      update(next);
+      rebase(next);
+    },
+    [update, rebase],
+  );
+
+  const unitOffered = useRef(false);
+  useEffect(() => {
+    if (!isNew || !unitId || unitOffered.current) return;
+    unitOffered.current = true;
+    if (!isDirty) changeUnseen((last) => ({ ...last, unitId: last.unitId ?? unitId }));
+  }, [isNew, unitId, isDirty, changeUnseen]);
+
+  const allowedKind = isNew ? newItemKind(sellKind, form.kind) : form.kind;
+  useEffect(() => {
+    if (allowedKind !== form.kind) changeUnseen((last) => withItemKind(last, allowedKind));
+  }, [allowedKind, form.kind, changeUnseen]);
+
+  return { ...state, check: checkOf(form), startAnother: () => state.reset(blankOf(form.kind)) };
+}

@@ -1,0 +1,149 @@
+import { useEffect } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { paths } from '@/core/navigation/paths';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { MasterRepository } from '@/data/items/masterRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { itemEditorTabs, useTabOpener } from '../../shared/editorTabs/appEditorTabs';
+import { moveSelection, neighbourAfterRemoval } from '../../shared/lists/selection';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import type { ItemEditorTarget } from '../editor/useItemForm';
+import { itemEditorPath } from '../itemEditorPath';
+import { canCreateKind, type ItemKind, newItemKind } from '../sellKind';
+import { useQtyFormat } from '../useQtyFormat';
+import {
+  effectiveItemsFilter,
+  type ItemsFilter,
+  type ItemsTab,
+  isFilterActive,
+  isItemListTab,
+  itemsTabs,
+  kindForTab,
+  sortOptions,
+  stockFilterOptions,
+} from './itemsFilter';
+import { itemsHubCommands, itemsHubShortcuts, itemsHubStore, useItemsHubState } from './itemsHubStore';
+import { useItemsGodown } from './useItemsGodown';
+
+const presentations = { expanded: 'split', medium: 'sheet', compact: 'page' } as const;
+
+const { select, openEditor, closeEditor } = itemsHubCommands;
+const selectUnasked = (selectedId: string | null) => itemsHubStore.setState({ selectedId, cleared: false });
+const setFilter = (change: Partial<ItemsFilter>) =>
+  itemsHubStore.setState(({ filter }) => ({ filter: { ...filter, ...change } }));
+const clearFilters = () => setFilter({ search: '', categoryId: null, stock: 'all' });
+
+const openTab = (limit: number, _: unknown, target: ItemEditorTarget) => itemEditorTabs.open({ ...target }, limit);
+
+export type ItemsHub = ReturnType<typeof useItemsHub>;
+
+/** The items tab: its lists with their filter and selection, and the ways into the editor. */
+export function useItemsHub({ navigate }: { readonly navigate: (path: string) => void }) {
+  const { companyId } = useCompanyData();
+  const { can } = usePermissions();
+  const { sellKind } = useSaleSettings();
+  const godown = useItemsGodown();
+  const layout = useLayoutClass();
+  const openInTab = useTabOpener(openTab);
+  const { tab, filter: storedFilter, selectedId, cleared, editor } = useItemsHubState(companyId);
+  const { data: categories } = useRepoQuery(
+    MasterRepository.categoriesQuery(companyId),
+    MasterRepository.mapCategories,
+  );
+
+  const isListTab = isItemListTab(tab);
+  const kind = kindForTab(tab);
+  const filter = effectiveItemsFilter(tab, storedFilter);
+  const { search, categoryId, sort, stock } = filter;
+  const scope = { companyId, branchId: godown.branchId, includeInactive: true };
+  const listed = { ...scope, kind, search, categoryId, sort, stockFilter: stock === 'all' ? null : stock };
+  const list = useWindowedList({
+    listKey: [companyId, tab, search, categoryId, sort, stock, godown.branchId].join('|'),
+    windowQuery: (limit, offset) => ItemRepository.itemsQuery({ ...listed, limit, offset }),
+    mapWindow: ItemRepository.mapWindow,
+    countQuery: isListTab ? ItemRepository.itemsCountQuery(listed) : null,
+  });
+  const { rows, offset, isLoading } = list;
+  const ids = () => rows.map(({ id }) => id);
+
+  const presentation = presentations[layout];
+  const inWindow = rows.find(({ id }) => id === selectedId);
+  const outside = useRecordQuery(
+    selectedId && !inWindow ? ItemRepository.itemsQuery({ ...scope, id: selectedId, limit: 1 }) : null,
+    ItemRepository.mapItems,
+  );
+  // While another tab's list is being read, the rows at hand are still the former one's.
+  const firstId = offset === 0 && rows[0]?.kind === kind ? rows[0].id : null;
+  const selectsFirst = presentation === 'split' && isListTab && !isLoading && selectedId === null && !cleared;
+  useEffect(() => {
+    if (selectsFirst && firstId) select(firstId);
+  }, [selectsFirst, firstId]);
+
+  const canManage = can(Perm.itemsWrite);
+  const editorPresentation = openInTab ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
+  function edit(target: ItemEditorTarget) {
+    if (!canManage) return;
+    if (openInTab) openInTab(target);
+    else if (editorPresentation === 'page') navigate(itemEditorPath(target));
+    else openEditor(target);
+  }
+
+  const filterActive = isFilterActive(filter);
+  return {
+    ...list,
+    isEmpty: !isLoading && !list.error && list.total === 0 && rows.length === 0,
+    tabs: itemsTabs,
+    tab,
+    setTab: (next: ItemsTab) => itemsHubStore.setState({ tab: next, selectedId: null, cleared: false }),
+    isListTab,
+    kind,
+    fmtQty: useQtyFormat(),
+    canManage,
+    canAdjust: can(Perm.stockAdjust),
+    canCreate: canManage && isListTab && canCreateKind(sellKind, kind),
+    filter,
+    setSearch: (text: string) => setFilter({ search: text }),
+    setCategory: (id: string | null) => setFilter({ categoryId: id }),
+    setStockFilter: (id: ItemsFilter['stock']) => setFilter({ stock: id }),
+    setSort: (id: ItemsFilter['sort']) => setFilter({ sort: id }),
+    clearFilters,
+    filterActive,
+    stockFilters: stockFilterOptions(tab),
+    sortOptions: sortOptions(tab),
+    categories,
+    godown,
+    selectedId,
+    selected: inWindow ?? outside.data[0] ?? null,
+    select,
+    open(id: string) {
+      select(id);
+      if (presentation === 'page') navigate(paths.itemEdit(id));
+    },
+    move(step: number): string | null {
+      const id = moveSelection(ids(), selectedId, step);
+      if (id) select(id);
+      return id;
+    },
+    selectNeighbourOf: (id: string) => selectUnasked(neighbourAfterRemoval(ids(), id)),
+    escape(): 'filters' | 'selection' | null {
+      if (filterActive) clearFilters();
+      else if (selectedId) select(null);
+      return filterActive ? 'filters' : selectedId ? 'selection' : null;
+    },
+    editor,
+    openNew: (asked: ItemKind = kind) => edit({ id: null, kind: newItemKind(sellKind, asked) }),
+    openEdit(id = selectedId) {
+      if (id) edit({ id });
+    },
+    closeEditor,
+    onSaved: (id: string) => select(id),
+    layout,
+    presentation,
+    editorPresentation,
+    shortcutIds: itemsHubShortcuts,
+  };
+}

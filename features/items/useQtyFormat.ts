@@ -1,0 +1,12 @@
+import { useCallback } from 'react';
+import type { Decimal } from '@/domain/money/decimal';
+import { useSaleSettings } from '../shared/documents/saleSettings';
+import { formatQty, qtyPlaces } from '../shared/values/quantities';
+
+export type QtyFormat = (qty: Decimal | null | undefined, unitPlaces?: number | null) => string;
+
+/** Shows a quantity with the company's decimals, or with its unit's where that has more. */
+export function useQtyFormat(): QtyFormat {
+  const { qtyDecimals } = useSaleSettings();
+  return useCallback((qty, unitPlaces) => formatQty(qty, qtyPlaces(qtyDecimals, unitPlaces)), [qtyDecimals]);
+}
