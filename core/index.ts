@@ -306,6 +306,7 @@ export {
 export {
   buildDraftFromRejected,
   insertStatement,
+  RejectionHandler,
   type RejectionResult,
   type RejectionRow,
   rejectionRow,

@@ -83,13 +83,15 @@ test('a service that wants no reports gets none for the rest of the run', async 
 
 test('long texts are cut, and an invitation stays secret', async () => {
   const reporter = createErrorReporter({ send, context });
-  reporter.report({ source: 'api', message: 'POST /v1/invitations/s3cret/accept → 500', detail: 'd'.repeat(9000) });
+  const detail = `at fetch /v1/invitations/s3cret ${'d'.repeat(9000)}`;
+  reporter.report({ source: 'api', message: 'POST /v1/invitations/s3cret/accept → 500', detail });
   reporter.report({ source: 'api', message: `${'m'.repeat(2000)}1` });
   reporter.report({ source: 'api', message: `${'m'.repeat(2000)}2` });
   await reporter.flush();
   const [[entries = []] = []] = send.mock.calls;
   expect(entries[0]?.message).toBe('POST /v1/invitations/…/accept → 500');
   expect(entries[0]?.detail).toHaveLength(8000);
+  expect(entries[0]?.detail).toMatch(/^at fetch \/v1\/invitations\/… d/);
   expect(entries[1]).toMatchObject({ message: 'm'.repeat(2000), count: 2 });
 });
 

@@ -83,20 +83,21 @@ test('changing the company never shows one under the other, and never opens a fi
   expect(ofOne).toEqual(ofOne.map((_, index) => (index % 2 === 0 ? 'open one' : 'close one')));
 });
 
-test('a company that is left while it opens is closed again', async () => {
+test('a company that is left while it opens is closed again, and can be opened anew', async () => {
   let finish = () => {};
   breaks = () =>
     new Promise<void>((resolve) => {
       finish = resolve;
     });
-  const screen = show();
+  show();
   enter('one');
   await waitFor(() => expect(log).toEqual(['open one']));
   cleanup();
   breaks = () => {};
   finish();
   await waitFor(() => expect(log).toEqual(['open one', 'close one']));
-  expect(screen.textContent).toBe('');
+  const screen = show();
+  await waitFor(() => expect(screen.textContent).toBe('one'));
 });
 
 test('books that cannot be opened say why, and can be tried again', async () => {

@@ -18,6 +18,7 @@ import {
 } from './rejectionKinds';
 
 export { buildDraftFromRejected, insertStatement } from '@/data/rejections/draftFromRejected';
+export { RejectionHandler };
 
 /** A change that the server sent back, in words. */
 export interface RejectionRow {

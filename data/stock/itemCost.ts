@@ -32,7 +32,7 @@ export interface ItemCostData {
 function query(companyId: string, itemId: string): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
-      l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc, NULL AS exchange_rate,
+      l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
       NULL AS value_minor, NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty,
       NULL AS opening_price, NULL AS gst_registration
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
@@ -41,7 +41,7 @@ function query(companyId: string, itemId: string): SqlQuery {
       AND i.status = 'finalized' AND i.doc_type IN ('sale', 'credit_note', 'purchase', 'debit_note')
     UNION ALL
     SELECT 'move', m.source_id, NULL, NULL, m.source_type, m.branch_id, i.doc_date, NULL, m.moved_at, NULL, m.qty_delta,
-      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
+      NULL, NULL, NULL, NULL, NULL, NULL, NULL,
       CASE m.source_type WHEN 'adjustment' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
         FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
         WHERE e.source_id = m.source_id AND +j.company_id = ${companyId} AND +j.account_code = 'INVENTORY') END,
@@ -51,7 +51,7 @@ function query(companyId: string, itemId: string): SqlQuery {
     WHERE m.company_id = ${companyId} AND m.item_id = ${itemId}
     UNION ALL
     SELECT 'item', id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
-      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
+      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
       purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price,
       (SELECT f.gst_registration FROM firms f WHERE f.company_id = items.company_id AND f.is_default = 1
         ORDER BY f.created_at, f.id LIMIT 1)
@@ -81,9 +81,7 @@ function lineEvent(row: Row, itemId: string, itcClaimable: boolean): FifoEvent {
     seq: indiaTime(text(row, 'at')).seq,
     lineNo: int(row, 'line_no') ?? 0,
     qty: num(row, 'qty').plus(num(row, 'free_qty')),
-    value: num(row, 'taxable')
-      .plus(tax)
-      .times(dec(row, 'exchange_rate') ?? 1),
+    value: num(row, 'taxable').plus(tax),
   };
 }
 
