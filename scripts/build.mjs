@@ -1,8 +1,9 @@
 import { spawnSync } from 'node:child_process';
-import { cpSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
+import { BUILDS, finishedBuilds } from '../service/http/builds.ts';
 
 const sources = [
   'app',
@@ -27,6 +28,13 @@ const below = (folder) => readdirSync(folder, { recursive: true }).map((file) =>
 const packaged = (name) => fileURLToPath(import.meta.resolve(name));
 const expoEnv = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };
 
+/** A folder that no other run uses, and that goes when this one ends. */
+function draftFolder(platform) {
+  const folder = join(BUILDS, `${platform}-of-${process.pid}`);
+  process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
+  return folder;
+}
+
 /** Bundles one platform; ends the whole command with one sentence when the code does not build. */
 function bundle(platform, folder) {
   const args = ['export', '-p', platform, '--output-dir', folder];
@@ -42,37 +50,66 @@ function bundle(platform, folder) {
 }
 
 /** What the browser fetches beside the app's own code: the database worker and the barcode decoder. */
-export function copyWorkers() {
+export function copyWorkers(into) {
   const worker = dirname(packaged('@powersync/web/bundled_worker'));
-  cpSync(worker, 'public/@powersync', { recursive: true, filter: (file) => !/(\.map|async.*)$/.test(file) });
-  mkdirSync('public/zxing', { recursive: true });
-  cpSync(packaged('zxing-wasm/reader/zxing_reader.wasm'), 'public/zxing/zxing_reader.wasm');
+  cpSync(worker, join(into, '@powersync'), { recursive: true, filter: (file) => !/(\.map|async.*)$/.test(file) });
+  cpSync(packaged('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
 }
 
-/** Builds the browser app into dist/, unless it is newer than every source. */
-export function buildWeb() {
-  const present = sources.filter(changed);
-  const newest = Math.max(...present.flatMap((s) => [s, ...(statSync(s).isDirectory() ? below(s) : [])]).map(changed));
-  if (changed('dist/offline.js') > newest) return;
+/** No run of the tests takes this long, so none still stands on a build that was replaced so long ago. */
+const KEPT_MS = 30 * 60_000;
 
-  console.log('Building the app…');
-  copyWorkers();
-  bundle('web', 'dist');
+function dropOldBuilds() {
+  const builds = finishedBuilds();
+  const replaced = builds.filter(
+    (_, index) => index + 1 < builds.length && changed(builds[index + 1]) < Date.now() - KEPT_MS,
+  );
+  for (const build of replaced) rmSync(build, { recursive: true, force: true });
+}
 
-  const files = below('dist').filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
-  const paths = ['/', ...files.map((file) => file.slice('dist'.length).replaceAll('\\', '/'))];
+/** Packs the files, and tells the first page and the service worker their names. */
+function finish(folder, version) {
+  copyWorkers(folder);
+  const files = below(folder).filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
+  const paths = ['/', ...files.map((file) => file.slice(folder.length).replaceAll('\\', '/'))];
   const texts = ['english', 'hindi'].map((name) => [name, paths.find((path) => path.includes(`/${name}-`))]);
-  const page = readFileSync('dist/index.html', 'utf8');
-  writeFileSync('dist/index.html', page.replace('texts = {}', `texts = ${JSON.stringify(Object.fromEntries(texts))}`));
+  const page = join(folder, 'index.html');
+  writeFileSync(
+    page,
+    readFileSync(page, 'utf8').replace('texts = {}', `texts = ${JSON.stringify(Object.fromEntries(texts))}`),
+  );
   for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const offline = readFileSync('scripts/offline.js', 'utf8')
     .replace('[]', JSON.stringify(paths))
-    .replace('BUILD', `${newest}`);
-  writeFileSync('dist/offline.js', offline);
+    .replace('BUILD', version);
+  writeFileSync(join(folder, 'offline.js'), offline);
+}
+
+/** Builds the browser app, unless there is a build of these sources, and gives its folder. */
+export function buildWeb() {
+  const present = sources.filter(changed);
+  const files = present.flatMap((s) => [s, ...(statSync(s).isDirectory() ? below(s) : [])]);
+  const version = `${Math.floor(Math.max(...files.filter((file) => !file.includes('.test.')).map(changed)))}`;
+  const folder = join(BUILDS, version);
+  if (existsSync(folder)) return folder;
+
+  console.log('Building the app…');
+  // Nobody may meet half a build: it gets its name only when it is whole.
+  const draft = draftFolder('web');
+  bundle('web', draft);
+  finish(draft, version);
+  try {
+    renameSync(draft, folder);
+  } catch (error) {
+    // Another run may have built the same meanwhile.
+    if (!existsSync(folder)) throw error;
+  }
+  dropOldBuilds();
+  return folder;
 }
 
 /** Bundles the phone app's code: what only breaks there is found without a phone. */
 export function bundleAndroid() {
   console.log('Bundling the Android app…');
-  bundle('android', '.expo/android-bundle');
+  bundle('android', draftFolder('android'));
 }

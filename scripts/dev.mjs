@@ -3,7 +3,7 @@ import { spawn } from 'node:child_process';
 import { copyWorkers } from './build.mjs';
 
 const port = 8091;
-copyWorkers();
+copyWorkers('public');
 const { startService } = await import('../service/main.ts');
 await startService({ devOrigin: `http://localhost:${port}` });
 

@@ -17,7 +17,7 @@ if (!browserFile) {
   console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
   if (process.env.REQUIRE_BROWSER) process.exit(1);
 }
-buildWeb();
+process.env.KELVARA_APP = buildWeb();
 const failed = checks.filter(([command, ...args]) => {
   return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status !== 0;
 });

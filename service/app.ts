@@ -5,6 +5,7 @@ import { accountRoutes } from './auth/account';
 import { openUsers } from './auth/users';
 import { companyRoutes, openCompanies, uploadListener } from './company/companyRoutes';
 import { appInfoRoutes } from './http/appInfo';
+import { currentBuild } from './http/builds';
 import { answerProblem, Problem } from './http/problem';
 import { serveApp } from './http/static';
 import { openCompanyRows } from './store/companyRows';
@@ -37,6 +38,6 @@ export function createApp({ store = new Store(), devOrigin }: AppOptions = {}): 
   app.all('/v1/*', (c) => {
     throw new Problem(404, 'NOT_FOUND', `This service has no ${c.req.method} ${c.req.path}.`);
   });
-  app.get('*', serveApp('dist'));
+  app.get('*', serveApp(currentBuild));
   return app;
 }

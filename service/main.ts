@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { createApp } from './app';
 
@@ -18,7 +19,8 @@ export async function startService({ devOrigin }: { devOrigin?: string } = {}): 
     console.error(why);
     process.exit(1);
   }
-  console.log(`Kelvara runs at http://localhost:${port} (Ctrl-C ends it)`);
+  // Port 0 stands for any free one.
+  console.log(`Kelvara runs at http://localhost:${(server.address() as AddressInfo).port} (Ctrl-C ends it)`);
   console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 
   const stop = () => {

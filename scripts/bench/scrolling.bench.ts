@@ -46,7 +46,13 @@ async function scrolling() {
   const env = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1', EXPO_PUBLIC_GALLERY: '1' };
   const { status } = spawnSync('expo', ['export', '-p', 'web', '--output-dir', folder], { env, stdio: 'ignore' });
   if (status !== 0) throw new Error('The app could not be built.');
-  const server = serve({ fetch: new Hono().get('*', serveApp(folder)).fetch, port });
+  const server = serve({
+    fetch: new Hono().get(
+      '*',
+      serveApp(() => folder),
+    ).fetch,
+    port,
+  });
   const browser = await chromium.launch({ executablePath: browserFile });
   try {
     const page = await browser.newPage({ viewport: { width: 412, height: 915 } });

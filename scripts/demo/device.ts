@@ -71,7 +71,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
   const open: OpenCompany = { orgId, companyId, deviceId, stateCode, db, hlc, finalizer };
 
   /** Does the work, and sends what it writes meanwhile. */
-  async function sendWhile(work: () => Promise<void>): Promise<void> {
+  async function sendWhile<Result>(work: () => Promise<Result>): Promise<Result> {
     let working = true;
     const done = work().finally(() => {
       working = false;
@@ -87,6 +87,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     };
     await Promise.all([done, send()]);
     if (refused > 0) throw new Error(`The service refused ${refused} changes: see its list of refused documents.`);
+    return done;
   }
 
   /** Leaves the shared bill numbers to whichever device comes next. */
@@ -95,5 +96,5 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     await db.close();
   }
 
-  return { open, sendWhile, close };
+  return { api, open, sendWhile, close };
 }

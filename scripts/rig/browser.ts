@@ -7,13 +7,26 @@ import { browserFile } from './browserFile';
 
 const phones: { readonly context: BrowserContext; readonly profile: string }[] = [];
 
+export interface Look {
+  /** Of the window: a phone's when absent. */
+  readonly width?: number;
+  readonly locale?: 'en' | 'hi';
+  readonly theme?: 'light' | 'dark';
+  /** For the browser, such as a camera or microphone that is made up. */
+  readonly args?: readonly string[];
+}
+
 /** A phone that has never seen the app. In a private window its database would be ten times slower than a user's. */
-export async function openPhone(): Promise<Page> {
+export async function openPhone(look: Look & { readonly baseUrl?: string } = {}): Promise<Page> {
+  const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;
   const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: browserFile,
-    viewport: { width: 412, height: 915 },
-    locale: 'en-IN',
+    viewport: { width, height: width < 600 ? 915 : 800 },
+    locale: `${locale}-IN`,
+    colorScheme: theme,
+    baseURL: baseUrl,
+    args: [...args],
   });
   phones.push({ context, profile });
   return context.pages()[0] ?? context.newPage();
@@ -29,7 +42,7 @@ export async function closeBrowser(): Promise<void> {
 /** The books that a page holds open: what they save and show can be tested before there is a screen for it. */
 export function booksOn(page: Page): Promise<JSHandle<CompanyData>> {
   return page.evaluateHandle(() => {
-    const tab = document.querySelector('[role=tab]') as unknown as Record<string, unknown>;
+    const tab = document.querySelector('[role=tab], [role=main]') as unknown as Record<string, unknown>;
     const key = Object.keys(tab).find((name) => name.startsWith('__reactFiber$')) ?? '';
     // biome-ignore lint/suspicious/noExplicitAny: React's own record of the page has no type
     let part = tab[key] as any;

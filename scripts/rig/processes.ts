@@ -1,7 +1,6 @@
 import { type ChildProcess, fork, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
-import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { DeviceCalls } from './device';
@@ -10,19 +9,19 @@ const typescript = ['--import', './scripts/resolve.mjs'];
 
 /** Everything that a test starts and writes, and one call that ends and removes it. */
 export class Machines {
-  private readonly folder = mkdtempSync(join(tmpdir(), 'kelvara-sync-'));
+  readonly folder = mkdtempSync(join(tmpdir(), 'kelvara-sync-'));
   private readonly processes = new Set<ChildProcess>();
 
   /** The service on a free port. Started again with the same port, it finds its data. */
-  async startService(port?: number) {
-    const at = port ?? (await freePort());
-    const env = { ...process.env, KELVARA_PORT: `${at}`, KELVARA_DATA: join(this.folder, 'service') };
+  async startService(port = 0) {
+    const env = { ...process.env, KELVARA_PORT: `${port}`, KELVARA_DATA: join(this.folder, 'service') };
     // Its input ends with this process, however that ends: nothing else would stop a service left behind.
     const start = `process.stdin.resume().on('end', () => process.exit());
       import('./service/main.ts').then(({ startService }) => startService())`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
     service.stderr?.pipe(process.stderr);
-    await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
+    const [greeting] = await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
+    const at = Number(/localhost:(\d+)/.exec(`${greeting}`)?.[1]);
     service.stdout?.resume();
     const kill = async () => {
       service.kill('SIGKILL');
@@ -99,12 +98,4 @@ export class Machines {
     this.processes.add(started);
     return started;
   }
-}
-
-async function freePort(): Promise<number> {
-  const server = createServer().listen(0, 'localhost');
-  await once(server, 'listening');
-  const address = server.address();
-  server.close();
-  return typeof address === 'object' && address ? address.port : 0;
 }

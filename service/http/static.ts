@@ -25,12 +25,12 @@ function decoded(path: string): string | null {
 }
 
 /** Serves the built app: its files as they are, and its first page for every route of the app. */
-export function serveApp(folder: string) {
+export function serveApp(folder: () => string) {
   return async (c: Context): Promise<Response> => {
     const path = decoded(c.req.path);
     if (path === null) return c.notFound();
     const isFile = extname(path) !== '';
-    const file = join(folder, isFile ? path : 'index.html');
+    const file = join(folder(), isFile ? path : 'index.html');
     const packed = c.req.header('Accept-Encoding')?.includes('gzip')
       ? await readFile(`${file}.gz`).catch(() => null)
       : null;

@@ -1,0 +1,133 @@
+// biome-ignore-all lint/performance/useDomNodeTextContent: only what can be seen counts
+import { globSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { english } from '@/core/messages/english';
+import type { Look } from './browser';
+import { openPhone } from './browser';
+import { createShop } from './shop';
+
+export const createTourShop = () => createShop({ stock: 'traded' });
+type TourShop = Awaited<ReturnType<typeof createTourShop>>;
+
+/** What stands in the brackets of a route, by the path before them. */
+const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
+  '/items': ids.pen,
+  '/items/godowns/transfers': ids.stockTransfer,
+  '/parties': ids.asha,
+  '/cash-bank/banks': ids.bank,
+  '/sales': ids.sale,
+  '/sales/estimates': ids.estimate,
+  '/sales/proforma': ids.proforma,
+  '/sales/orders': ids.sale_order,
+  '/sales/challans': ids.challan,
+  '/sales/returns': ids.credit_note,
+  '/sales/payments': ids.paymentIn,
+  '/purchases': ids.purchase,
+  '/purchases/orders': ids.purchase_order,
+  '/purchases/returns': ids.debit_note,
+  '/purchases/expenses': ids.expense,
+  '/purchases/payments': ids.paymentOut,
+  '/reports': 'sale',
+  '/invite': 'unknown',
+});
+
+/** Whoever is signed in is led away from these. */
+const signedOut = ['/login', '/signup', '/forgot-password'];
+
+/** The path of every route file, with its brackets. */
+export const routes = (): string[] =>
+  globSync('**/*.tsx', { cwd: 'app' })
+    .filter((file) => !file.endsWith('_layout.tsx'))
+    .map((file) => `/${file.replaceAll('\\', '/')}`.replace(/\/\(\w+\)|(\/index)?\.tsx$/g, '') || '/')
+    .sort();
+
+function addressOf(route: string, shop: TourShop): string {
+  return route.replace(/^(.*)\/\[\w+\]/, (_, before: string) => {
+    const id = recordsOf(shop)[before];
+    if (!id) throw new Error(`The tour has no record for ${route}.`);
+    return `${before}/${id}`;
+  });
+}
+
+/** Ids that are one plain word, such as "save", cannot be told from a text. */
+const messageIds = Object.keys(english).filter((id) => /_|[a-z][A-Z]/.test(id));
+
+/** What is wrong with a page as it stands, once it has stopped loading. */
+export async function faultsOn(page: Page): Promise<string[]> {
+  const loaded = () => {
+    const shown = (selector: string) =>
+      [...document.querySelectorAll<HTMLElement>(selector)].filter((part) => part.checkVisibility());
+    return (
+      shown('[role=progressbar]').length === 0 && shown('[role=main]').some((main) => main.innerText.trim() !== '')
+    );
+  };
+  // What is read first often starts another read: the page has to stay loaded for some frames.
+  const settled = `(() => (window.calm = (${loaded})() ? (window.calm ?? 0) + 1 : 0) > 8 && !(window.calm = 0))()`;
+  const stuck = await page.waitForFunction(settled, null, { polling: 'raf' }).then(
+    () => [],
+    () => ['stays blank or loading'],
+  );
+  const seen = await page.evaluate((ids) => {
+    const known = new Set(ids);
+    const controls = [
+      ...document.querySelectorAll<HTMLElement>('[role=button], button, [role=switch], input, textarea'),
+    ].filter((control) => control.checkVisibility());
+    const named = (control: HTMLElement) =>
+      control.ariaLabel || control.getAttribute('aria-labelledby') || control.innerText.trim();
+    const text = [
+      document.body.innerText,
+      ...controls.map((control) => `${control.ariaLabel ?? ''} ${control.getAttribute('placeholder') ?? ''}`),
+    ].join(' ');
+    const raw = text.match(/\w+/g)?.filter((word) => known.has(word) || word === 'undefined' || word === 'NaN') ?? [];
+    const { scrollWidth, clientWidth } = document.documentElement;
+    return [
+      ...[...raw, ...(text.match(/\{\w+[,}]|\[object \w+\]/g) ?? [])].map((word) => `shows "${word}"`),
+      ...(scrollWidth > clientWidth ? [`is ${scrollWidth} px wide`] : []),
+      ...controls
+        .filter((control) => !named(control))
+        .map((control) => `has a control without a name: ${control.outerHTML.slice(0, 120)}`),
+    ];
+  }, messageIds);
+  return [...stuck, ...seen];
+}
+
+export interface TourOptions extends Look {
+  readonly only?: (route: string) => boolean;
+  /** Hears of each page while it shows. */
+  readonly onPage?: (route: string, page: Page) => Promise<unknown>;
+}
+
+/** Opens every route by its address, and gives all that is wrong with them. */
+export async function walkRoutes(
+  shop: TourShop,
+  { only = () => true, onPage, ...look }: TourOptions,
+): Promise<string[]> {
+  const faults: string[] = [];
+  async function walk(open: () => Promise<Page>, stops: readonly string[]) {
+    if (stops.length === 0) return;
+    const page = await open();
+    let at = '';
+    page.on('pageerror', (error) => faults.push(`${at} throws ${error.message}`));
+    page.on('console', (line) => {
+      // The service rightly knows no such invitation, and the browser logs every refused request.
+      const expected = line.location().url.includes('/invitations/');
+      if (line.type() === 'error' && !expected) faults.push(`${at} logs ${line.text()} ${line.location().url}`);
+    });
+    for (at of stops) {
+      await page.goto(addressOf(at, shop));
+      faults.push(...(await faultsOn(page)).map((fault) => `${at} ${fault}`));
+      await onPage?.(at, page);
+    }
+    await page.context().close();
+  }
+  const stops = routes().filter(only);
+  await walk(
+    () => openPhone({ ...look, baseUrl: shop.url }),
+    stops.filter((route) => signedOut.includes(route)),
+  );
+  await walk(
+    () => shop.visit(look),
+    stops.filter((route) => !signedOut.includes(route)),
+  );
+  return faults;
+}
