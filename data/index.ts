@@ -84,7 +84,16 @@ export {
   TaxRepository,
   type TaxUsage,
 } from './company/taxRepository';
-export { billedByLine, inUnit, type RemainingLine, remainingLines, sourceState } from './documents/conversionSource';
+export {
+  billedByLine,
+  billSourceQuery,
+  inUnit,
+  type RemainingLine,
+  remainingLines,
+  remainingLinesOfAll,
+  sourceState,
+  sourceStates,
+} from './documents/conversionSource';
 export {
   addDocPrefix,
   type DocPrefixInput,
@@ -101,6 +110,7 @@ export {
   type InvoiceSnapshot,
   type InvoiceTax,
   invoiceQuery,
+  invoicesByIdQuery,
   mapInvoice,
   mapInvoiceOrNull,
   mapRevisions,
@@ -312,7 +322,7 @@ export {
   type PictureUpload,
   type PreparedPicture,
 } from './items/itemImageRepository';
-export { type ItemFilter, itemsCountQuery, itemsQuery } from './items/itemList';
+export { type ItemFilter, itemsByCodeQuery, itemsByIdQuery, itemsCountQuery, itemsQuery } from './items/itemList';
 export {
   type ItemDisplayFields,
   itemDisplayFieldsQuery,
@@ -578,6 +588,7 @@ export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
 export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { nowIso } from './store/nowIso';
+export { readQuery } from './store/readQuery';
 export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';
 export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './store/rowStamp';
 export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './store/search';

@@ -63,12 +63,135 @@ export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
 export { useSheetEditor } from './cashbank/useSheetEditor';
 export { utcToday } from './cashbank/utcToday';
+export { type EditorActions, editorActions } from './documents/editor/actions/editorActions';
+export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/actions/headerActions';
+export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
+export { moneyActions } from './documents/editor/actions/moneyActions';
+export {
+  applyRate,
+  chosenTax,
+  fillLine,
+  openTrackDialog,
+  pickActions,
+  readPartyRate,
+  suppliesWithinState,
+} from './documents/editor/actions/pickActions';
+export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
+export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
+export {
+  editorFromInvoice,
+  editorFromReturn,
+  type FromInvoiceOptions,
+  paidRowsOf,
+} from './documents/editor/loading/editorFromInvoice';
+export {
+  asksPartial,
+  conversionReduced,
+  type EditorSource,
+  editorFromSources,
+  type FromSourcesOptions,
+} from './documents/editor/loading/editorFromSources';
+export { readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
+export { itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
+export { isEditable, loadDocument } from './documents/editor/loading/loadDocument';
+export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
+export {
+  buildItemPick,
+  type ItemPick,
+  type ItemPickOptions,
+  lineTrackingOf,
+  type PartyPick,
+  partyPick,
+  pickerPrice,
+} from './documents/editor/loading/picks';
+export { restoreEditor } from './documents/editor/loading/restoreEditor';
+export { type StoredDocument, stockWithOwn, storedDocumentOf } from './documents/editor/loading/storedDocument';
+export { useLoading } from './documents/editor/loading/useLoading';
+export { dispatchEdit, holdsAdvance, partyLockReason } from './documents/editor/model/editorDispatch';
+export {
+  type EditorFigures,
+  editorChecks,
+  editorFigures,
+  loyaltyApplies,
+} from './documents/editor/model/editorFigures';
+export {
+  createOpenEditor,
+  type EditorSession,
+  type EditorSurroundings,
+  noScanProblems,
+  type OpenEditor,
+  type OpenedDocument,
+  openDocument,
+  openedAs,
+  type ScanProblems,
+} from './documents/editor/model/editorSession';
+export { issuingFirm, movesFirm, totalsSettingsOf } from './documents/editor/model/issuingFirm';
+export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
+export { WorkQueue } from './documents/editor/model/workQueue';
+export type {
+  BatchApplyOptions,
+  EditorAction,
+  EditorCases,
+  ExpenseItemPick,
+  HeaderAction,
+  LineAction,
+  LineListAction,
+  PaidRowAction,
+} from './documents/editor/reducer/editorAction';
+export { headerCases } from './documents/editor/reducer/headerCases';
+export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
+export { lineListCases, newLineOf, sameChargeName } from './documents/editor/reducer/lineListCases';
+export { inPriceMode, syncDiscount, withBatch, withUnit } from './documents/editor/reducer/linePrices';
+export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
+export { pickedPrice, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
+export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
+export {
+  type EditorSaveError,
+  type EditorSaveResult,
+  PURCHASE_SAVE_ERRORS,
+  SALE_SAVE_ERRORS,
+  type SaveAnswers,
+  type SaveQuestion,
+  saveErrorOf,
+} from './documents/editor/saving/editorSaveResult';
+export { runFollowUps } from './documents/editor/saving/followUps';
+export { figuresOf, mergesSameItem, persist } from './documents/editor/saving/persist';
+export { saveActions, switchSetting } from './documents/editor/saving/saveActions';
+export {
+  cannotSaveReason,
+  EXPIRED_BATCH_HINT,
+  nextSaveQuestion,
+  saveQuestionTitles,
+  silenceLowStock,
+} from './documents/editor/saving/saveQuestions';
 export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
+export {
+  addressText,
+  docFirmLocked,
+  editorTitle,
+  findByScannedCode,
+  firmPickerShown,
+  gstSides,
+  type IssuingFirm,
+  isAdvanceRow,
+  isIntraState,
+  legacyPaidRows,
+  loyaltyPointsOf,
+  needsParty,
+  paidInFull,
+  paidOnBill,
+  paysOut,
+  purchaseTaxFree,
+  takesPoints,
+  takesReceived,
+  takesShipping,
+  takesWholeTotal,
+  taxModeOf,
+} from './documents/editor/state/editorRules';
 export {
   type BillLinkEntry,
   type BlankEditorOptions,
   blankEditor,
-  type CustomFieldValue,
   type EditorConversion,
   type EditorState,
   SHIPPING_ADDRESS_MAX,
@@ -76,7 +199,72 @@ export {
   snapshotEditor,
 } from './documents/editor/state/editorState';
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
+export {
+  bearsGst,
+  findLine,
+  isGstCode,
+  isLiveLine,
+  lineNumbers,
+  perLine,
+  withQuickLine,
+} from './documents/editor/state/lineNumbers';
+export {
+  gstRateText,
+  lineQtyText,
+  paiseAsRupees,
+  twoPlaces,
+  twoPlacesOrBlank,
+  unitPriceText,
+} from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, REFERENCE_MAX } from './documents/editor/state/paidRow';
+export { sameEditor } from './documents/editor/state/sameEditor';
+export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
+export {
+  type ComputedTotals,
+  computeTotals,
+  type EditorTotals,
+  type LineTotal,
+  type TotalsErrorId,
+  type TotalsSettings,
+  totalsFields,
+} from './documents/editor/totals/computeTotals';
+export {
+  type DocumentInputOptions,
+  receivedRowsInput,
+  toDocumentInput,
+  toLineInput,
+} from './documents/editor/totals/toDocumentInput';
+export {
+  type EditorCheck,
+  type EditorErrors,
+  type EditorField,
+  editorCheckOf,
+  type LineField,
+  lineFields,
+  type PaidRowField,
+  receivedCheck,
+  totalReceived,
+  type ValidateEditorOptions,
+  validateEditor,
+} from './documents/editor/totals/validateEditor';
+export { type DocumentEditor, documentEditorShortcuts, useDocumentEditor } from './documents/editor/useDocumentEditor';
+export { type EditorDrawing, errorReaders } from './documents/editor/view/editorDrawing';
+export { type EditorFields, editorFields, type FieldFacts } from './documents/editor/view/editorFields';
+export { formGroups } from './documents/editor/view/formGroups';
+export {
+  chargeRows,
+  creditWarningOf,
+  loyaltyGroup,
+  receivedGroup,
+  roundOffGroup,
+  summaryGroup,
+} from './documents/editor/view/moneyGroups';
+export { useEditorFigures } from './documents/editor/view/useEditorFigures';
+export { type EditorRecords, useEditorRecords } from './documents/editor/view/useEditorRecords';
+export { useEditorSearches } from './documents/editor/view/useEditorSearches';
+export { useBatchSerial, useLineChoices } from './documents/editor/view/useLineChoices';
+export { type LineView, lineIsTaxed, lineTotalsByKey, useLineViews } from './documents/editor/view/useLineViews';
+export { useUnchanged } from './documents/editor/view/useUnchanged';
 export { type DocTypeLabels, docTypeLabels, type FamilyLabels, familyLabels } from './documents/labels';
 export {
   linkCandidateTypes,

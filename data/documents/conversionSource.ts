@@ -4,6 +4,7 @@ import { Decimal, quotient, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { DbReader, Row } from '../store/database';
 import { dec, int, text } from '../store/rowReaders';
+import { sql, sqlList } from '../store/sql';
 
 /** One line of a conversion source with what is still to be billed, in the line's own unit. */
 export interface RemainingLine {
@@ -11,14 +12,34 @@ export interface RemainingLine {
   readonly remaining: Decimal;
 }
 
-/** A cancelled bill still counts: nothing turns a converted source back into an open one. */
-export async function sourceState(db: DbReader, sourceId: string, docType: DocType): Promise<ConversionState> {
-  const links = await db.getAll('SELECT closes FROM document_links WHERE source_id = ?', [sourceId]);
-  return Conversion.state(
-    docType,
-    links.map((link) => ({ closes: int(link, 'closes') === 1 })),
-  );
+function grouped(rows: readonly Row[], column: string): Map<string, Row[]> {
+  const groups = new Map<string, Row[]>();
+  for (const row of rows) {
+    const group = groups.get(text(row, column));
+    if (group) group.push(row);
+    else groups.set(text(row, column), [row]);
+  }
+  return groups;
 }
+
+/** A cancelled bill still counts: nothing turns a converted source back into an open one. */
+export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
+  const query = sql`SELECT source_id, closes FROM document_links WHERE source_id IN (${sqlList(sourceIds)})`;
+  const links = grouped(await db.getAll(query.sql, query.params), 'source_id');
+  return (sourceId: string, docType: DocType): ConversionState =>
+    Conversion.state(
+      docType,
+      (links.get(sourceId) ?? []).map((link) => ({ closes: int(link, 'closes') === 1 })),
+    );
+}
+
+export async function sourceState(db: DbReader, sourceId: string, docType: DocType): Promise<ConversionState> {
+  return (await sourceStates(db, [sourceId]))(sourceId, docType);
+}
+
+/** Has a row when the bill was made from other documents. */
+export const billSourceQuery = (billId: string) =>
+  sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
 const factorOf = (factor: Decimal | null) => (factor?.gt(0) ? factor : new Decimal(1));
 
@@ -31,28 +52,42 @@ export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): 
   return own.eq(wanted) ? qty : quotient(qty.times(wanted), own);
 }
 
-/** What live bills took from each line of the source, in that line's unit. The bill left out is the one being written. */
+/** What live bills took from each line of the sources, in that line's unit. The bill left out is the one being written. */
 export async function billedByLine(
   db: DbReader,
-  sourceId: string,
+  sources: string | readonly string[],
   exceptBillId: string | null = null,
 ): Promise<Map<string, Decimal[]>> {
-  const rows = await db.getAll(
-    `SELECT bl.source_line_id, bl.qty, bl.unit_factor, sl.unit_factor AS source_factor
-     FROM invoice_lines sl
-     JOIN invoice_lines bl ON bl.source_line_id = sl.id
-     JOIN invoices b ON b.id = bl.invoice_id
-     WHERE sl.invoice_id = ? AND bl.deleted_at IS NULL AND b.status = 'finalized' AND b.deleted_at IS NULL
-       AND b.id IS NOT ?`,
-    [sourceId, exceptBillId],
-  );
-  const billed = new Map<string, Decimal[]>();
-  for (const row of rows) {
-    const lineId = text(row, 'source_line_id');
-    const qty = inUnit(dec(row, 'qty') ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
-    billed.set(lineId, [...(billed.get(lineId) ?? []), qty]);
-  }
-  return billed;
+  const query = sql`SELECT bl.source_line_id, bl.qty, bl.unit_factor, sl.unit_factor AS source_factor
+    FROM invoice_lines sl
+    JOIN invoice_lines bl ON bl.source_line_id = sl.id
+    JOIN invoices b ON b.id = bl.invoice_id
+    WHERE sl.invoice_id IN (${sqlList([sources].flat())}) AND bl.deleted_at IS NULL AND b.status = 'finalized'
+      AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
+  const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
+  const taken = (row: Row) => inUnit(dec(row, 'qty') ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
+  return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
+}
+
+/** By the source's id. Two queries, however many challans a month's bill is made from. */
+export async function remainingLinesOfAll(
+  db: DbReader,
+  sourceIds: readonly string[],
+  exceptBillId: string | null = null,
+): Promise<Map<string, RemainingLine[]>> {
+  const query = sql`SELECT * FROM invoice_lines
+    WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
+  const lines = grouped(await db.getAll(query.sql, query.params), 'invoice_id');
+  const billed = await billedByLine(db, sourceIds, exceptBillId);
+  const withRemaining = (line: Row) => ({
+    line,
+    // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
+    remaining: Rounding.round(
+      Conversion.remaining(dec(line, 'qty') ?? zero, billed.get(text(line, 'id')) ?? []),
+      Rounding.line,
+    ),
+  });
+  return new Map([...lines].map(([sourceId, rows]) => [sourceId, rows.map(withRemaining)]));
 }
 
 export async function remainingLines(
@@ -60,17 +95,5 @@ export async function remainingLines(
   sourceId: string,
   exceptBillId: string | null = null,
 ): Promise<RemainingLine[]> {
-  const lines = await db.getAll(
-    'SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL ORDER BY line_no',
-    [sourceId],
-  );
-  const billed = await billedByLine(db, sourceId, exceptBillId);
-  return lines.map((line) => ({
-    line,
-    // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
-    remaining: Rounding.round(
-      Conversion.remaining(dec(line, 'qty') ?? zero, billed.get(text(line, 'id')) ?? []),
-      Rounding.line,
-    ),
-  }));
+  return (await remainingLinesOfAll(db, [sourceId], exceptBillId)).get(sourceId) ?? [];
 }

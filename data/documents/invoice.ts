@@ -5,7 +5,7 @@ import { mapMeta, type RowMeta } from '../store/clock';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { bool, int, minor, str, text } from '../store/rowReaders';
-import { type SqlQuery, sql } from '../store/sql';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** A document of any type, with everything that was entered and worked out for it. */
 export interface Invoice extends RowMeta {
@@ -107,6 +107,10 @@ export function storedDecimal(row: Row, column: string, absent = '0'): Decimal {
 
 export function invoiceQuery(id: string): SqlQuery {
   return sql`SELECT * FROM invoices WHERE id = ${id} AND deleted_at IS NULL`;
+}
+
+export function invoicesByIdQuery(ids: readonly string[]): SqlQuery {
+  return sql`SELECT * FROM invoices WHERE id IN (${sqlList(ids)}) AND deleted_at IS NULL`;
 }
 
 export function taxesQuery(invoiceId: string): SqlQuery {

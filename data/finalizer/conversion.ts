@@ -2,7 +2,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { inUnit, type RemainingLine, remainingLines, sourceState } from '../documents/conversionSource';
+import { inUnit, type RemainingLine, remainingLinesOfAll, sourceStates } from '../documents/conversionSource';
 import type { DbTransaction, Row } from '../store/database';
 import { dec, minor, text } from '../store/rowReaders';
 import { insertStamp } from '../store/rowStamp';
@@ -63,6 +63,8 @@ async function readSources(
   bulk: boolean,
 ): Promise<Source[]> {
   const rows = await tx.getAll(`SELECT * FROM invoices WHERE id IN (${ids.map(() => '?').join(', ')})`, ids);
+  const stateOf = await sourceStates(tx, ids);
+  const remaining = await remainingLinesOfAll(tx, ids, billId);
   const sources: Source[] = [];
   for (const id of ids) {
     const row = rows.find((candidate) => candidate.id === id);
@@ -74,11 +76,10 @@ async function readSources(
       throw new FinalizeException('source_wrong_type');
     }
     if (text(row, 'party_id') !== (input.partyId ?? '')) throw new FinalizeException('source_other_party');
-    const state = await sourceState(tx, id, docType);
+    const state = stateOf(id, docType);
     if (!Conversion.convertible(state)) throw new FinalizeException('source_converted');
     if (bulk && !Conversion.bulkAllowed(docType, state)) throw new FinalizeException('source_not_bulk');
-    const lines = await remainingLines(tx, id, billId);
-    sources.push({ id, docType, advanceMinor: minor(row, 'received_minor'), lines });
+    sources.push({ id, docType, advanceMinor: minor(row, 'received_minor'), lines: remaining.get(id) ?? [] });
   }
   return sources;
 }

@@ -1,5 +1,5 @@
 import { searchPattern } from '../store/search';
-import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { windowSize } from '../store/window';
 
 /** Which items a list shows. An empty text counts as absent. */
@@ -103,4 +103,28 @@ export function itemsQuery(of: ItemFilter): SqlQuery {
 
 export function itemsCountQuery(of: ItemFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM items i WHERE ${filter(of, stockExpr(of.branchId))}`;
+}
+
+/** Where an item's stock is counted. */
+interface Godown {
+  readonly companyId: string;
+  readonly branchId: string;
+}
+
+function billableQuery({ branchId }: Godown, condition: SqlQuery): SqlQuery {
+  return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, c.name AS category_name,
+      ${stockExpr(branchId)} AS stock
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = i.category_id
+    WHERE ${condition} ORDER BY +i.name, i.id`;
+}
+
+/** Also finds what was deleted or switched off: a stored bill may still have it. */
+export const itemsByIdQuery = (godown: Godown, ids: readonly string[]): SqlQuery =>
+  billableQuery(godown, sql`i.id IN (${sqlList(ids)})`);
+
+/** The items with this code, and those whose code goes on with a blank: imported codes may end in one. */
+export function itemsByCodeQuery(godown: Godown, code: string): SqlQuery {
+  // The plus keeps SQLite with the index of the codes.
+  const coded = sql`i.company_id = ${godown.companyId} AND i.sku >= ${code} AND i.sku < ${`${code}!`}`;
+  return billableQuery(godown, sql`${coded} AND +i.deleted_at IS NULL AND i.is_active = 1`);
 }

@@ -139,6 +139,19 @@ function serialLookupQuery(companyId: string, typed: string): SqlQuery {
   };
 }
 
+/** Whose the numbers of one scan are, all in one pass over the company's. */
+function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
+  return sql`SELECT s.item_id, s.serial_no FROM item_serials s WHERE s.company_id = ${companyId} AND s.deleted_at IS NULL
+    AND LOWER(TRIM(s.serial_no)) IN (${sqlList(typed.map((number) => BatchSerial.fold(number)))})
+    ORDER BY s.created_at DESC, s.hlc DESC, s.id DESC`;
+}
+
+/** By the folded number. Where two items have the same, it is the older one's. */
+function mapSerialOwners(rows: readonly Row[]): Map<string, Pick<SerialStock, 'itemId' | 'serialNo'>> {
+  const serials = rows.map((row) => ({ itemId: text(row, 'item_id'), serialNo: text(row, 'serial_no') }));
+  return new Map(serials.map((serial) => [BatchSerial.fold(serial.serialNo), serial]));
+}
+
 function lastBillOf(joined: string): LastBill | null {
   const [invoiceId, number, docType, date, ...more] = joined.split(separator);
   if (invoiceId === undefined || number === undefined || docType === undefined || date === undefined) return null;
@@ -206,6 +219,8 @@ export const BatchSerialRepository = {
   mapSerials,
   serialLookupQuery,
   mapLookup,
+  serialOwnersQuery,
+  mapSerialOwners,
   openingQuery,
   mapOpening,
 } as const;

@@ -35,5 +35,8 @@ export default {
   print_shareTextNoAmount: '{title} {number} from {company}',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   retry: 'Try again',
+  sales_err_timeInvalid: 'Enter a time like 14:30',
+  sales_err_typeOff: 'This kind of document is switched off in Settings',
+  sales_savedWithoutExtras: 'The bill is saved, but its extra fields are not. Edit the bill to enter them again.',
   settings_askBeforeQuit: 'Ask before quitting',
 } as const;

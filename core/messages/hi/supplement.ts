@@ -34,5 +34,8 @@ export default {
   print_shareTextNoAmount: '{company}: {title} {number}',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   retry: 'फिर कोशिश करें',
+  sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
+  sales_err_typeOff: 'इस तरह का दस्तावेज़ सेटिंग में बंद है',
+  sales_savedWithoutExtras: 'बिल सेव हो गया, पर उसके अतिरिक्त फ़ील्ड नहीं। उन्हें फिर से लिखने के लिए बिल बदलें।',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
 };

@@ -1,3 +1,4 @@
+import type { CustomValues } from '@/data/items/masterRepository';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { SupplyType } from '@/domain/gst/gstTerms';
 import { blankLine, type EditorLine } from './editorLine';
@@ -26,10 +27,13 @@ export interface EditorConversion {
   }[];
   readonly bulk: boolean;
   /** Every line of the sources, with what of it was not billed yet. */
-  readonly lines: readonly { readonly id: string; readonly sourceId: string; readonly remaining: string }[];
+  readonly lines: readonly {
+    readonly id: string;
+    readonly sourceId: string;
+    readonly remaining: string;
+    readonly unitFactor?: string;
+  }[];
 }
-
-export type CustomFieldValue = string | boolean | null;
 
 /** A document of any type while it is written. It holds no totals; days are YYYY-MM-DD as far as they are typed. */
 export interface EditorState {
@@ -89,7 +93,7 @@ export interface EditorState {
   readonly lines: readonly EditorLine[];
   /** The line that is being entered; it is not among `lines` yet. */
   readonly quick: EditorLine;
-  readonly custom: Readonly<Record<string, CustomFieldValue>>;
+  readonly custom: CustomValues;
   readonly billLinks: readonly BillLinkEntry[];
   readonly conversion: EditorConversion | null;
   /** The record of another module that the document was made from. */

@@ -1,0 +1,49 @@
+import type { OpenEditor } from '../model/editorSession';
+import { saveActions } from '../saving/saveActions';
+import { headerActions } from './headerActions';
+import { lineActions, trackingActions } from './lineActions';
+import { moneyActions } from './moneyActions';
+import { pickActions } from './pickActions';
+import { scanActions } from './scanActions';
+
+export type EditorActions = ReturnType<typeof editorActions>;
+
+/** Made once for an editor, so that no part of the screen is drawn again for having been handed a new function. */
+export function editorActions(editor: OpenEditor) {
+  const { dispatch, setDate, setCustom, pickParty, setFirm, items, parties, ...header } = headerActions(editor);
+  const { setChargesItc, setPriceMode, ...lines } = lineActions(editor);
+  const { pickItem, pickExpenseItem } = pickActions(editor);
+  const { scanBarcode, ...scans } = scanActions(editor);
+  const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saveActions(editor);
+  return {
+    /** These the screen gets as they are; the others within the group that they act on. */
+    plain: {
+      dispatch,
+      setDate,
+      setCustom,
+      pickParty,
+      setFirm,
+      pickItem,
+      scanBarcode,
+      setItemSearch: items.setText,
+      setItemSearchOpen: items.setOpen,
+      setPartySearch: parties.setText,
+      setPartySearchOpen: parties.setOpen,
+      ...lines,
+      ...saves,
+    },
+    ...header,
+    ...scans,
+    ...trackingActions(editor),
+    ...moneyActions(editor),
+    setChargesItc,
+    setPriceMode,
+    pickExpenseItem,
+    setExpenseGst,
+    answerExpired,
+    answerGap,
+    keepEditing,
+    discard,
+    saveUnsaved,
+  };
+}

@@ -1,0 +1,87 @@
+import { addressJson } from '@/data/parties/partyAddress';
+import type { Party } from '@/data/parties/partyList';
+import { Perm } from '@/domain/company/permissions';
+import { partyLimits } from '@/domain/parties/partyValidation';
+import type { CustomValue } from '../../../shared/customFields/customValues';
+import { partyPick } from '../loading/picks';
+import { dispatchEdit } from '../model/editorDispatch';
+import type { OpenEditor } from '../model/editorSession';
+import { issuingFirm } from '../model/issuingFirm';
+import type { EditorAction } from '../reducer/editorAction';
+import { switchSetting } from '../saving/saveActions';
+import { docFirmLocked } from '../state/editorRules';
+import { type BillLinkEntry, type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
+
+export const firmLockedOf = ({ refInvoiceId, billLinks, invoiceId }: EditorState, paymentLinkedMinor: bigint) =>
+  docFirmLocked({ refInvoiceId, billLinks: billLinks.length, isNew: !invoiceId, paymentLinkedMinor });
+
+export const fieldSetter =
+  <Field extends keyof EditorState>(editor: OpenEditor, field: Field) =>
+  (value: EditorState[Field]) =>
+    dispatchEdit(editor, { type: 'set', field, value } as EditorAction);
+
+/** Closing a list forgets what was searched in it. */
+function searchActions({ store }: OpenEditor, search: 'itemSearch' | 'partySearch') {
+  const current = () => store.getState()[search];
+  return {
+    setText: (text: string) => store.setState({ [search]: text === '' && current() === null ? null : text }),
+    setOpen: (open: boolean) => store.setState({ [search]: open ? (current() ?? '') : null }),
+  };
+}
+
+export function headerActions(editor: OpenEditor) {
+  const { store, around } = editor;
+  const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
+  const setShipping = fieldSetter(editor, 'shippingAddress');
+  return {
+    dispatch,
+    items: searchActions(editor, 'itemSearch'),
+    parties: searchActions(editor, 'partySearch'),
+    setDate: fieldSetter(editor, 'docDate'),
+    setCustom: (fieldId: string, value: CustomValue) => dispatch({ type: 'setCustom', fieldId, value }),
+    setBillLinks: (links: readonly BillLinkEntry[]) => dispatch({ type: 'setBillLinks', links }),
+    setColumn: (key: string, on: boolean) => void switchSetting(around().setup, key, on),
+    setReverseCharge: fieldSetter(editor, 'reverseCharge'),
+    setWholesale: fieldSetter(editor, 'wholesaleOn'),
+    supplierBill: { setNo: fieldSetter(editor, 'supplierBillNo'), setDate: fieldSetter(editor, 'supplierBillDate') },
+    returnRef: { setNumber: fieldSetter(editor, 'refInvoiceNumber'), setDate: fieldSetter(editor, 'refInvoiceDate') },
+    expense: { setCategory: fieldSetter(editor, 'expenseAccountCode'), setNumber: fieldSetter(editor, 'number') },
+
+    pickParty(party: Party | null) {
+      const { state, stored } = store.getState();
+      const { setup } = around();
+      const companyState = issuingFirm(state.firmId, stored, setup).defaultPlace;
+      dispatch({ type: 'setParty', party: party && partyPick(party), companyState, dueDates: setup.settings.dueDates });
+      if (party?.id === store.getState().state.partyId) store.setState({ party });
+    },
+
+    setFirm(firmId: string) {
+      const { state } = store.getState();
+      const { setup, paymentLinkedMinor } = around();
+      const firm = setup.firms.find(({ id }) => id === firmId);
+      if (!firm || firmId === state.firmId) return { ok: true } as const;
+      if (firmLockedOf(state, paymentLinkedMinor)) return { ok: false, message: 'firm_err_linked' } as const;
+      dispatch({ type: 'setFirm', firmId, firmState: firm.stateCode });
+      return { ok: true } as const;
+    },
+
+    shipping: {
+      setText: (text: string) => setShipping(text.slice(0, SHIPPING_ADDRESS_MAX)),
+      choose: setShipping,
+      remove: () => setShipping(''),
+      /** Keeps a new address with the party, and ships to it. False when it could not be kept. */
+      async add(text: string): Promise<boolean> {
+        const { partyId } = store.getState().state;
+        const { company, can } = around().setup;
+        const lines = text.split('\n').flatMap((line) => line.trim() || []);
+        if (!partyId || lines.length === 0 || !can(Perm.partiesWrite)) return false;
+        const address = addressJson({ line1: lines[0], line2: lines.slice(1).join(', ') });
+        const kept = await company.repos.parties
+          .addShippingAddress(partyId, address, partyLimits.shippingAddresses)
+          .catch(() => false);
+        if (kept) setShipping(lines.join('\n'));
+        return kept;
+      },
+    },
+  };
+}

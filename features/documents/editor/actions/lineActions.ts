@@ -1,0 +1,88 @@
+import type { LineItc } from '@/data/finalizer/documentInput';
+import { Gst } from '@/domain/gst/gst';
+import type { BatchField } from '../../../stock/tracking/batchCells';
+import { parseBatchDate } from '../../../stock/tracking/batchDates';
+import type { BatchPick } from '../../../stock/tracking/saveBatchDialog';
+import { dispatchEdit } from '../model/editorDispatch';
+import type { OpenEditor } from '../model/editorSession';
+import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
+import { sameChargeName } from '../reducer/lineListCases';
+import { mergesSameItem } from '../saving/persist';
+import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
+
+const SAC_DIGITS_MAX = 8;
+
+export function lineActions(editor: OpenEditor) {
+  const { store, around } = editor;
+  const send = (action: EditorAction) => dispatchEdit(editor, action);
+  const setLineItc = (key: string, itc: LineItc) => send({ type: 'setLine', key, patch: { itc } });
+  return {
+    commitQuick: () => send({ type: 'commitQuick', merge: mergesSameItem(store.getState().state, around().setup) }),
+    addRow: (after?: string) => send({ type: 'addLine', after }),
+    insertRowAbove: (before: string) => send({ type: 'addLine', before }),
+    removeRow: (key: string) => send({ type: 'removeLine', key }),
+    moveRow: (key: string, to: number) => send({ type: 'moveLine', key, to }),
+    duplicateRow: (key: string) => send({ type: 'duplicateLine', key }),
+    setLineItc,
+    setLineTax(key: string, choiceId: string) {
+      const tax = chosenTax(editor, choiceId);
+      send({ type: 'setTax', key, gstRate: tax.gstRate, cessRate: tax.cessRate, taxCode: tax.taxCode, tax });
+    },
+    setCharge(name: string, amount: string) {
+      const known = around().setup.settings.charges.find((charge) => sameChargeName(charge.name, name));
+      const taxCode = known?.rate == null ? 'none' : suppliesWithinState(editor) ? 'gst' : 'igst';
+      send({ type: 'setCharge', name, amount, sac: known?.sac ?? '', gstRate: known?.rate ?? '0', taxCode });
+    },
+    setChargeSac: (key: string, text: string) =>
+      send({ type: 'setLine', key, patch: { hsnSac: text.replace(/\D/g, '').slice(0, SAC_DIGITS_MAX) } }),
+    setChargesItc(itc: LineItc) {
+      for (const { key, kind } of store.getState().state.lines) if (kind === 'charge') setLineItc(key, itc);
+    },
+    setPriceMode: (on: boolean) => send({ type: 'setPriceInclusive', on }),
+  };
+}
+
+export function trackingActions(editor: OpenEditor) {
+  const { store, around } = editor;
+  const send = (action: EditorAction) => dispatchEdit(editor, action);
+  const closeDialog = () => store.setState({ track: null });
+
+  function batchOptions(): BatchApplyOptions {
+    const { fields, priceFromBatchMrp } = around().setup.tracking;
+    return { batchMrp: fields.mrp, mrpPrice: priceFromBatchMrp && !Gst.supplierIssued(store.getState().state.docType) };
+  }
+
+  return {
+    openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
+    /** False for a date that is none: the line keeps the one it has. */
+    setCell(key: string, column: BatchField, text: string): boolean {
+      const opts = batchOptions();
+      if (column !== 'exp' && column !== 'mfg') {
+        send({ type: 'setLineBatch', key, patch: { [column]: column === 'mrp' ? text.trim() || null : text }, opts });
+        return true;
+      }
+      const { expiryFormat, mfgFormat } = around().setup.tracking;
+      const date = parseBatchDate(text, column === 'exp' ? expiryFormat : mfgFormat);
+      if (date === 'invalid') return false;
+      send({ type: 'setLineBatch', key, patch: column === 'exp' ? { expDate: date } : { mfgDate: date }, opts });
+      return true;
+    },
+    batchAnswers: {
+      onCancel: closeDialog,
+      onSave(picks: readonly BatchPick[]) {
+        const { track } = store.getState();
+        if (track) send({ type: 'applyBatches', key: track.lineKey, picks, opts: batchOptions() });
+        closeDialog();
+      },
+    },
+    serialAnswers: {
+      onCancel: closeDialog,
+      onSave(serialNos: readonly string[], qty: string) {
+        const { track, state } = store.getState();
+        if (track) send({ type: 'setLineSerials', key: track.lineKey, serialNos, qty });
+        if (track?.lineKey === state.quick.key) send({ type: 'commitQuick', merge: false });
+        closeDialog();
+      },
+    },
+  };
+}

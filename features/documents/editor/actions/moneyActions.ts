@@ -1,0 +1,67 @@
+import { Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { pointsText } from '@/domain/parties/loyalty';
+import { readAmount } from '../../../shared/values/parseAmount';
+import { dispatchEdit } from '../model/editorDispatch';
+import type { OpenEditor } from '../model/editorSession';
+import type { EditorAction } from '../reducer/editorAction';
+import { figuresOf } from '../saving/persist';
+import { twoPlaces } from '../state/numberTexts';
+import type { PaidRow } from '../state/paidRow';
+import { fieldSetter } from './headerActions';
+
+function receivedActions(editor: OpenEditor) {
+  const send = (action: EditorAction) => dispatchEdit(editor, action);
+  const rows = () => editor.store.getState().state.receivedRows;
+  const defaultBank = () => editor.around().setup.lastPayment.defaultBankId;
+  const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
+  return {
+    setRowAmount: (key: string, amount: string) => patchRow(key, { amount }),
+    setRowBankAccount: (key: string, bankAccountId: string | null) => patchRow(key, { bankAccountId }),
+    setRowReference: (key: string, reference: string) => patchRow(key, { reference }),
+    setRowChequeDate: (key: string, chequeDate: string) => patchRow(key, { chequeDate }),
+    setRowMode: (key: string, mode: string) =>
+      patchRow(key, { mode, bankAccountId: rows().find((row) => row.key === key)?.bankAccountId ?? defaultBank() }),
+    setReference(reference: string) {
+      for (const { key } of rows()) patchRow(key, { reference });
+    },
+    addRow: () => send({ type: 'addPaidRow', bankAccountId: defaultBank() }),
+    removeRow: (key: string) => send({ type: 'removePaidRow', key }),
+    receiveAll() {
+      const { payable, linked } = figuresOf(editor);
+      if (payable) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(payable.minus(linked), zero)) });
+    },
+    clear: () => send({ type: 'clearPaid' }),
+  };
+}
+
+function loyaltyActions(editor: OpenEditor) {
+  const setPoints = fieldSetter(editor, 'loyaltyPoints');
+  return {
+    setPoints,
+    toggle(on: boolean) {
+      fieldSetter(editor, 'loyaltyUse')(on);
+      if (editor.store.getState().state.docType === 'credit_note') return;
+      const mostC = on ? figuresOf(editor).redeemableC : 0n;
+      setPoints(mostC > 0n ? pointsText(mostC) : '');
+    },
+    /** Takes rupees, and sets the points that are worth them. */
+    setValue(text: string) {
+      const amount = readAmount(text);
+      const perPointMinor = editor.around().setup.loyaltyRules.redeemValuePerPointMinor;
+      if (!amount || perPointMinor <= 0n) return setPoints('');
+      setPoints(pointsText((Rounding.toMinor(amount, Rounding.minor) * 100n) / perPointMinor));
+    },
+  };
+}
+
+export function moneyActions(editor: OpenEditor) {
+  return {
+    received: receivedActions(editor),
+    loyalty: loyaltyActions(editor),
+    setRoundOffAmount(amount: string) {
+      const { totals } = figuresOf(editor);
+      if (totals.ok && !totals.empty) dispatchEdit(editor, { type: 'setRoundOffAmount', amount, sum: totals.paiseSum });
+    },
+  };
+}

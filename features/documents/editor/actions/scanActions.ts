@@ -1,0 +1,149 @@
+import type { ItemListRow } from '@/data/items/item';
+import { itemsByCodeQuery, itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { toDecimal } from '@/domain/money/decimal';
+import { fold } from '@/domain/stock/fold';
+import { serialCount } from '@/domain/stock/serialCapacity';
+import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scannedSerials';
+import { dispatchEdit } from '../model/editorDispatch';
+import { noScanProblems, type OpenEditor } from '../model/editorSession';
+import { newLineOf } from '../reducer/lineListCases';
+import { mergesSameItem } from '../saving/persist';
+import { findByScannedCode } from '../state/editorRules';
+import { nextLineKey } from '../state/lineKey';
+import { applyRate, fillLine, openTrackDialog, readPartyRate } from './pickActions';
+
+export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
+
+function dialogClosed({ store }: OpenEditor): Promise<void> {
+  if (!store.getState().track) return Promise.resolve();
+  return new Promise((resolve) => {
+    const stop = store.subscribe(({ track }) => {
+      if (track) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
+function godownOf({ store, around }: OpenEditor) {
+  return { companyId: around().setup.company.companyId, branchId: store.getState().state.branchId };
+}
+
+function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unknown) {
+  store.setState(({ scans }) => ({
+    scans: { ...scans, failed: { codes: [...(scans.failed?.codes ?? []), ...codes], error } },
+  }));
+}
+
+async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
+  // The rate comes first: at its list price the item would not merge with its line, which has the party's.
+  const rate = await readPartyRate(editor, item.id);
+  await dialogClosed(editor);
+  const { state } = editor.store.getState();
+  // A quantity that was typed ahead goes with the scan; an item that is still being entered must not be overwritten.
+  const entered = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
+  const quick = entered ? newLineOf(state) : state.quick;
+  dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
+  const pick = fillLine(editor, quick.key, item);
+  applyRate(editor, quick.key, pick, rate);
+  // A line whose dialog opens has to stay a line of its own, or the answer would find none.
+  dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
+  if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
+  if (pick.tracking) openTrackDialog(editor, quick.key, pick.tracking);
+}
+
+async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome> {
+  await dialogClosed(editor);
+  try {
+    const query = itemsByCodeQuery(godownOf(editor), code);
+    const item = findByScannedCode(
+      await readQuery(editor.around().setup.company.db, query, ItemRepository.mapItems),
+      code,
+    );
+    if (!item) return 'not_found';
+    await addScannedItem(editor, item);
+    return 'added';
+  } catch (error) {
+    noteFailure(editor, [code], error);
+    return 'failed';
+  }
+}
+
+async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: readonly string[]) {
+  const rate = await readPartyRate(editor, item.id);
+  const key = nextLineKey();
+  dispatchEdit(editor, { type: 'addLine', line: { key } });
+  const pick = fillLine(editor, key, item);
+  applyRate(editor, key, pick, rate);
+  // Each piece of a box has its own number.
+  const factor = pick.unitChoices?.factor ?? null;
+  const pieces = factor && toDecimal(factor).gt(1) ? pick.unitChoices : null;
+  if (pieces) dispatchEdit(editor, { type: 'setLineUnit', key, unitCode: pieces.secondary });
+  const { qty } = serialCount('1', '', serialNos.length, pieces?.factor, factor);
+  dispatchEdit(editor, { type: 'setLineSerials', key, serialNos, qty });
+}
+
+async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
+  const { company, tracking } = editor.around().setup;
+  const { db, companyId } = company;
+  const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
+  const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
+  const found = groupScannedSerials(tokens.map((token) => ({ token, serial: owners?.get(fold(token)) ?? null })));
+  const ids = found.byItem.map(({ itemId }) => itemId);
+  const items =
+    ids.length > 0 ? await readQuery(db, itemsByIdQuery(godownOf(editor), ids), ItemRepository.mapItems) : [];
+  return { ...found, items: items.filter(({ isActive, deletedAt }) => isActive && !deletedAt) };
+}
+
+async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
+  const result = { added: 0, notFound: [] as string[], failed: [] as string[] };
+  await dialogClosed(editor);
+  const found = await readSerials(editor, tokens).catch((error: unknown) => noteFailure(editor, tokens, error));
+  if (!found) return { ...result, failed: [...tokens] };
+  for (const { itemId, serialNos } of found.byItem) {
+    const item = found.items.find(({ id }) => id === itemId);
+    if (item) await addSerialLine(editor, item, serialNos);
+    if (item) result.added += serialNos.length;
+    else result.notFound.push(...serialNos);
+  }
+  for (const token of found.unknown) {
+    const outcome = await addByCode(editor, token);
+    if (outcome === 'added') result.added += 1;
+    else result[outcome === 'failed' ? 'failed' : 'notFound'].push(token);
+  }
+  return result;
+}
+
+/** A scanner is faster than the database: its codes wait in line, and each meets the bill as the last one left it. */
+export function scanActions(editor: OpenEditor) {
+  const { store, queue } = editor;
+  const takesNoScans = () => store.getState().state.docType === 'expense';
+
+  function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const result = queue.run(work);
+    // A save that was pressed meanwhile must not go past the dialog that this scan opens.
+    queue.waitFor(result.then(() => dialogClosed(editor)));
+    return result;
+  }
+
+  return {
+    async scanBarcode(text: string): Promise<ScanOutcome> {
+      const code = text.trim();
+      if (!code || takesNoScans()) return 'ignored';
+      return inTurn(async () => {
+        const outcome = await addByCode(editor, code);
+        const { scans } = store.getState();
+        if (outcome === 'not_found' && !scans.notFound.includes(code)) {
+          store.setState({ scans: { ...scans, notFound: [...scans.notFound, code] } });
+        }
+        return outcome;
+      });
+    },
+    /** Takes serial numbers and item codes. Those that could not be looked up are `failed`, and named in `scans`. */
+    scanSerials: (text: string) => inTurn(() => addByTokens(editor, takesNoScans() ? [] : scanTokens(text))),
+    clearScans: () => store.setState({ scans: noScanProblems }),
+  };
+}

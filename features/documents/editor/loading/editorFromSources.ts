@@ -1,0 +1,120 @@
+import { inUnit } from '@/data/documents/conversionSource';
+import type { Invoice } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { Party } from '@/data/parties/partyList';
+import { Conversion } from '@/domain/documents/conversion';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { readAmount } from '../../../shared/values/parseAmount';
+import { inPriceMode, syncDiscount } from '../reducer/linePrices';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { isLiveLine, lineNumbers } from '../state/lineNumbers';
+import { lineQtyText, paiseAsRupees, twoPlacesOrBlank, unitPriceText } from '../state/numberTexts';
+import { blankPaidRow } from '../state/paidRow';
+import { editorFromInvoice } from './editorFromInvoice';
+
+/** A document that is to be billed, with what of each line is not billed yet. */
+export interface EditorSource {
+  readonly inv: Invoice;
+  readonly lines: readonly { readonly line: InvoiceLine; readonly remaining: Decimal }[];
+}
+
+export interface FromSourcesOptions {
+  readonly today: string;
+  readonly bulk?: boolean;
+  /** By the line's id, what came back and is not billed. */
+  readonly returned?: Readonly<Record<string, string>>;
+  readonly roundOff?: boolean;
+}
+
+/** A bill has one price mode, and its sources may each have had another. */
+function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLine> {
+  // What was charged tells, not the rate: a composition dealer's lines have rates too.
+  const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess, line.other]).isZero();
+  if (line.inclusive === billInclusive || !taxed) return {};
+  const rate = line.components?.length ? sum(line.components.map((part) => part.rate)) : line.gstRate;
+  const convert = (price: Decimal) =>
+    inPriceMode({ price, inclusive: line.inclusive }, billInclusive, rate, line.cessRate);
+  return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: twoPlacesOrBlank(convert(line.discount)) };
+}
+
+export function editorFromSources(
+  docType: DocType,
+  sources: readonly EditorSource[],
+  party: Party | null,
+  { today, returned = {}, ...options }: FromSourcesOptions,
+): EditorState {
+  const first = sources[0]?.inv;
+  if (!first) throw new Error('editorFromSources: no source');
+  const bulk = options.bulk === true || sources.length > 1;
+  const offered = sources.flatMap(({ inv, lines }) => lines.map((entry) => ({ ...entry, inv })));
+  const stored = offered.map(({ line }) => line);
+  const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
+  const lines = offered.flatMap(({ inv, line, remaining }, at) => {
+    const left = remaining.minus(readAmount(returned[line.id] ?? '') ?? zero);
+    if (left.lte(0)) return [];
+    const billed: EditorLine = {
+      ...(copy.lines[at] as EditorLine),
+      ...pricesFor(line, copy.priceInclusive),
+      inclusive: copy.priceInclusive,
+      qty: lineQtyText(left),
+      sourceLineId: line.id,
+      sourceNo: bulk ? inv.number : '',
+      serialNos: left.gte(line.qty) ? line.serialNos : line.serialNos.slice(0, left.floor().toNumber()),
+    };
+    return [billed.discountEntry === 'pct' ? syncDiscount(billed) : billed];
+  });
+  const advanceMinor = sources.reduce((total, { inv }) => total + inv.receivedOnBillMinor, 0n);
+  return {
+    ...copy,
+    docType,
+    paymentMode: 'credit',
+    poNumber: bulk ? '' : first.number,
+    poDate: bulk ? today : first.docDate,
+    roundOff: options.roundOff ?? copy.roundOff,
+    lines,
+    receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],
+    conversion: {
+      sources: sources.map(({ inv }) => ({
+        id: inv.id,
+        docType: inv.docType,
+        number: inv.number,
+        advanceMinor: String(inv.receivedOnBillMinor),
+      })),
+      bulk,
+      lines: offered.map(({ inv, line, remaining }) => ({
+        id: line.id,
+        sourceId: inv.id,
+        remaining: remaining.toFixed(),
+        unitFactor: line.unitFactor.toFixed(),
+      })),
+    },
+  };
+}
+
+/** Whether the document takes less of some line than its source still has open. */
+export function conversionReduced({ conversion, lines }: EditorState): boolean {
+  const live = lines.filter(isLiveLine);
+  return (conversion?.lines ?? []).some(({ id, remaining, unitFactor }) => {
+    // One box of an order for two may be billed as twelve pieces.
+    const billed = live
+      .filter(({ sourceLineId }) => sourceLineId === id)
+      .map(lineNumbers)
+      .map((line) => inUnit(line.qty, line.unitFactor, readAmount(unitFactor ?? '') ?? line.unitFactor));
+    return Rounding.round((readAmount(remaining) ?? zero).minus(sum(billed)), Rounding.line).gt(0);
+  });
+}
+
+/** Whether the user is asked if the order stays open for the rest. */
+export function asksPartial(state: EditorState): boolean {
+  const [source, second] = state.conversion?.sources ?? [];
+  if (state.invoiceId || !source || second) return false;
+  return Conversion.asksPartial(source.docType, {
+    bulk: state.conversion?.bulk,
+    advanceMinor: BigInt(source.advanceMinor),
+    reduced: conversionReduced(state),
+  });
+}

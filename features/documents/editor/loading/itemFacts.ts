@@ -1,0 +1,54 @@
+import type { CompanyData } from '@/core/company/companyContext';
+import type { ItemListRow } from '@/data/items/item';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { readQuery } from '@/data/store/readQuery';
+import type { OpenedDocument } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { changeLines } from '../reducer/lineCases';
+import { reduceEditorAll } from '../reducer/reduceEditor';
+import type { EditorState } from '../state/editorState';
+import { lineTrackingOf } from './picks';
+import { type StoredDocument, stockWithOwn } from './storedDocument';
+
+const itemIdsOf = ({ lines, quick }: EditorState) => [
+  ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
+];
+
+/** The items of a document's lines, with the stock of its godown. */
+export const readBilledItems = ({ db, companyId }: CompanyData, state: EditorState): Promise<ItemListRow[]> =>
+  readQuery(db, itemsByIdQuery({ companyId, branchId: state.branchId }, itemIdsOf(state)), ItemRepository.mapItems);
+
+export function withStockHints(state: EditorState, items: readonly ItemListRow[], stored: StoredDocument | null) {
+  const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
+  return changeLines(state, (line) => {
+    const item = byId.get(line.itemId);
+    if (!item?.trackStock) return line;
+    const stockHint = stockWithOwn(item.stock, item.id, state.branchId, stored).toFixed();
+    return { ...line, stockHint, minStockHint: item.minStock?.gt(0) ? item.minStock.toFixed() : null };
+  });
+}
+
+/** Gives stored lines what picked ones know of their items. A document can be changed without it, so no read fails it. */
+export async function withItemFacts(
+  opened: OpenedDocument,
+  { company, tracking }: EditorSetup,
+): Promise<OpenedDocument> {
+  const { db } = company;
+  const ids = itemIdsOf(opened.state);
+  if (ids.length === 0) return opened;
+  const [items, choices, itemDisplay] = await Promise.all([
+    readBilledItems(company, opened.state).catch(() => []),
+    readQuery(db, ItemRepository.unitChoicesQuery(ids), ItemRepository.mapUnitChoices).catch(() => ({})),
+    readQuery(db, ItemRepository.displayFieldsQuery(ids), ItemRepository.mapDisplayFields).catch(() => ({})),
+  ]);
+  const state = reduceEditorAll(withStockHints(opened.state, items, opened.stored), [
+    { type: 'setUnitChoices', choices },
+    {
+      type: 'setTracking',
+      tracking: Object.fromEntries(items.map((item) => [item.id, lineTrackingOf(item, tracking)])),
+      factors: Object.fromEntries(items.map((item) => [item.id, item.conversionFactor?.toFixed() ?? null])),
+    },
+  ]);
+  return { ...opened, state, itemDisplay };
+}

@@ -1,0 +1,132 @@
+import { todayIso } from '@/core/calendar/calendar';
+import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
+import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
+import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import type { DbReader } from '@/data/store/database';
+import { readQuery } from '@/data/store/readQuery';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
+import { type OpenedDocument, openedAs } from '../model/editorSession';
+import { issuingFirm } from '../model/issuingFirm';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
+import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
+import { editorFromSources } from './editorFromSources';
+import { withItemFacts } from './itemFacts';
+import { itemDisplayOf, itemPickFor } from './itemPickFor';
+import { newDocument } from './newDocument';
+import { partyPick } from './picks';
+import { restoreEditor } from './restoreEditor';
+import { storedDocumentOf } from './storedDocument';
+
+/** The editor knows neither other currencies nor bills paid through a bank, and would save them as something else. */
+export const isEditable = (inv: Invoice): boolean =>
+  inv.status === 'finalized' && !inv.lockedReason && inv.exchangeRate.eq(1) && inv.paymentMode !== 'bank';
+
+const readParty = async (db: DbReader, id: string | null | undefined) =>
+  id ? readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull) : null;
+
+async function readDocument(db: DbReader, id: string) {
+  const inv = await readQuery(db, Invoices.invoiceQuery(id), Invoices.mapInvoiceOrNull);
+  if (!inv) return null;
+  const [lines, party] = await Promise.all([
+    readQuery(db, Invoices.linesQuery(id), Invoices.mapLines),
+    readParty(db, inv.partyId),
+  ]);
+  return { inv, lines, party };
+}
+
+async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
+  const found = await readDocument(db, id);
+  if (!found) return null;
+  const { inv, lines, party } = found;
+  const [links, converted, sourceNos, custom] = await Promise.all([
+    readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
+    readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
+    // A save erases neither of these for want of having read it.
+    readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
+    repos.masters.customValues(id).catch(() => undefined),
+  ]);
+  const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
+  const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos });
+  const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
+  const stored = storedDocumentOf(state, { sellerState: inv.sellerStateCode, converted, payableMinor });
+  return openedAs(state, { party, stored });
+}
+
+async function toCopy(copiedId: string, { company }: EditorSetup) {
+  const found = await readDocument(company.db, copiedId);
+  if (!found) return null;
+  const { inv, lines, party } = found;
+  return openedAs(editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() }), { party, copiedId });
+}
+
+async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
+  const { db } = setup.company;
+  const blank = newDocument(docType, setup);
+  const found = await readDocument(db, billId);
+  if (!found) return openedAs(blank);
+  const { inv, lines, party } = found;
+  const { balanceMinor } = await readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement);
+  const state = editorFromReturn(docType, inv, lines, party, { today: blank.docDate, billOwesMinor: balanceMinor });
+  return openedAs({ ...state, docTime: blank.docTime }, { party, linksFollow: true });
+}
+
+async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSetup) {
+  const { db } = setup.company;
+  const blank = newDocument(docType, setup);
+  const ids = [...new Set(from.sources)];
+  const [documents, remaining] = await Promise.all([
+    readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
+    remainingLinesOfAll(db, ids),
+  ]);
+  const sources = ids
+    .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
+    .map((inv) => ({
+      inv,
+      lines: (remaining.get(inv.id) ?? []).map((open) => ({ ...open, line: Invoices.mapLine(open.line) })),
+    }));
+  if (!sources[0]) return openedAs(blank);
+  const party = await readParty(db, sources[0].inv.partyId);
+  const options = { today: blank.docDate, bulk: from.bulk, returned: from.returned, roundOff: blank.roundOff };
+  const state = editorFromSources(docType, sources, party, options);
+  return openedAs({ ...state, branchId: state.branchId || blank.branchId, docTime: blank.docTime }, { party });
+}
+
+async function toPrefill(docType: DocType, { partyId, lines = [], source = null }: EditorPrefill, setup: EditorSetup) {
+  const { db, companyId } = setup.company;
+  let state = { ...newDocument(docType, setup), source };
+  const itemIds = lines.map(({ itemId }) => itemId);
+  const [party, items] = await Promise.all([
+    readParty(db, partyId),
+    readQuery(db, itemsByIdQuery({ companyId, branchId: state.branchId }, itemIds), ItemRepository.mapItems),
+  ]);
+  if (party) {
+    const companyState = issuingFirm(state.firmId, null, setup).defaultPlace;
+    const { dueDates } = setup.settings;
+    state = reduceEditor(state, { type: 'setParty', party: partyPick(party), companyState, dueDates });
+  }
+  for (const line of lines) {
+    const item = items.find(({ id, isActive, deletedAt }) => id === line.itemId && isActive && !deletedAt);
+    if (item) state = addPrefillLine(state, itemPickFor(item, { state, stored: null }, setup), line);
+  }
+  return openedAs(state, { party, itemDisplay: Object.assign({}, ...items.map(itemDisplayOf)) });
+}
+
+/**
+ * Reads what a target asks for; null when that document is not on this device. It fails rather than open a document
+ * without its lines, links or party, which a save would then erase.
+ */
+export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
+  const { id, docType, from, returnOf, copyOf, prefill, draft } = target;
+  const completed = async (opened: OpenedDocument | null) => opened && withItemFacts(opened, setup);
+  if (id) return completed(await toEdit(id, setup));
+  if (from) return completed(await toConvert(docType, from, setup));
+  if (returnOf) return completed(await toReturn(docType, returnOf, setup));
+  if (copyOf) return completed(await toCopy(copyOf, setup));
+  if (prefill) return toPrefill(docType, prefill, setup);
+  return openedAs((draft && restoreEditor(draft)) || newDocument(docType, setup));
+}

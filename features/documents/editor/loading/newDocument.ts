@@ -1,0 +1,50 @@
+import { isoDate } from '@/core/calendar/calendar';
+import { modeTakesBank } from '@/data/finalizer/splits';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { issuingFirm } from '../model/issuingFirm';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { reduceEditor } from '../reducer/reduceEditor';
+import { blankEditor, type EditorState } from '../state/editorState';
+
+const defaultBranchId = ({ branches }: EditorSetup) =>
+  (branches.find(({ isDefault }) => isDefault) ?? branches[0])?.id ?? '';
+
+/** A blank document as this device starts one at this moment. */
+export function newDocument(
+  docType: DocType,
+  setup: EditorSetup,
+  { branchId, expenseGst }: { readonly branchId?: string; readonly expenseGst?: boolean } = {},
+): EditorState {
+  const { settings, firmInEffect, lastPayment } = setup;
+  const now = new Date();
+  return blankEditor({
+    docType,
+    branchId: branchId || defaultBranchId(setup),
+    firmId: firmInEffect?.id,
+    today: isoDate(now),
+    now: settings.time || docType === 'expense' ? now.toTimeString().slice(0, 5) : '',
+    stateCode: firmInEffect?.stateCode || settings.stateCode,
+    cashByDefault: settings.cashByDefault,
+    roundOff: settings.roundOff,
+    paidMode: lastPayment.initial.mode,
+    paidBankAccountId: lastPayment.initial.bankAccountId,
+    expenseGst,
+  });
+}
+
+/** Fills in what the company did not have yet when a new document was begun, such as its first bank account. */
+export function withDefaults(before: EditorState, setup: EditorSetup): EditorState {
+  if (before.invoiceId) return before;
+  const { firmInEffect: firm, lastPayment } = setup;
+  let state = before;
+  if (!state.firmId && firm)
+    state = reduceEditor(state, { type: 'setFirm', firmId: firm.id, firmState: firm.stateCode });
+  state = reduceEditor(state, { type: 'set', field: 'branchId', value: state.branchId || defaultBranchId(setup) });
+  if (!state.placeOfSupply && !state.partyId) {
+    const value = issuingFirm(state.firmId, null, setup).defaultPlace;
+    state = reduceEditor(state, { type: 'set', field: 'placeOfSupply', value });
+  }
+  const [row] = state.receivedRows;
+  if (!row || row.bankAccountId || !modeTakesBank(row.mode) || !lastPayment.defaultBankId) return state;
+  return reduceEditor(state, { type: 'setPaidRow', key: row.key, patch: { bankAccountId: lastPayment.defaultBankId } });
+}

@@ -1,0 +1,61 @@
+import { parseDocType } from '@/domain/documents/documentTypes';
+import { parseTaxComponentKind } from '@/domain/gst/gstTerms';
+import { toDecimal } from '@/domain/money/decimal';
+import { blankLine, type EditorLine } from '../state/editorLine';
+import { legacyPaidRows } from '../state/editorRules';
+import { blankEditor, type EditorState } from '../state/editorState';
+import { nextLineKey, reserveLineKey } from '../state/lineKey';
+import { blankPaidRow } from '../state/paidRow';
+
+type Stored = Record<string, unknown>;
+
+const isRecord = (value: unknown): value is Stored =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const recordsIn = (value: unknown): Stored[] => (Array.isArray(value) ? value.filter(isRecord) : []);
+
+const keyed = (stored: Stored) => ({
+  ...stored,
+  key: typeof stored.key === 'string' && stored.key ? stored.key : nextLineKey(),
+});
+
+function lineOf(stored: Stored): EditorLine {
+  const line = blankLine(keyed(stored));
+  if (!Array.isArray(stored.components)) return line;
+  const components = recordsIn(stored.components).map(({ kind, rate }) => ({
+    kind: parseTaxComponentKind(kind),
+    rate: toDecimal(String(rate)),
+  }));
+  return { ...line, components };
+}
+
+function stateOf(draft: Stored): EditorState {
+  const docType = parseDocType(String(draft.docType));
+  const lines = recordsIn(draft.lines);
+  const rows = recordsIn(draft.receivedRows);
+  const quick = isRecord(draft.quick) ? draft.quick : {};
+  for (const { key } of [...lines, ...rows, quick]) reserveLineKey(String(key));
+  return {
+    ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
+    ...draft,
+    lines: lines.map(lineOf),
+    quick: lineOf(quick),
+    receivedRows: rows.length > 0 ? rows.map((row) => blankPaidRow(keyed(row))) : legacyPaidRows(draft),
+    custom: isRecord(draft.custom) ? (draft.custom as EditorState['custom']) : {},
+    billLinks: recordsIn(draft.billLinks).flatMap(({ invoiceId, amountMinor }) =>
+      typeof invoiceId === 'string' && /^\d+$/.test(String(amountMinor))
+        ? [{ invoiceId, amountMinor: String(amountMinor) }]
+        : [],
+    ),
+  };
+}
+
+/** Reads back what `snapshotEditor` wrote, also in an earlier run or version. Null for anything else. */
+export function restoreEditor(text: string): EditorState | null {
+  try {
+    const draft: unknown = JSON.parse(text);
+    return isRecord(draft) && Array.isArray(draft.lines) ? stateOf(draft) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,40 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import type { Decimal } from '@/domain/money/decimal';
+import type { EditorState } from '../state/editorState';
+import { type BilledItem, billedItems } from '../totals/billedStock';
+
+interface Booked {
+  /** The firm's state as it is written on the document. */
+  readonly sellerState: string;
+  /** It was made from other documents. */
+  readonly converted: boolean;
+  /** Its total less the value of points. */
+  readonly payableMinor: bigint;
+}
+
+/** What the books hold of the document that is being changed. */
+export interface StoredDocument extends Booked {
+  readonly firmId: string;
+  readonly branchId: string;
+  /** The party in whose balance it stands; null for all but a sale on credit. */
+  readonly debtorId: string | null;
+  /** By item, what it has taken out of its godown. */
+  readonly taken: ReadonlyMap<string, BilledItem>;
+}
+
+export function storedDocumentOf(state: EditorState, booked: Booked, countsFree = true): StoredDocument {
+  const takesStock = DocTypeSpecs.of(state.docType).stockSign < 0;
+  return {
+    ...booked,
+    firmId: state.firmId,
+    branchId: state.branchId,
+    debtorId: state.docType === 'sale' && state.paymentMode === 'credit' ? state.partyId : null,
+    taken: billedItems(takesStock ? state.lines : [], countsFree),
+  };
+}
+
+/** The stock that a document may take from: what it took when it was stored goes back before it takes anew. */
+export function stockWithOwn(stock: Decimal, itemId: string, branchId: string, stored: StoredDocument | null): Decimal {
+  const own = stored?.branchId === branchId && stored.taken.get(itemId);
+  return own ? stock.plus(own.qty) : stock;
+}

@@ -1,0 +1,58 @@
+import { useEffect } from 'react';
+import type { ReadState } from '@/core/company/useRepoQuery';
+import type { EditorTarget } from '../editorTarget';
+import { type EditorSession, type OpenEditor, openDocument } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { reduceEditor } from '../reducer/reduceEditor';
+import { sameEditor } from '../state/sameEditor';
+import { loadDocument } from './loadDocument';
+import { withDefaults } from './newDocument';
+
+/** Brings the target's document into the editor, once the company's setup is there. */
+export function useLoading(
+  editor: OpenEditor,
+  target: EditorTarget,
+  { load, state }: EditorSession,
+  { setup, read }: { readonly setup: EditorSetup; readonly read: ReadState },
+) {
+  const { store } = editor;
+  const starts = load === 'loading' && !read.isLoading && !read.error;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another target comes with another editor
+  useEffect(() => {
+    if (!starts) return;
+    let wanted = true;
+    loadDocument(target, editor.around().setup).then(
+      (opened) => {
+        if (!wanted) return;
+        if (!opened) return store.setState({ load: 'missing' });
+        const ordered = reduceEditor(store.getState().state, { type: 'restore', state: opened.state });
+        openDocument(editor, { ...opened, state: withDefaults(ordered, editor.around().setup) });
+      },
+      (error: unknown) => wanted && store.setState({ load: { error } }),
+    );
+    return () => {
+      wanted = false;
+    };
+  }, [editor, starts]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what a missing default can come from
+  useEffect(() => {
+    const now = store.getState();
+    const filled = now.load === 'loaded' && !now.saving ? withDefaults(now.state, setup) : now.state;
+    if (filled === now.state) return;
+    // What the editor fills in by itself is no change of the user's.
+    const untouched = now.baseline && sameEditor(now.baseline, now.state);
+    store.setState({ state: filled, baseline: untouched ? filled : now.baseline });
+  }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);
+
+  const loadError = read.error ?? (typeof load === 'object' ? load.error : null);
+  return {
+    ready: load === 'loaded' && !loadError,
+    /** What kept the document from being read. There is no form then, only `retry`. */
+    loadError,
+    retry() {
+      read.retry();
+      if (typeof store.getState().load === 'object') store.setState({ load: 'loading' });
+    },
+  };
+}

@@ -1,0 +1,80 @@
+import { isRealDay } from '@/domain/shared/dateShape';
+import { limitQtyText } from '../../../shared/values/quantities';
+import { readBilledItems, withStockHints } from '../loading/itemFacts';
+import type { EditorAction } from '../reducer/editorAction';
+import { reduceEditor } from '../reducer/reduceEditor';
+import { isAdvanceRow } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
+import type { EditorSession, OpenEditor } from './editorSession';
+import { issuingFirm } from './issuingFirm';
+import type { EditorSetup } from './useEditorSetup';
+
+/** Why the party can no longer change, or null. The books do not guard that of a return or a converted bill. */
+export function partyLockReason(
+  { state, stored }: Pick<EditorSession, 'state' | 'stored'>,
+  paymentLinkedMinor: bigint,
+) {
+  if (state.conversion || stored?.converted) return 'src_err_sourceParty';
+  if (state.refInvoiceId) return 'ret_err_refParty';
+  return state.billLinks.length > 0 || paymentLinkedMinor > 0n ? 'link_err_partyLocked' : null;
+}
+
+/** A cash bill has no payment rows, so it would lose the advance of its order. */
+export const holdsAdvance = (state: EditorState): boolean => state.receivedRows.some(isAdvanceRow);
+
+function tidied(action: EditorAction, { settings }: EditorSetup): EditorAction {
+  const limited = (qty: string) => limitQtyText(qty, settings.qtyDecimals);
+  if (action.type === 'setQty') return { ...action, qty: limited(action.qty) };
+  if (action.type === 'setLine' && action.patch.freeQty !== undefined) {
+    return { ...action, patch: { ...action.patch, freeQty: limited(action.patch.freeQty) } };
+  }
+  if (action.type === 'set' && action.field === 'docDate') {
+    return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
+  }
+  return action;
+}
+
+/** A date that is retyped key by key is no date in between: the due date is counted from the last real one. */
+function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
+  const movesDue = action.type === 'setDate' || action.type === 'setTerm' || action.type === 'setParty';
+  if (!movesDue || state.docDate === lastRealDate) return reduceEditor(state, action);
+  const next = reduceEditor({ ...state, docDate: lastRealDate }, action);
+  return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
+}
+
+function whatFollows(action: EditorAction, companyState: string): EditorAction | null {
+  const field = action.type === 'set' && action.field;
+  if (action.type === 'setParty' || action.type === 'setFirm' || field === 'placeOfSupply') {
+    return { type: 'remapTax', companyState };
+  }
+  // The name of a term would be printed beside a due date that it did not give.
+  return field === 'dueDate' ? { type: 'setTerm', term: null } : null;
+}
+
+async function recountStock({ store, around }: OpenEditor) {
+  const before = store.getState().state;
+  const items = await readBilledItems(around().setup.company, before);
+  const { state, stored } = store.getState();
+  if (state.branchId === before.branchId) store.setState({ state: withStockHints(state, items, stored) });
+}
+
+/** Every edit of the user passes here. While the document is being written it takes none: they would be lost. */
+export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
+  const session = editor.store.getState();
+  const { setup, paymentLinkedMinor } = editor.around();
+  const before = session.state;
+  if (session.saving) return;
+  if (action.type === 'setParty' && partyLockReason(session, paymentLinkedMinor)) return;
+  if (action.type === 'setMode' && holdsAdvance(before)) return;
+
+  const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
+  const edited = reduceDated(before, tidied(action, setup), lastRealDate);
+  const following = whatFollows(action, issuingFirm(edited.firmId, session.stored, setup).supplierState);
+  editor.store.setState({
+    state: following ? reduceEditor(edited, following) : edited,
+    lastRealDate,
+    saveError: null,
+    linksFollow: session.linksFollow && action.type !== 'setBillLinks',
+  });
+  if (edited.branchId !== before.branchId) editor.queue.waitFor(recountStock(editor));
+}

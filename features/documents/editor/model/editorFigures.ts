@@ -1,0 +1,88 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import type { Decimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { Loyalty } from '@/domain/parties/loyalty';
+import { serialCount } from '@/domain/stock/serialCapacity';
+import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
+import { lineNumbers, withQuickLine } from '../state/lineNumbers';
+import { linesBeyondStock } from '../totals/billedStock';
+import type { EditorTotals } from '../totals/computeTotals';
+import { type EditorCheck, editorCheckOf, validateEditor } from '../totals/validateEditor';
+import type { EditorSession, EditorSurroundings } from './editorSession';
+import type { EditorSetup } from './useEditorSetup';
+
+const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
+const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
+
+export const loyaltyApplies = (state: EditorState, { settings }: EditorSetup): boolean =>
+  settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
+
+/** A return of three pieces of ten can settle no more than those three are worth. */
+function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
+  const [link] = state.billLinks;
+  if (!link || BigInt(link.amountMinor) <= roomMinor) return state;
+  return { ...state, billLinks: roomMinor > 0n ? [{ ...link, amountMinor: String(roomMinor) }] : [] };
+}
+
+export type EditorFigures = ReturnType<typeof editorFigures>;
+
+/** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
+export function editorFigures(
+  session: Pick<EditorSession, 'state' | 'linksFollow'>,
+  totals: EditorTotals,
+  around: Pick<EditorSurroundings, 'setup' | 'pointsBalance' | 'paymentLinkedMinor'>,
+) {
+  const rules = around.setup.loyaltyRules;
+  const takesLoyalty = loyaltyApplies(session.state, around.setup);
+  const grandTotalMinor = totals.ok ? paise(totals.grandTotal) : 0n;
+  const pointsC = takesLoyalty ? loyaltyPointsOf(session.state) : 0n;
+  const pointsMinor = Loyalty.valueMinor(rules, pointsC);
+  const payableMinor = grandTotalMinor - pointsMinor;
+  const onBillMinor = paise(paidOnBill(session.state));
+  const state =
+    session.linksFollow && totals.ok ? withLinksUpTo(session.state, payableMinor - onBillMinor) : session.state;
+  const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), around.paymentLinkedMinor);
+  const counts = takesLoyalty && totals.ok;
+  const mostC =
+    state.docType === 'credit_note' ? pointsC : Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance);
+  return {
+    /** As it is shown and saved. */
+    state,
+    totals,
+    takesLoyalty,
+    grandTotalMinor,
+    pointsC,
+    pointsMinor,
+    redeemableC: counts ? mostC : 0n,
+    earnedC: counts ? Loyalty.pointsEarned(rules, payableMinor) : 0n,
+    payableMinor,
+    /** Null while the totals cannot be worked out. */
+    payable: totals.ok ? rupees(payableMinor) : null,
+    onBillMinor,
+    linked: rupees(linkedMinor),
+  };
+}
+
+/** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
+export function editorChecks(figures: EditorFigures, { settings }: EditorSetup): EditorCheck {
+  const { totals, payable, linked } = figures;
+  const state = withQuickLine(figures.state);
+  const spec = DocTypeSpecs.of(state.docType);
+  const totalsErrorId = totals.ok ? undefined : totals.errorId;
+  const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
+  if (figures.pointsC > figures.redeemableC) errors.loyalty = 'loyalty_err_max';
+  if (state.docType === 'credit_note' && figures.payableMinor < 0n) errors.loyalty = 'ret_err_pointsAboveTotal';
+  if (state.docDate && state.docDate < settings.lockBefore) errors.docDate = 'sales_err_locked';
+  if (settings.blockNegativeStock && settings.stock && spec.stockSign < 0) {
+    for (const { key } of linesBeyondStock(state, settings.freeQty))
+      errors[`line:${key}:qty`] = 'sales_err_negativeStock';
+  }
+  for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {
+    const { qty, freeQty, unitFactor } = lineNumbers(line);
+    const free = settings.freeQty ? freeQty.toFixed() : '';
+    const { fits } = serialCount(qty.toFixed(), free, line.serialNos.length, unitFactor.toFixed(), line.serialFactor);
+    if (!fits) errors[`line:${line.key}:qty`] = 'bs_err_serialsAboveQty';
+  }
+  return editorCheckOf(errors);
+}

@@ -1,0 +1,127 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+import type { ItemDisplayFields } from '@/data/items/itemLookups';
+import type { Party } from '@/data/parties/partyList';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { EditorExit } from '../../../shared/editing/useEditorExit';
+import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';
+import type { BillNumbering } from '../../numbering/useBillNumbering';
+import type { EditorOptions } from '../editorTarget';
+import type { StoredDocument } from '../loading/storedDocument';
+import type { EditorSaveError, SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
+import { blankEditor, type EditorState } from '../state/editorState';
+import type { EditorSetup } from './useEditorSetup';
+import { WorkQueue } from './workQueue';
+
+/** A document as it comes into the editor. */
+export interface OpenedDocument {
+  readonly state: EditorState;
+  /** Null until the document is in the books. */
+  readonly stored: StoredDocument | null;
+  readonly party: Party | null;
+  readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
+  /** The document that this one is a copy of, until it is saved. */
+  readonly copiedId: string | null;
+  /** The links are still those that a return was opened with, and shrink with it. */
+  readonly linksFollow: boolean;
+}
+
+/** The codes that were scanned and gave no line. They are collected: one snackbar would replace another. */
+export interface ScanProblems {
+  readonly notFound: readonly string[];
+  readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
+}
+
+export interface EditorSession extends OpenedDocument {
+  readonly load: 'loading' | 'loaded' | 'missing' | { readonly error: unknown };
+  /** Counts the documents that the editor has held. */
+  readonly revision: number;
+  /** The state as it was opened or saved. */
+  readonly baseline: EditorState | null;
+  /** The document's date before it was half retyped. */
+  readonly lastRealDate: string;
+  /** The batch or serial dialog that is open. */
+  readonly track: {
+    readonly kind: 'batch' | 'serial';
+    readonly lineKey: string;
+    readonly request: TrackDialogRequest;
+  } | null;
+  readonly scans: ScanProblems;
+  /** Null while the list is closed. */
+  readonly itemSearch: string | null;
+  readonly partySearch: string | null;
+  /** Saves that were tried; errors show from the first one on. */
+  readonly attempts: number;
+  /** Save was pressed, and may still be waiting for its turn. */
+  readonly savePending: boolean;
+  readonly saving: boolean;
+  readonly saveError: EditorSaveError | null;
+  readonly question: SaveQuestion | null;
+  readonly answers: SaveAnswers;
+}
+
+export const noScanProblems: ScanProblems = { notFound: [], failed: null };
+
+export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {}): OpenedDocument => ({
+  state,
+  stored: null,
+  party: null,
+  itemDisplay: {},
+  copiedId: null,
+  linksFollow: false,
+  ...more,
+});
+
+const untouched = {
+  lastRealDate: '',
+  track: null,
+  scans: noScanProblems,
+  itemSearch: null,
+  partySearch: null,
+  attempts: 0,
+  saveError: null,
+  question: null,
+  answers: {},
+};
+
+/** What the editor's actions need of its last drawing. */
+export interface EditorSurroundings {
+  readonly setup: EditorSetup;
+  /** In hundredths, of the party on the document's date. */
+  readonly pointsBalance: bigint;
+  /** Of payments that are allocated to the stored document. */
+  readonly paymentLinkedMinor: bigint;
+  readonly notEditable: boolean;
+  readonly dismissedHints: readonly string[];
+  readonly dismissHint: (hint: string) => void;
+  readonly numbering: BillNumbering;
+  readonly exit: EditorExit;
+  readonly options: EditorOptions;
+}
+
+/**
+ * One open editor. Its actions read the session when they are called, never as it was drawn: a scanner sends its next
+ * code, and an answered question saves, before the next drawing.
+ */
+export interface OpenEditor {
+  readonly store: StoreApi<EditorSession>;
+  readonly queue: WorkQueue;
+  readonly around: () => EditorSurroundings;
+}
+
+export function createOpenEditor(docType: DocType, around: OpenEditor['around']): OpenEditor {
+  const store = createStore<EditorSession>(() => ({
+    ...openedAs(blankEditor({ docType, branchId: '', today: '', stateCode: '' })),
+    ...untouched,
+    load: 'loading',
+    revision: 0,
+    baseline: null,
+    savePending: false,
+    saving: false,
+  }));
+  return { store, queue: new WorkQueue(), around };
+}
+
+export function openDocument({ store }: OpenEditor, opened: OpenedDocument): void {
+  const revision = store.getState().revision + 1;
+  store.setState({ ...opened, ...untouched, load: 'loaded', baseline: opened.state, revision });
+}

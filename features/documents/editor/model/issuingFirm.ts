@@ -1,0 +1,31 @@
+import type { StoredDocument } from '../loading/storedDocument';
+import type { IssuingFirm } from '../state/editorRules';
+import type { TotalsSettings } from '../totals/computeTotals';
+import type { EditorSetup } from './useEditorSetup';
+
+/** A stored document keeps the state that was written on it for as long as it stays with its firm. */
+export function issuingFirm(
+  firmId: string,
+  stored: StoredDocument | null,
+  { firms, settings }: EditorSetup,
+): IssuingFirm & { readonly defaultPlace: string } {
+  const firm = firms.find(({ id }) => id === firmId);
+  const supplierState = stored?.firmId === firmId ? stored.sellerState : (firm?.stateCode ?? settings.stateCode);
+  return {
+    supplierState,
+    registration: firm?.gstRegistration ?? settings.registration,
+    defaultPlace: supplierState || settings.stateCode,
+  };
+}
+
+export function totalsSettingsOf(
+  { supplierState, registration }: IssuingFirm,
+  { settings }: EditorSetup,
+): TotalsSettings {
+  const { baseCurrency, freeQty, roundOffMode, roundOffTo } = settings;
+  return { supplierState, registration, baseCurrency, freeQty, roundOffMode, roundOffTo };
+}
+
+/** Such a document takes a number of its new firm. */
+export const movesFirm = (firmId: string, stored: StoredDocument | null): boolean =>
+  stored !== null && firmId !== '' && firmId !== stored.firmId;

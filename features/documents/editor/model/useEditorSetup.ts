@@ -1,0 +1,69 @@
+import { useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms, useMultiFirm } from '@/core/company/firms';
+import { usePermissions } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { FirmRepository } from '@/data/company/firmRepository';
+import { TaxRepository } from '@/data/company/taxRepository';
+import { MasterRepository } from '@/data/items/masterRepository';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { useLastPaymentType } from '../../../cashbank/banks/lastPaymentType';
+import { useBankAccounts } from '../../../cashbank/banks/useBankAccounts';
+import { usePostDatedCheques } from '../../../cashbank/cheques/postDatedCheques';
+import { loyaltyRules } from '../../../parties/loyalty/loyaltyRules';
+import { usePartySettings } from '../../../parties/partySettings';
+import { useCustomFieldDefs } from '../../../shared/customFields/useCustomFields';
+import { useSaleSettings } from '../../../shared/documents/saleSettings';
+import { useBranches } from '../../../stock/godowns/useBranches';
+import { useBatchSerialSettings } from '../../../stock/tracking/useBatchSerialSettings';
+
+/** The company as the editor needs it, whatever document is open. */
+export type EditorSetup = ReturnType<typeof useEditorSetup>['setup'];
+
+/** `read` tells when all of it is there: a bill begun on the settings of a new company would be taxed wrongly. */
+export function useEditorSetup(docType: DocType) {
+  const company = useCompanyData();
+  const { companyId } = company;
+  const settings = useSaleSettings();
+  const { shipping, read: settingsRead } = usePartySettings();
+  const tracking = useBatchSerialSettings();
+  const postDated = usePostDatedCheques().on;
+  const { can } = usePermissions();
+  const { firms, inEffect } = useFirms();
+  const multiFirm = useMultiFirm();
+  const godowns = useBranches();
+  const banks = useBankAccounts();
+  const lastPayment = useLastPaymentType(docType);
+  const customDefs = useCustomFieldDefs('invoice');
+  const taxChoices = useRepoQuery(TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
+  const units = useRepoQuery(MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
+  const firmsRead = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
+  const companyRead = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
+  const unitCodeOf = useMemo(() => {
+    const codes = new Map<string | null, string>(units.data.map(({ id, code }) => [id, code]));
+    return (unitId: string | null) => codes.get(unitId) ?? '';
+  }, [units.data]);
+  const rules = useMemo(() => loyaltyRules(settings.settings), [settings.settings]);
+
+  const setup = {
+    company,
+    settings,
+    shipping,
+    tracking,
+    postDated,
+    loyaltyRules: rules,
+    can,
+    firms,
+    firmInEffect: inEffect,
+    multiFirm,
+    branches: godowns.all,
+    bankAccounts: banks.accounts,
+    lastPayment,
+    customDefs: customDefs.data,
+    taxChoices: taxChoices.data,
+    units: units.data,
+    unitCodeOf,
+  };
+  return { setup, read: allReads(settingsRead, companyRead, firmsRead, godowns, banks, customDefs, taxChoices, units) };
+}

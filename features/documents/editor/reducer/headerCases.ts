@@ -1,0 +1,87 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { Gst } from '@/domain/gst/gst';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { dueDateFor } from '../../../shared/documents/paymentTerms';
+import type { EditorState } from '../state/editorState';
+import { blankPaidRow } from '../state/paidRow';
+import type { EditorCases, HeaderAction } from './editorAction';
+
+const DAY_MS = 86_400_000;
+
+/** A date that is still being typed leaves the due date as it is. */
+const dueAfter = (state: EditorState, date: string, days: number | null) =>
+  days !== null && isRealDay(date) ? dueDateFor(date, days) : state.dueDate;
+
+const daysToDue = ({ docDate, dueDate }: EditorState) =>
+  isRealDay(docDate) && isRealDay(dueDate) ? Math.round((Date.parse(dueDate) - Date.parse(docDate)) / DAY_MS) : null;
+
+const noPoints = { loyaltyUse: false, loyaltyPoints: '' };
+
+export const headerCases: EditorCases<HeaderAction> = {
+  set: (state, { field, value }) => (state[field] === value ? state : { ...state, [field]: value }),
+
+  setMode(state, { mode }) {
+    if (!DocTypeSpecs.of(state.docType).cashToggle) return state;
+    return { ...state, paymentMode: mode, receivedRows: mode === 'cash' ? [blankPaidRow()] : state.receivedRows };
+  },
+
+  setBillLinks: (state, { links }) => ({
+    ...state,
+    billLinks: links.filter(({ amountMinor }) => /^0*[1-9]\d*$/.test(amountMinor)),
+  }),
+
+  setParty(before, { party, companyState, dueDates }) {
+    if (before.conversion && before.partyId) return before;
+    const changes = (party?.id ?? null) !== before.partyId;
+    const state = {
+      ...before,
+      billLinks: changes && before.billLinks.length > 0 ? [] : before.billLinks,
+      partyId: party?.id ?? null,
+      partyName: party?.name ?? '',
+      phone: party?.phone ?? '',
+      billingAddress: party?.billingAddress ?? '',
+      shippingAddress: party?.shippingAddress ?? '',
+      supplierGstType: party?.gstType ?? '',
+      placeOfSupply: party?.stateCode || companyState,
+      ...((changes || !party) && noPoints),
+    };
+    if (!party) return { ...state, dueDate: state.paymentTerm ? state.dueDate : '' };
+    if (party.creditDays <= 0) return state;
+    const days = dueDates && DocTypeSpecs.of(state.docType).dueDate ? party.creditDays : null;
+    return { ...state, paymentTerm: '', dueDate: dueAfter(state, state.docDate, days) };
+  },
+
+  setDate(state, { date, terms }) {
+    const days = terms.find(({ name }) => name === state.paymentTerm)?.days ?? daysToDue(state);
+    return { ...state, docDate: date, dueDate: dueAfter(state, date, days) };
+  },
+
+  setTerm: (state, { term }) => ({
+    ...state,
+    paymentTerm: term?.name ?? '',
+    dueDate: dueAfter(state, state.docDate, term?.days ?? null),
+  }),
+
+  setDocTerms: (state, { id, text }) => ({ ...state, termsId: id, termsText: text }),
+
+  setCustom: (state, { fieldId, value }) => ({ ...state, custom: { ...state.custom, [fieldId]: value } }),
+
+  setFirm(state, { firmId, firmState }) {
+    if (firmId === state.firmId) return state;
+    const placeOfSupply = (!state.partyId && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
+    return { ...state, firmId, placeOfSupply };
+  },
+
+  setRoundOff: (state, { on }) => ({ ...state, roundOff: on }),
+
+  setRoundOffAmount: (state, { amount, sum }) => ({
+    ...state,
+    roundOffKept: amount.trim() ? { amount: amount.trim(), sum } : null,
+  }),
+
+  setDocDiscount: (state, { value }) => ({ ...state, docDiscount: value, docDiscountEntry: 'amount' }),
+
+  setDocDiscountPct: (state, { value }) => ({ ...state, docDiscountPct: value, docDiscountEntry: 'pct' }),
+
+  restore: (_, { state }) => state,
+};

@@ -1,0 +1,98 @@
+import { zero } from '@/domain/money/decimal';
+import { amountFieldText, readAmount } from '../../../shared/values/parseAmount';
+import { blankLine, type EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { nextLineKey } from '../state/lineKey';
+import { findLine, isLiveLine } from '../state/lineNumbers';
+import type { EditorCases, LineListAction } from './editorAction';
+import { syncDiscount, withBatch } from './linePrices';
+
+export const newLineOf = (state: EditorState, fields?: Partial<EditorLine>): EditorLine =>
+  blankLine({ inclusive: state.priceInclusive, ...fields });
+
+export const sameChargeName = (one: string, other: string): boolean =>
+  one.trim().toLowerCase() === other.trim().toLowerCase();
+
+function spliced(state: EditorState, at: number, removed: number, ...added: EditorLine[]): EditorState {
+  return { ...state, lines: [...state.lines.slice(0, at), ...added, ...state.lines.slice(at + removed)] };
+}
+
+const placeOf = (state: EditorState, key: string | undefined) => state.lines.findIndex((line) => line.key === key);
+
+const isPlain = (line: EditorLine) =>
+  line.kind === 'item' && line.itemId && !line.discountEntry && !line.batch && line.serialNos.length === 0;
+
+const mergedBy = ['itemId', 'unitCode', 'unitPrice', 'inclusive', 'gstRate', 'cessRate'] as const;
+
+const added = (one: string, other: string) =>
+  amountFieldText((readAmount(one) ?? zero).plus(readAmount(other) ?? zero));
+
+/** A deduction takes no tax. */
+const untaxed = { gstRate: '0', cessRate: '', taxCode: 'none' } as const;
+
+export const lineListCases: EditorCases<LineListAction> = {
+  addLine(state, { line, after, before }) {
+    const anchor = placeOf(state, after ?? before);
+    const at = anchor < 0 ? state.lines.length : anchor + (after === undefined ? 0 : 1);
+    return spliced(state, at, 0, newLineOf(state, line));
+  },
+
+  commitQuick(before, { merge }) {
+    const { quick, lines } = before;
+    if (!isLiveLine(quick)) return before;
+    const state = { ...before, quick: newLineOf(before) };
+    const line = quick.kind === 'item' && quick.qty === '' ? { ...quick, qty: '1' } : quick;
+    const isPartner = (other: EditorLine) => isPlain(other) && mergedBy.every((field) => other[field] === line[field]);
+    const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;
+    if (!partner) return spliced(state, lines.length, 0, line);
+    const merged = { ...partner, qty: added(partner.qty, line.qty), freeQty: added(partner.freeQty, line.freeQty) };
+    return spliced(state, lines.indexOf(partner), 1, syncDiscount(merged));
+  },
+
+  moveLine(state, { key, to }) {
+    const from = placeOf(state, key);
+    const line = state.lines[from];
+    const at = Math.min(Math.max(to, 0), state.lines.length - 1);
+    return line && at !== from ? spliced(spliced(state, from, 1), at, 0, line) : state;
+  },
+
+  duplicateLine(state, { key }) {
+    const at = placeOf(state, key);
+    const line = state.lines[at];
+    return line ? spliced(state, at + 1, 0, { ...line, key: nextLineKey(), serialNos: [] }) : state;
+  },
+
+  removeLine(state, { key }) {
+    if (key === state.quick.key) return { ...state, quick: newLineOf(state) };
+    const at = placeOf(state, key);
+    return at < 0 ? state : spliced(state, at, 1);
+  },
+
+  applyBatches(state, { key, picks, opts }) {
+    const line = findLine(state, key);
+    if (!line || picks.length === 0) return state;
+    const listed = line !== state.quick;
+    const copies = picks.map(({ batch, qty }, at) =>
+      withBatch({ ...line, qty, priceAuto: true, key: listed && at === 0 ? key : nextLineKey() }, batch, opts),
+    );
+    if (listed) return spliced(state, placeOf(state, key), 1, ...copies);
+    return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };
+  },
+
+  setCharge(state, { name, amount, sac, gstRate, taxCode }) {
+    const unitPrice = amount.trim();
+    const value = readAmount(unitPrice);
+    const isNamed = (line: EditorLine) => line.kind === 'charge' && sameChargeName(line.name, name);
+    const line = state.lines.find(isNamed);
+    if (unitPrice === '' || value?.isZero()) {
+      return line ? { ...state, lines: state.lines.filter((each) => !isNamed(each)) } : state;
+    }
+    const deduction = value?.lt(0) && untaxed;
+    if (line) {
+      return spliced(state, state.lines.indexOf(line), 1, { ...line, unitPrice, priceAuto: false, ...deduction });
+    }
+    const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
+    const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, gstRate, taxCode, itc } as const;
+    return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...deduction }));
+  },
+};

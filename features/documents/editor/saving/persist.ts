@@ -1,0 +1,135 @@
+import { Gst } from '@/domain/gst/gst';
+import { serialGap } from '../../../stock/tracking/missingSerials';
+import { storedDocumentOf } from '../loading/storedDocument';
+import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
+import type { OpenEditor } from '../model/editorSession';
+import { issuingFirm, movesFirm, totalsSettingsOf } from '../model/issuingFirm';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { reduceEditor } from '../reducer/reduceEditor';
+import type { EditorState } from '../state/editorState';
+import { withQuickLine } from '../state/lineNumbers';
+import { twoPlaces } from '../state/numberTexts';
+import { sameEditor } from '../state/sameEditor';
+import { type ComputedTotals, computeTotals } from '../totals/computeTotals';
+import { toDocumentInput } from '../totals/toDocumentInput';
+import { type EditorSaveError, type EditorSaveResult, type SaveAnswers, saveErrorOf } from './editorSaveResult';
+import { runFollowUps } from './followUps';
+import { cannotSaveReason, nextSaveQuestion, saveQuestionTitles } from './saveQuestions';
+
+export const mergesSameItem = ({ docType }: EditorState, { settings }: EditorSetup): boolean =>
+  settings.mergeSameItem[Gst.supplierIssued(docType) ? 'purchases' : 'sales'];
+
+/** The figures of a state of this editor, as of now. */
+export function figuresOf({ store, around }: OpenEditor, state = store.getState().state): EditorFigures {
+  const { stored, linksFollow } = store.getState();
+  const { setup } = around();
+  const settings = totalsSettingsOf(issuingFirm(state.firmId, stored, setup), setup);
+  return editorFigures({ state, linksFollow }, computeTotals(withQuickLine(state), settings), around());
+}
+
+function refused({ store }: OpenEditor, saveError: EditorSaveError): EditorSaveResult {
+  store.setState({ saveError });
+  return { ok: false, ...saveError };
+}
+
+const changedLinksOnly = (state: EditorState, baseline: EditorState | null) =>
+  baseline !== null &&
+  !sameEditor(state, baseline) &&
+  sameEditor({ ...state, billLinks: baseline.billLinks }, baseline);
+
+async function write(editor: OpenEditor, figures: EditorFigures, totals: ComputedTotals, answers: SaveAnswers) {
+  const { store } = editor;
+  const { stored, baseline, copiedId, state: typed } = store.getState();
+  const { setup, numbering } = editor.around();
+  const { orgId, companyId, finalizer } = setup.company;
+  const { baseCurrency, freeQty } = setup.settings;
+  const state: EditorState =
+    figures.state.docDiscountEntry === 'pct'
+      ? { ...figures.state, docDiscount: twoPlaces(totals.docDiscount), docDiscountEntry: 'amount' }
+      : figures.state;
+  let input = toDocumentInput(state, {
+    orgId,
+    companyId,
+    baseCurrency,
+    freeQty,
+    grandTotal: totals.grandTotal,
+    shipping: setup.shipping,
+    taxChoices: setup.taxChoices,
+    roundOffAmount: totals.calc.roundOff,
+    keepOpen: answers.keepOpen,
+  });
+
+  if (state.invoiceId && changedLinksOnly(typed, baseline)) {
+    await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? []);
+    store.setState({ baseline: typed });
+    return { ok: true, id: state.invoiceId, number: state.number ?? '' } as const;
+  }
+
+  if (state.docType !== 'expense' && (!state.invoiceId || movesFirm(state.firmId, stored))) {
+    const taken = await numbering.take(state);
+    if (taken.kind === 'gap') {
+      store.setState({ answers });
+      return { ok: false, message: 'num_gapTitle', silent: true } as const;
+    }
+    if (taken.kind === 'refuse') {
+      const { message, detail = null, values } = taken;
+      return refused(editor, { message, detail, ...(values && { values }) });
+    }
+    input = { ...input, issue: taken.issue };
+  }
+
+  const { invoiceId: id, number } = state.invoiceId
+    ? await finalizer.amendInvoice(state.invoiceId, input)
+    : await finalizer.finalizeNew(input);
+  // At once: were anything to come between, the next save would store the bill a second time.
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1 };
+  const booked = {
+    sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
+    converted: stored?.converted ?? state.conversion !== null,
+    payableMinor: figures.payableMinor,
+  };
+  const nowStored = storedDocumentOf(saved, booked, freeQty);
+  store.setState({ state: saved, baseline: saved, stored: nowStored, copiedId: null, linksFollow: false });
+  numbering.saved();
+
+  const failed = await runFollowUps({ id, state, input, copiedId }, setup);
+  const warning = failed.includes('customValues') && ({ warning: 'sales_savedWithoutExtras' } as const);
+  return { ok: true, id, number, serialNote: serialGap(state.lines, freeQty), ...warning } as const;
+}
+
+/** Checks the document as it is now, asks what is to be asked, and writes it. A refusal leaves all that was typed. */
+export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise<EditorSaveResult> {
+  const { store } = editor;
+  const { state, load, attempts } = store.getState();
+  const around = editor.around();
+  const { setup } = around;
+  if (load !== 'loaded') return { ok: false, message: 'sales_saveFailed' };
+  store.setState({ attempts: attempts + 1, question: null, answers });
+
+  const shown = figuresOf(editor);
+  const { first } = editorChecks(shown, setup);
+  // Merged into one, two lines may round to another paisa: the totals that are saved are those of the merged lines.
+  const committed = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
+  const figures = committed === state ? shown : figuresOf(editor, committed);
+  const { totals } = figures;
+
+  const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around);
+  if (question) {
+    store.setState({ question });
+    return { ok: false, message: saveQuestionTitles[question.kind], silent: true };
+  }
+  if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };
+  if (first) return { ok: false, message: first };
+  if (!totals.ok) return { ok: false, message: 'sales_saveFailed', detail: totals.error };
+  if (totals.empty) return { ok: false, message: 'sales_err_noLines' };
+  if (around.notEditable) return { ok: false, message: 'sales_err_notEditable' };
+
+  store.setState({ saving: true, saveError: null, answers: {} });
+  try {
+    return await write(editor, figures, totals, answers);
+  } catch (error) {
+    return refused(editor, saveErrorOf(error, state.docType));
+  } finally {
+    store.setState({ saving: false });
+  }
+}

@@ -1,0 +1,101 @@
+import { Perm } from '@/domain/company/permissions';
+import { afterCommit } from '../../../shared/editing/afterCommit';
+import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
+import { newDocument } from '../loading/newDocument';
+import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
+import { persist } from './persist';
+import { EXPIRED_BATCH_HINT, silenceLowStock } from './saveQuestions';
+
+/** Switches a setting of the company from within the editor. False without the right to; a failure is let pass. */
+export function switchSetting({ company, can }: EditorSetup, key: string, value: boolean): boolean {
+  if (!can(Perm.settingsManage)) return false;
+  const { orgId, companyId, repos } = company;
+  repos.settings.set({ orgId, companyId, key, value }).catch(() => {});
+  return true;
+}
+
+export function saveActions(editor: OpenEditor) {
+  const { store, queue, around } = editor;
+
+  function startBlank(expenseGst: boolean) {
+    const { docType, branchId } = store.getState().state;
+    openDocument(editor, openedAs(newDocument(docType, around().setup, { branchId, expenseGst })));
+  }
+
+  function finish(id: string, number: string) {
+    const { docType } = store.getState().state;
+    const { exit, options } = around();
+    const { tabKey, onSaved } = options;
+    if (!tabKey) return onSaved && exit.leave(() => onSaved(id, number));
+    if (docType !== 'expense') saleEditorTabs.saved(tabKey, id, docType, number);
+    onSaved?.(id, number);
+    if (docType === 'expense') exit.leave();
+  }
+
+  /** Waits for the codes that were scanned before it, and those scanned meanwhile wait for it. */
+  async function run(answers: SaveAnswers): Promise<EditorSaveResult> {
+    if (store.getState().savePending) return { ok: false, message: 'sales_saveFailed', silent: true };
+    store.setState({ savePending: true });
+    try {
+      return await queue.run(async () => {
+        const result = await persist(editor, answers);
+        if (!result.ok) return result;
+        await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
+        return result;
+      });
+    } finally {
+      store.setState({ savePending: false });
+    }
+  }
+
+  // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
+  const begin = (answers: SaveAnswers = {}) => run({ expired: store.getState().answers.expired, ...answers });
+  const goOn = (answer: SaveAnswers = {}) => run({ ...store.getState().answers, ...answer });
+  const dismiss = () => store.setState({ question: null });
+
+  async function answer(kind: SaveQuestion['kind'], go: boolean) {
+    if (store.getState().question?.kind !== kind) return null;
+    dismiss();
+    return go ? goOn({ [kind]: true }) : null;
+  }
+
+  return {
+    persist: (keepOpen?: boolean) => begin({ keepOpen }),
+    save: () => begin(),
+    saveAndNew: () => begin({ andNew: true }),
+    startNew: () => startBlank(false),
+    setExpenseGst(on: boolean) {
+      const { state, saving } = store.getState();
+      if (state.docType === 'expense' && !state.invoiceId && !saving && on !== state.expenseGst) startBlank(on);
+    },
+    answerExpired(go: boolean, dontAskAgain = false) {
+      if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
+      return answer('expired', go);
+    },
+    answerLowStock(go: boolean, dontShowAgain = false) {
+      const { setup } = around();
+      if (dontShowAgain && !switchSetting(setup, 'item.low_stock_dialog', false))
+        silenceLowStock(setup.company.companyId);
+      return answer('lowStock', go);
+    },
+    answerPartial(keepOpen: boolean) {
+      dismiss();
+      return goOn({ keepOpen });
+    },
+    dismissPartial: dismiss,
+    async answerGap(go: boolean) {
+      const { continueGap, cancelGap } = around().numbering;
+      (go ? continueGap : cancelGap)();
+      return go ? goOn() : null;
+    },
+    requestClose: () => around().exit.back(),
+    keepEditing: () => around().exit.keepEditing(),
+    discard: () => around().exit.leave(),
+    saveUnsaved() {
+      around().exit.keepEditing();
+      return begin();
+    },
+  };
+}

@@ -1,0 +1,50 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { docRights } from '../../../shared/documents/docFamily';
+import { expiredBatchLines } from '../../../stock/tracking/batchCells';
+import { asksPartial } from '../loading/editorFromSources';
+import type { EditorSurroundings } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import type { EditorState } from '../state/editorState';
+import { lowStockItems } from '../totals/billedStock';
+import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
+
+export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
+
+export const saveQuestionTitles = {
+  expired: 'bs_expiredTitle',
+  lowStock: 'stk_lowStockTitle',
+  partial: 'src_partialTitle',
+} as const;
+
+/** The open companies in which someone who may not change the settings has had enough of the question. */
+const lowStockSilenced = new Set<string>();
+
+export function silenceLowStock(companyId: string): void {
+  lowStockSilenced.add(companyId);
+}
+
+/** The next thing to ask before a sound document is saved. Its quick line is among its lines by now. */
+export function nextSaveQuestion(
+  state: EditorState,
+  answers: SaveAnswers,
+  { setup, dismissedHints }: EditorSurroundings,
+): SaveQuestion | null {
+  const { settings, company } = setup;
+  if (!answers.expired && !dismissedHints.includes(EXPIRED_BATCH_HINT)) {
+    const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
+    if (items.length > 0) return { kind: 'expired', items };
+  }
+  const watchesStock = settings.lowStockDialog && settings.stock && !lowStockSilenced.has(company.companyId);
+  if (!answers.lowStock && watchesStock && DocTypeSpecs.of(state.docType).stockSign < 0) {
+    const items = lowStockItems(state, settings.freeQty);
+    if (items.length > 0) return { kind: 'lowStock', items };
+  }
+  return answers.keepOpen === undefined && asksPartial(state) ? { kind: 'partial' } : null;
+}
+
+/** Why this user may not save this document, or null. */
+export function cannotSaveReason({ docType, invoiceId }: EditorState, { settings, can }: EditorSetup) {
+  const { create, amend } = docRights(docType);
+  if (!can(invoiceId ? amend : create)) return 'err_noPermission';
+  return settings.documents[docType] === false ? 'sales_err_typeOff' : null;
+}

@@ -1,0 +1,128 @@
+import type { MessageId } from '@/core/messages/useT';
+import { modeTakesBank } from '@/data/finalizer/splits';
+import type { AddressInput } from '@/data/parties/partyAddress';
+import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { Gst } from '@/domain/gst/gst';
+import type { GstSides } from '@/domain/gst/gstSides';
+import type { TaxMode } from '@/domain/gst/gstTerms';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { type Decimal, sum } from '@/domain/money/decimal';
+import { parsePoints } from '@/domain/parties/loyalty';
+import { docFamilyOf } from '../../../shared/documents/docFamily';
+import { readAmount } from '../../../shared/values/parseAmount';
+import type { EditorState } from './editorState';
+import { blankPaidRow, type PaidRow } from './paidRow';
+
+const withoutMoney: readonly string[] = ['estimate', 'proforma', 'challan'];
+
+/** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
+export const takesReceived = ({ docType, paymentMode }: EditorState): boolean =>
+  docType === 'expense' || (paymentMode === 'credit' && !withoutMoney.includes(docType));
+
+export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
+  docType === 'expense' && paymentMode === 'cash';
+
+/** The only payment row has no amount of its own and follows the total. */
+export const takesWholeTotal = (state: EditorState): boolean =>
+  paidInFull(state) && state.receivedRows.length === 1 && state.receivedRows[0]?.amount.trim() === '';
+
+export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean =>
+  docType === 'sale' || (docType === 'credit_note' && refInvoiceId !== null);
+
+export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
+
+/** The documents whose payment rows and refusals speak of money that is paid, not received. */
+export const paysOut = (docType: string): boolean =>
+  docType === 'purchase' || docType === 'expense' || docType === 'credit_note';
+
+export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
+
+export function needsParty(state: EditorState, { partyRequired }: DocTypeSpec): boolean {
+  if (state.docType === 'expense') return state.expenseGst;
+  // The return of a sale to a passer-by is paid back in cash, and has no party, like its bill.
+  const mayBeCash = partyRequired === 'credit_only' || state.docType === 'credit_note';
+  return partyRequired !== 'never' && !(mayBeCash && state.paymentMode === 'cash');
+}
+
+export const purchaseTaxFree = (state: EditorState, firmRegistration: string): boolean =>
+  Gst.supplierIssued(state.docType) &&
+  Gst.purchaseRegistration(state.supplierGstType || 'unregistered', firmRegistration) !== 'regular';
+
+export const firmPickerShown = ({ multiFirm, firms }: { multiFirm: boolean; firms: number }): boolean =>
+  multiFirm && firms > 1;
+
+/** What is tied to other records stays with their firm. */
+export function docFirmLocked(ties: {
+  refInvoiceId: string | null;
+  billLinks: number;
+  isNew: boolean;
+  paymentLinkedMinor: bigint;
+}): boolean {
+  return Boolean(ties.refInvoiceId) || ties.billLinks > 0 || (!ties.isNew && ties.paymentLinkedMinor > 0n);
+}
+
+export function editorTitle(state: EditorState, textOf: (id: MessageId) => string): string {
+  if (state.number) return state.number;
+  const title = textOf(DocTypeSpecs.of(state.docType).titleId as MessageId);
+  const name = state.partyName.trim() || state.billingName.trim();
+  return name ? `${title} · ${name}` : title;
+}
+
+export function addressText(address: AddressInput | null | undefined): string {
+  if (!address) return '';
+  const filled = (parts: (string | undefined)[]) => parts.map((part) => part?.trim()).filter(Boolean);
+  return filled([address.line1, address.line2, filled([address.city, address.pincode]).join(' ')]).join('\n');
+}
+
+/** In hundredths of a point. */
+export const loyaltyPointsOf = (state: EditorState): bigint =>
+  takesPoints(state) && state.loyaltyUse ? (parsePoints(state.loyaltyPoints) ?? 0n) : 0n;
+
+export function paidOnBill({ receivedRows }: EditorState): Decimal {
+  const amounts = receivedRows.map(({ amount }) => readAmount(amount));
+  return sum(amounts.filter((amount): amount is Decimal => amount?.gte(0) === true));
+}
+
+/** Older drafts held one payment, in fields of their own. */
+export function legacyPaidRows(draft: Readonly<Record<string, unknown>>): PaidRow[] {
+  const text = (value: unknown) => (typeof value === 'string' ? value : null);
+  const mode = text(draft.receivedMode) ?? 'cash';
+  const bankAccountId = modeTakesBank(mode) ? text(draft.receivedBankAccountId) : null;
+  return [blankPaidRow({ amount: text(draft.received) ?? '', mode, bankAccountId })];
+}
+
+/** The firm that issues a document, as far as its tax depends on it. */
+export interface IssuingFirm {
+  readonly supplierState: string;
+  readonly registration: string;
+}
+
+export function gstSides(state: EditorState, firm: IssuingFirm): GstSides & { readonly reverseCharge: boolean } {
+  const { docType, placeOfSupply, supplierGstType } = state;
+  return {
+    ...Gst.sides({
+      docType,
+      firmState: firm.supplierState,
+      firmRegistration: firm.registration,
+      placeOfSupply,
+      supplierGstType: supplierGstType || 'unregistered',
+    }),
+    reverseCharge: Gst.supplierIssued(docType) && state.reverseCharge,
+  };
+}
+
+export function taxModeOf(state: EditorState, firm: IssuingFirm): TaxMode {
+  const { registration, supplierState, placeOfSupply } = gstSides(state, firm);
+  return Gst.mode(registration, state.supplyType, supplierState, placeOfSupply);
+}
+
+export const isIntraState = (firmState: string, placeOfSupply: string): boolean =>
+  Gst.firmStateFor(firmState, placeOfSupply) === placeOfSupply;
+
+export function findByScannedCode<Coded extends { readonly sku: string | null }>(
+  items: readonly Coded[],
+  code: string,
+): Coded | null {
+  const wanted = code.trim();
+  return (wanted && items.find(({ sku }) => sku?.trim() === wanted)) || null;
+}

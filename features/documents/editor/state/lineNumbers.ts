@@ -1,0 +1,47 @@
+import { Decimal, zero } from '@/domain/money/decimal';
+import { readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from './editorLine';
+import type { EditorState } from './editorState';
+
+/**
+ * Works something out once for each line. An edit replaces only the line that it touches, so a key press in a long bill
+ * finds the answers for all the others.
+ */
+export function perLine<Answer>(work: (line: EditorLine) => Answer): (line: EditorLine) => Answer {
+  const answers = new WeakMap<EditorLine, Answer>();
+  return (line) => {
+    if (!answers.has(line)) answers.set(line, work(line));
+    return answers.get(line) as Answer;
+  };
+}
+
+const one = new Decimal(1);
+
+/** What is blank or no number counts as nothing, and as 1 for the factor. */
+export const lineNumbers = perLine((line) => ({
+  qty: readAmount(line.qty) ?? zero,
+  freeQty: readAmount(line.freeQty) ?? zero,
+  unitPrice: readAmount(line.unitPrice) ?? zero,
+  unitFactor: readAmount(line.unitFactor) ?? one,
+}));
+
+/** Totals, checks and the save pass over a line in which nothing was entered. */
+export function isLiveLine(line: EditorLine): boolean {
+  if (line.itemId || line.name.trim()) return true;
+  const { qty, unitPrice } = lineNumbers(line);
+  return qty.gt(0) || unitPrice.gt(0);
+}
+
+/** The document as it counts: with the line that is still being entered. */
+export const withQuickLine = (state: EditorState): EditorState =>
+  isLiveLine(state.quick) ? { ...state, lines: [...state.lines, state.quick] } : state;
+
+export const findLine = (state: EditorState, key: string): EditorLine | undefined =>
+  state.quick.key === key ? state.quick : state.lines.find((line) => line.key === key);
+
+export const isGstCode = (taxCode: string): boolean => taxCode === 'gst' || taxCode === 'igst';
+
+/** The line bears GST or cess of its own rates. */
+export function bearsGst({ taxCode, gstRate, cessRate }: EditorLine): boolean {
+  return isGstCode(taxCode) && !(readAmount(gstRate) ?? zero).plus(readAmount(cessRate) ?? zero).isZero();
+}

@@ -1,0 +1,54 @@
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { lineNumbers, perLine } from '../state/lineNumbers';
+
+/** In base units, rounded as the stock movement will be. */
+const moved = perLine((line) => {
+  const { qty, freeQty, unitFactor } = lineNumbers(line);
+  return {
+    billed: UnitConversion.toBase(qty, unitFactor),
+    withFree: UnitConversion.toBase(qty.plus(freeQty), unitFactor),
+    stock: readAmount(line.stockHint ?? ''),
+  };
+});
+
+export interface BilledItem {
+  readonly lines: readonly [EditorLine, ...EditorLine[]];
+  /** In base units. */
+  readonly qty: Decimal;
+}
+
+/** By the item's id: stock knows nothing of how a bill is cut into lines. */
+export function billedItems(lines: readonly EditorLine[], countsFree: boolean): Map<string, BilledItem> {
+  const items = new Map<string, BilledItem>();
+  for (const line of lines) {
+    if (line.kind !== 'item' || !line.itemId) continue;
+    const qty = countsFree ? moved(line).withFree : moved(line).billed;
+    const known = items.get(line.itemId);
+    items.set(
+      line.itemId,
+      known ? { lines: [...known.lines, line], qty: known.qty.plus(qty) } : { lines: [line], qty },
+    );
+  }
+  return items;
+}
+
+const withStock = (state: EditorState) => state.lines.filter((line) => moved(line).stock);
+const stockOf = ({ lines }: BilledItem) => moved(lines[0]).stock ?? zero;
+
+/** The lines of every item of which the document takes more than there is. */
+export function linesBeyondStock(state: EditorState, countsFree: boolean): EditorLine[] {
+  const items = [...billedItems(withStock(state), countsFree).values()];
+  return items.filter((item) => item.qty.gt(stockOf(item))).flatMap(({ lines }) => lines);
+}
+
+/** The names of the items that the document leaves below their minimum. */
+export function lowStockItems(state: EditorState, countsFree: boolean): string[] {
+  const watched = withStock(state).filter(({ minStockHint }) => minStockHint);
+  return [...billedItems(watched, countsFree).values()]
+    .filter((item) => item.qty.gt(0) && readAmount(item.lines[0].minStockHint ?? '')?.gt(stockOf(item).minus(item.qty)))
+    .map(({ lines }) => lines[0].name);
+}

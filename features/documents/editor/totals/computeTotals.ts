@@ -1,0 +1,201 @@
+import { Gst } from '@/domain/gst/gst';
+import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
+import type { TaxMode } from '@/domain/gst/gstTerms';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { RoundOffMode } from '@/domain/money/roundOff';
+import { readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from '../state/editorLine';
+import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
+import { isLiveLine } from '../state/lineNumbers';
+import { twoPlaces } from '../state/numberTexts';
+import { toLineInput } from './toDocumentInput';
+
+export interface TotalsSettings extends IssuingFirm {
+  readonly baseCurrency: string;
+  readonly freeQty: boolean;
+  readonly roundOffMode?: RoundOffMode;
+  readonly roundOffTo?: string;
+}
+
+/** Rupees with 2 decimals. */
+export interface LineTotal {
+  readonly key: string;
+  /** Quantity times price less the discount, as entered. */
+  readonly amount: string;
+  readonly withTax: string;
+  readonly tax: string;
+  readonly taxable: string;
+  readonly profit: string | null;
+}
+
+interface Sums {
+  readonly ok: true;
+  readonly mode: TaxMode;
+  readonly lines: readonly LineTotal[];
+  /** The items as entered, before discounts. */
+  readonly subtotal: Decimal;
+  /** Of the lines and of the document. */
+  readonly discount: Decimal;
+  readonly totalQty: Decimal;
+  readonly itemCount: number;
+  readonly grandTotal: Decimal;
+}
+
+export interface ComputedTotals extends Sums {
+  readonly empty: false;
+  readonly calc: GstDocResult;
+  readonly charges: Decimal;
+  readonly docDiscount: Decimal;
+  readonly docDiscountPct: Decimal;
+  readonly tax: Decimal;
+  /** With the tax that is owed under reverse charge. */
+  readonly billTotal: Decimal;
+  readonly reverseCharge: boolean;
+  /** The total before round-off. */
+  readonly paiseSum: string;
+  readonly roundOffTyped: boolean;
+}
+
+const discountErrors = {
+  'document discount exceeds the value of the items': 'sales_err_docDiscountTooBig',
+  'a discount cannot take a taxed bill to zero': 'sales_err_docDiscountTaxedZero',
+} as const;
+
+export type TotalsErrorId = (typeof discountErrors)[keyof typeof discountErrors];
+
+export type EditorTotals =
+  | ComputedTotals
+  | (Sums & { readonly empty: true; readonly calc: null })
+  | {
+      readonly ok: false;
+      readonly empty: false;
+      readonly mode: TaxMode;
+      readonly error: string;
+      readonly errorId?: TotalsErrorId;
+    };
+
+/** All that the totals read of a state, beside its lines: whoever keeps them can tell by these when they are stale. */
+export const totalsFields = [
+  'docType',
+  'placeOfSupply',
+  'supplierGstType',
+  'supplyType',
+  'reverseCharge',
+  'priceInclusive',
+  'docDiscount',
+  'docDiscountPct',
+  'docDiscountEntry',
+  'roundOff',
+  'roundOffKept',
+] as const satisfies readonly (keyof EditorState)[];
+
+interface ReadLine {
+  readonly line: EditorLine;
+  /** What of its document the line's amounts depend on. */
+  readonly setting: string;
+  readonly input: ReturnType<typeof toLineInput>;
+  readonly gross: Decimal;
+  total?: LineTotal;
+}
+
+// A key press changes one line. The others are not read again, and keep the very record that their cards show.
+const readLines = new WeakMap<EditorLine, ReadLine>();
+
+function readLine(line: EditorLine, setting: string, inclusive: boolean, countsFree: boolean): ReadLine {
+  const known = readLines.get(line);
+  if (known?.setting === setting) return known;
+  const input = { ...toLineInput(line, countsFree, false), inclusive };
+  const read = { line, setting, input, gross: input.qty.times(input.unitPrice) };
+  readLines.set(line, read);
+  return read;
+}
+
+const taxOf = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => sum([cgst, sgst, igst, cess, other]);
+
+function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTotal {
+  const tax = taxOf(result);
+  const cost = line.kind === 'item' ? readAmount(line.purchasePrice ?? '') : null;
+  const baseQty = input.unitFactor.gt(0) ? input.qty.div(input.unitFactor) : input.qty;
+  return {
+    key: line.key,
+    amount: twoPlaces(result.foreignTotal),
+    withTax: twoPlaces(input.inclusive ? result.foreignTotal : result.foreignTotal.plus(tax)),
+    tax: twoPlaces(tax),
+    taxable: twoPlaces(result.taxable),
+    profit: cost && twoPlaces(result.taxable.minus(cost.times(baseQty))),
+  };
+}
+
+function calculate(state: EditorState, input: GstDocInput) {
+  const percent = state.docDiscountEntry === 'pct' ? readAmount(state.docDiscountPct) : null;
+  const docDiscount = percent
+    ? Rounding.round(Gst.compute(input).subTotal.times(percent).div(100), Rounding.minor)
+    : readAmount(state.docDiscount);
+  const byRule = Gst.compute({ ...input, docDiscount });
+  const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
+  const kept = state.roundOff && state.roundOffKept?.sum === paiseSum ? readAmount(state.roundOffKept.amount) : null;
+  const differs = kept && !kept.eq(byRule.roundOff);
+  const calc = differs ? Gst.compute({ ...input, docDiscount, roundOffAmount: kept }) : byRule;
+  return { calc, paiseSum, roundOffTyped: kept !== null };
+}
+
+function computed(state: EditorState, live: readonly EditorLine[], settings: TotalsSettings, mode: TaxMode) {
+  const { priceInclusive, supplyType } = state;
+  const setting = [mode, supplyType, priceInclusive, settings.freeQty].join();
+  const lines = live.map((line) => readLine(line, setting, priceInclusive, settings.freeQty));
+  const sides = gstSides(state, settings);
+  const { calc, ...roundOff } = calculate(state, {
+    ...sides,
+    supplyType,
+    currency: settings.baseCurrency,
+    baseCurrency: settings.baseCurrency,
+    exchangeRate: new Decimal(1),
+    lines: lines.map(({ input }) => input),
+    roundOff: state.roundOff,
+    roundOffMode: settings.roundOffMode ?? 'nearest',
+    roundOffTo: readAmount(settings.roundOffTo ?? '') ?? new Decimal(1),
+  });
+  const items = lines.filter(({ line }) => line.kind === 'item');
+  const tax = taxOf(calc);
+  return {
+    ok: true,
+    empty: false,
+    mode,
+    calc,
+    lines: lines.map((read, at) => {
+      read.total ??= lineTotalOf(read, calc.lines[at] as GstLineResult);
+      return read.total;
+    }),
+    subtotal: sum(items.map(({ gross }) => gross)),
+    charges: sum(lines.filter(({ line }) => line.kind === 'charge').map(({ gross }) => gross)),
+    discount: sum(lines.map(({ input }) => input.discount)).plus(calc.docDiscount),
+    totalQty: sum(items.map(({ input }) => input.qty)),
+    itemCount: items.length,
+    docDiscount: calc.docDiscount,
+    docDiscountPct: calc.subTotal.isZero() ? zero : Rounding.round(calc.docDiscount.times(100).div(calc.subTotal), 3),
+    grandTotal: calc.grandTotal,
+    tax,
+    billTotal: sides.reverseCharge ? calc.grandTotal.plus(tax) : calc.grandTotal,
+    reverseCharge: sides.reverseCharge,
+    ...roundOff,
+  } satisfies ComputedTotals;
+}
+
+/** Never fails: what cannot be worked out comes back as a result that says why. */
+export function computeTotals(state: EditorState, settings: TotalsSettings): EditorTotals {
+  const mode = taxModeOf(state, settings);
+  const live = state.lines.filter(isLiveLine);
+  if (live.length === 0) {
+    const nothing = { totalQty: zero, grandTotal: zero, subtotal: zero, discount: zero, itemCount: 0 };
+    return { ok: true, empty: true, mode, lines: [], calc: null, ...nothing };
+  }
+  try {
+    return computed(state, live, settings, mode);
+  } catch (failure) {
+    const error = failure instanceof Error ? failure.message : String(failure);
+    const errorId = new Map(Object.entries(discountErrors)).get(error);
+    return { ok: false, empty: false, mode, error, ...(errorId && { errorId }) };
+  }
+}

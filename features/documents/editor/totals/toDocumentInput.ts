@@ -1,0 +1,149 @@
+import type { TaxChoice } from '@/data/company/taxChoices';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { SplitRow } from '@/data/finalizer/records';
+import { modeTakesBank } from '@/data/finalizer/splits';
+import { Gst } from '@/domain/gst/gst';
+import { Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { isReturn } from '../../../shared/documents/docFamily';
+import { taxRefOf } from '../../../shared/documents/lineTax';
+import { nonZero, readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from '../state/editorLine';
+import { loyaltyPointsOf, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
+import { type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
+import { isLiveLine, lineNumbers } from '../state/lineNumbers';
+
+const orNull = (text: string | null) => text?.trim() || null;
+
+/** Both the totals on screen and those in the books are made from this, so they cannot differ. */
+export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boolean) {
+  const { qty, freeQty, unitPrice, unitFactor } = lineNumbers(line);
+  const discountPct = line.discountEntry === 'pct' ? readAmount(line.discountPct) : null;
+  const stocked = line.kind === 'item' && line.itemId !== null;
+  return {
+    itemId: line.itemId,
+    kind: line.kind,
+    description: line.name.trim(),
+    itemDescription: line.itemDescription,
+    hsnSac: line.hsnSac.trim(),
+    qty,
+    freeQty: countsFree ? nonZero(freeQty) : null,
+    unitCode: line.unitCode,
+    unitFactor,
+    unitPrice,
+    discountPct,
+    discount: discountPct ? Gst.discountFromPct(qty, unitPrice, discountPct) : (readAmount(line.discount) ?? zero),
+    inclusive: line.inclusive,
+    gstRate: readAmount(line.gstRate) ?? zero,
+    cessRate: readAmount(line.cessRate),
+    taxCode: line.taxCode,
+    taxGroupId: line.taxGroupId ?? null,
+    taxRateId: line.taxRateId ?? null,
+    mrp: readAmount(line.mrp),
+    ...(line.components?.length ? { components: line.components } : null),
+    ...(line.expenseItemId ? { expenseItemId: line.expenseItemId } : null),
+    ...(line.sourceLineId ? { sourceLineId: line.sourceLineId } : null),
+    ...(takesItc && { itc: line.itc }),
+    ...(stocked && line.batch && { batch: line.batch }),
+    ...(stocked && line.serialNos.length > 0 && { serialNos: line.serialNos }),
+  } satisfies LineInput;
+}
+
+export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null): SplitRow[] | null {
+  if (!takesReceived(state)) return null;
+  const whole = takesWholeTotal(state) ? grandTotal : null;
+  const rows = state.receivedRows.map(({ id, mode, amount, bankAccountId, reference, chequeDate }) => ({
+    ...(id ? { id } : null),
+    mode,
+    amountMinor: Rounding.toMinor(whole ?? readAmount(amount) ?? zero, Rounding.minor),
+    bankAccountId: modeTakesBank(mode) ? bankAccountId : null,
+    reference: reference.trim(),
+    ...(mode === 'cheque' && chequeDate.trim() !== '' && { chequeDate }),
+  }));
+  // Counted in paise: the books refuse a row of 0.004 rupees as one of nothing.
+  const paid = rows.filter(({ amountMinor }) => amountMinor > 0n);
+  return paid.length > 0 ? paid : null;
+}
+
+export interface DocumentInputOptions {
+  readonly orgId: string;
+  readonly companyId: string;
+  readonly baseCurrency: string;
+  readonly freeQty: boolean;
+  readonly grandTotal?: Decimal | null;
+  /** False where the company keeps no shipping addresses. */
+  readonly shipping?: boolean;
+  readonly taxChoices?: readonly TaxChoice[];
+  readonly roundOffAmount?: Decimal | null;
+  readonly keepOpen?: boolean;
+}
+
+function fieldsOfType(state: EditorState): Partial<DocumentInput> {
+  if (state.docType === 'expense') {
+    return { expenseAccountCode: state.expenseAccountCode, expenseNumber: orNull(state.number) };
+  }
+  if (state.docType === 'purchase') {
+    return { supplierBillNo: state.supplierBillNo.trim(), supplierBillDate: orNull(state.supplierBillDate) };
+  }
+  if (!isReturn(state.docType)) return {};
+  return { refInvoiceNumber: state.refInvoiceNumber.trim(), refInvoiceDate: orNull(state.refInvoiceDate) };
+}
+
+function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boolean): Partial<DocumentInput> {
+  if (invoiceId) return {};
+  const answer = keepOpen !== undefined && { keepOpen };
+  return {
+    ...(conversion && {
+      conversion: { sources: conversion.sources.map(({ id }) => id), bulk: conversion.bulk, ...answer },
+    }),
+    ...(source && { source }),
+  };
+}
+
+/** Takes a state that has passed its checks, with the quick line committed and the discount as an amount. */
+export function toDocumentInput(state: EditorState, options: DocumentInputOptions): DocumentInput {
+  const { taxChoices } = options;
+  const supplierSide = Gst.supplierIssued(state.docType);
+  const takesItc = supplierSide || (state.docType === 'expense' && state.expenseGst);
+  const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
+  return {
+    orgId: options.orgId,
+    companyId: options.companyId,
+    branchId: state.branchId,
+    firmId: state.firmId,
+    docType: state.docType,
+    docDate: state.docDate,
+    docTime: orNull(state.docTime),
+    dueDate: orNull(state.dueDate),
+    partyId: state.partyId,
+    billingName: state.billingName.trim(),
+    supplyType: state.supplyType,
+    placeOfSupply: state.placeOfSupply,
+    reverseCharge: supplierSide && state.reverseCharge,
+    paymentMode: state.paymentMode,
+    currency: options.baseCurrency,
+    exchangeRate: new Decimal(1),
+    notes: state.notes.trim(),
+    poNumber: state.poNumber.trim(),
+    poDate: orNull(state.poDate),
+    ewayBillNo: state.ewayBillNo.trim(),
+    termsId: state.termsId,
+    termsText: state.termsText,
+    shippingAddress: ships ? state.shippingAddress.trim().slice(0, SHIPPING_ADDRESS_MAX) : '',
+    docDiscount: readAmount(state.docDiscount),
+    loyaltyPointsC: loyaltyPointsOf(state),
+    roundOff: state.roundOff,
+    roundOffAmount: state.roundOff ? (options.roundOffAmount ?? null) : null,
+    paymentTerm: state.paymentTerm,
+    refInvoiceId: state.refInvoiceId,
+    received: null,
+    receivedRows: receivedRowsInput(state, options.grandTotal ?? null),
+    ...fieldsOfType(state),
+    billLinks: state.billLinks.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: BigInt(amountMinor) })),
+    ...origin(state, options.keepOpen),
+    lines: state.lines.filter(isLiveLine).map((line) => ({
+      ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, takesItc),
+      ...(taxChoices && taxRefOf(line, taxChoices)),
+    })),
+  };
+}

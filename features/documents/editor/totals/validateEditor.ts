@@ -1,0 +1,174 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { modeTakesBank } from '@/data/finalizer/splits';
+import type { DocTypeSpec } from '@/domain/documents/documentTypes';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { parsePoints } from '@/domain/parties/loyalty';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { isReturn } from '../../../shared/documents/docFamily';
+import { parseAmount } from '../../../shared/values/parseAmount';
+import {
+  needsParty,
+  paidInFull,
+  paidOnBill,
+  paysOut,
+  takesPoints,
+  takesReceived,
+  takesWholeTotal,
+} from '../state/editorRules';
+import { type EditorState, SUPPLIER_BILL_NO_MAX } from '../state/editorState';
+import { bearsGst, isLiveLine, lineNumbers, perLine } from '../state/lineNumbers';
+import { REFERENCE_MAX } from '../state/paidRow';
+import type { TotalsErrorId } from './computeTotals';
+
+export const lineFields = ['name', 'qty', 'price', 'discount', 'tax'] as const;
+export type LineField = (typeof lineFields)[number];
+export type PaidRowField = 'amount' | 'reference' | 'chequeDate' | 'bank';
+
+export type EditorField =
+  | 'party'
+  | 'docDate'
+  | 'docTime'
+  | 'loyalty'
+  | 'dueDate'
+  | 'placeOfSupply'
+  | 'expenseAccountCode'
+  | 'number'
+  | 'refInvoiceNumber'
+  | 'refInvoiceDate'
+  | 'supplierBillNo'
+  | 'supplierBillDate'
+  | 'poDate'
+  | 'lines'
+  | 'docDiscount'
+  | 'received'
+  | `line:${string}:${LineField}`
+  | `paid:${string}:${PaidRowField}`;
+
+/** In the order in which they were found. */
+export type EditorErrors = Partial<Record<EditorField, PlainMessageId>>;
+
+export interface EditorCheck {
+  readonly errors: Readonly<EditorErrors>;
+  readonly first: PlainMessageId | null;
+  readonly blocking: boolean;
+}
+
+export function editorCheckOf(errors: EditorErrors): EditorCheck {
+  const first = Object.values(errors)[0] ?? null;
+  return { errors, first, blocking: first !== null };
+}
+
+type Rule = readonly [field: EditorField, broken: boolean, message: PlainMessageId];
+
+const errorsOf = (rules: readonly Rule[]): EditorErrors =>
+  Object.fromEntries(rules.filter(([, broken]) => broken).map(([field, , message]) => [field, message]));
+
+const isBlank = (text: string) => text.trim() === '';
+const isBadDay = (text: string) => !isBlank(text) && !isRealDay(text);
+const isUnlike = (text: string, form: RegExp) => !isBlank(text) && !form.test(text.trim());
+const isLonger = (text: string, max: number) => text.trim().length > max;
+
+/** Blank is fine. */
+function isBadAmount(text: string, max?: number): boolean {
+  const amount = parseAmount(text);
+  return amount === 'invalid' || (amount !== null && (amount.lt(0) || (max !== undefined && amount.gt(max))));
+}
+
+const isBadDiscount = (entry: string | null, percent: string, amount: string) =>
+  entry === 'pct' ? isBadAmount(percent, 100) : isBadAmount(amount);
+
+function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
+  const { docDate, dueDate, loyaltyPoints } = state;
+  const expense = state.docType === 'expense';
+  const purchase = state.docType === 'purchase';
+  const note = isReturn(state.docType);
+  const redeems = takesPoints(state) && state.loyaltyUse && !isBlank(loyaltyPoints);
+  return errorsOf([
+    ['party', !state.partyId && needsParty(state, spec), 'sales_err_partyRequired'],
+    ['docDate', !isRealDay(docDate), 'sales_err_dateInvalid'],
+    // A bill that was brought in from elsewhere may have seconds.
+    ['docTime', isUnlike(state.docTime, /^([01]\d|2[0-3])(:[0-5]\d){1,2}$/), 'sales_err_timeInvalid'],
+    ['loyalty', redeems && parsePoints(loyaltyPoints) === null, 'loyalty_err_points'],
+    ['dueDate', isBadDay(dueDate) || (!isBlank(dueDate) && dueDate < docDate), 'sales_err_dueBeforeDate'],
+    ['placeOfSupply', isBlank(state.placeOfSupply), 'sales_err_placeOfSupply'],
+    ['expenseAccountCode', expense && !state.expenseAccountCode, 'exp_err_categoryPick'],
+    ['number', expense && isUnlike(state.number ?? '', /^[A-Za-z0-9/-]{1,16}$/), 'exp_err_numberInvalid'],
+    ['refInvoiceNumber', note && isLonger(state.refInvoiceNumber, SUPPLIER_BILL_NO_MAX), 'ret_err_refNumberTooLong'],
+    ['refInvoiceDate', note && isBadDay(state.refInvoiceDate), 'sales_err_dateInvalid'],
+    ['supplierBillNo', purchase && isLonger(state.supplierBillNo, SUPPLIER_BILL_NO_MAX), 'purchase_err_billNoTooLong'],
+    ['supplierBillDate', purchase && isBadDay(state.supplierBillDate), 'sales_err_dateInvalid'],
+    ['poDate', isBadDay(state.poDate), 'sales_err_dateInvalid'],
+    ['lines', !state.lines.some(isLiveLine), 'sales_err_noLines'],
+  ]);
+}
+
+const lineErrors = perLine((line): EditorErrors => {
+  if (!isLiveLine(line)) return {};
+  const of = (field: LineField) => `line:${line.key}:${field}` as const;
+  const item = line.kind === 'item';
+  const mayDeduct = !item && !bearsGst(line);
+  const badPrice = mayDeduct ? parseAmount(line.unitPrice) === 'invalid' : isBadAmount(line.unitPrice);
+  const noQty = item && !lineNumbers(line).qty.gt(0);
+  return errorsOf([
+    [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
+    [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
+    [of('qty'), noQty, 'sales_err_lineQty'],
+    // A free quantity below zero would put goods into stock.
+    [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
+    [of('price'), badPrice, 'err_numberInvalid'],
+    [of('discount'), isBadDiscount(line.discountEntry, line.discountPct, line.discount), 'err_numberInvalid'],
+    [of('tax'), isBadAmount(line.gstRate, 100), 'err_numberInvalid'],
+  ]);
+});
+
+function receivedError(state: EditorState, total: Decimal, linked: Decimal): PlainMessageId | null {
+  const pays = paysOut(state.docType);
+  const paid = paidOnBill(state);
+  if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
+  if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
+  return paidInFull(state) && !takesWholeTotal(state) && !paid.eq(total) ? 'exp_err_paymentNotTotal' : null;
+}
+
+export function receivedCheck(state: EditorState, total: Decimal | null, linked: Decimal): EditorErrors {
+  if (!takesReceived(state)) return {};
+  const whole = takesWholeTotal(state) ? total : null;
+  const rules = state.receivedRows.flatMap((row): Rule[] => {
+    const of = (field: PaidRowField) => `paid:${row.key}:${field}` as const;
+    const amount = whole ?? parseAmount(row.amount) ?? zero;
+    const pays = amount !== 'invalid' && amount.gt(0);
+    return [
+      [of('amount'), amount === 'invalid' || amount.lt(0), 'err_numberInvalid'],
+      [of('reference'), isLonger(row.reference, REFERENCE_MAX), 'purchase_err_referenceTooLong'],
+      [of('chequeDate'), row.mode === 'cheque' && isBadDay(row.chequeDate), 'pay_err_chequeDate'],
+      [of('bank'), pays && modeTakesBank(row.mode) && !row.bankAccountId, 'pay_err_bankRequired'],
+    ];
+  });
+  const received = total && receivedError(state, total, linked);
+  return { ...errorsOf(rules), ...(received && { received }) };
+}
+
+export interface ValidateEditorOptions {
+  /** What is payable after points; null while the totals cannot be worked out. */
+  readonly grandTotal?: Decimal | null;
+  /** Settled by payments and by other bills. */
+  readonly linked?: Decimal;
+  readonly totalsErrorId?: TotalsErrorId;
+}
+
+export function validateEditor(
+  state: EditorState,
+  spec: DocTypeSpec,
+  { grandTotal = null, linked = zero, totalsErrorId }: ValidateEditorOptions = {},
+): EditorCheck {
+  const errors = headerErrors(state, spec);
+  for (const line of state.lines) Object.assign(errors, lineErrors(line));
+  const badDiscount = isBadDiscount(state.docDiscountEntry, state.docDiscountPct, state.docDiscount);
+  const discountError = badDiscount ? 'err_numberInvalid' : totalsErrorId;
+  if (discountError) errors.docDiscount = discountError;
+  return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, linked)));
+}
+
+export function totalReceived(state: EditorState, linked: Decimal, grandTotal: Decimal | null): Decimal {
+  if (grandTotal && takesWholeTotal(state)) return grandTotal;
+  return takesReceived(state) ? paidOnBill(state).plus(linked) : zero;
+}

@@ -1,0 +1,216 @@
+import { useMemo, useRef } from 'react';
+import { useStore } from 'zustand';
+import { usePrefs } from '@/core/app/accessors';
+import { type MessageId, type T, useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { gstStates } from '@/domain/gst/stateCodes';
+import { termForDueDate } from '../../shared/documents/paymentTerms';
+import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
+import { useLinkPayment } from '../links/useLinkPayment';
+import { useBillNumbering } from '../numbering/useBillNumbering';
+import { editorActions } from './actions/editorActions';
+import type { EditorOptions, EditorTarget } from './editorTarget';
+import { useLoading } from './loading/useLoading';
+import { holdsAdvance, partyLockReason } from './model/editorDispatch';
+import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
+import { movesFirm } from './model/issuingFirm';
+import { useEditorSetup } from './model/useEditorSetup';
+import { cannotSaveReason } from './saving/saveQuestions';
+import { editorTitle, takesReceived } from './state/editorRules';
+import type { EditorState } from './state/editorState';
+import { isLiveLine } from './state/lineNumbers';
+import { sameEditor } from './state/sameEditor';
+import type { EditorField } from './totals/validateEditor';
+import { formGroups } from './view/formGroups';
+import {
+  chargeRows,
+  creditWarningOf,
+  loyaltyGroup,
+  receivedGroup,
+  roundOffGroup,
+  summaryGroup,
+} from './view/moneyGroups';
+import { useEditorFigures } from './view/useEditorFigures';
+import { useEditorRecords } from './view/useEditorRecords';
+import { useEditorSearches } from './view/useEditorSearches';
+import { useBatchSerial, useLineChoices } from './view/useLineChoices';
+import { useUnchanged } from './view/useUnchanged';
+
+export const documentEditorShortcuts = [
+  'doc.finalize',
+  'record.save',
+  'sale.focusItem',
+  'sale.addRow',
+  'doc.firm',
+  'editorTabs.fullscreen',
+] as const;
+
+export type DocumentEditor = ReturnType<typeof useDocumentEditor>;
+
+function titlesOf(state: EditorState, isNew: boolean, t: T) {
+  const textOf = (id: MessageId) => t(id, {});
+  const name = editorTitle(state, textOf);
+  const nameless = isNew && !state.partyName.trim() && !state.billingName.trim();
+  const type = textOf(DocTypeSpecs.of(state.docType).titleId as MessageId);
+  return { name, title: nameless ? t('sales_new', { type }) : name };
+}
+
+/** Another target is another editor: nothing of the one before may show in it. */
+function useOpenEditor({ edit: _, ...target }: EditorTarget) {
+  const around = useRef<EditorSurroundings | null>(null);
+  const opened = useUnchanged(target);
+  return useMemo(() => {
+    const editor = createOpenEditor(opened.docType, () => around.current as EditorSurroundings);
+    return { editor, actions: editorActions(editor), around };
+  }, [opened]);
+}
+
+/**
+ * The one editor of every sales, purchase and expense document. Its actions never change, and each of its groups is the
+ * same record for as long as it says the same, so that a key press draws only what it has changed.
+ */
+export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
+  const t = useT();
+  const { editor, actions, around } = useOpenEditor(target);
+  const session = useStore(editor.store);
+  const { docType, firmId, docDate, invoiceId } = session.state;
+  const { setup, read } = useEditorSetup(docType);
+  const records = useEditorRecords(session, setup);
+  const { pointsBalance, paymentLinkedMinor, notEditable } = records;
+  const loading = useLoading(editor, target, session, { setup, read });
+  const { lineViews, ...worked } = useEditorFigures(session, setup, records);
+  const { figures, checks, errors, show, lineTotal } = worked;
+  const { state } = figures;
+
+  const loaded = session.load === 'loaded';
+  const isNew = loaded ? invoiceId === null : !target.id;
+  const takesNumber = loaded && docType !== 'expense' && (isNew || movesFirm(firmId, session.stored));
+  const numbering = useBillNumbering({ active: takesNumber, firmId, docType, docDate });
+  const isDirty = session.baseline !== null && !sameEditor(session.state, session.baseline);
+  const exit = useEditorExit(isDirty, options.onClose);
+  const dismissedHints = usePrefs((prefs) => prefs.dismissedHints);
+  const dismissHint = usePrefs((prefs) => prefs.dismissHint);
+  around.current = {
+    setup,
+    pointsBalance,
+    paymentLinkedMinor,
+    notEditable,
+    dismissedHints,
+    dismissHint,
+    numbering,
+    exit,
+    options,
+  };
+
+  const linkPayment = useLinkPayment({
+    enabled:
+      (setup.settings.linkPayments || session.state.billLinks.length > 0) && takesReceived(state) && !notEditable,
+    billId: invoiceId,
+    isNew,
+    docType,
+    partyId: state.partyId,
+    partyName: state.partyName,
+    firmId,
+    totalMinor: figures.payable ? figures.payableMinor : 0n,
+    onBillMinor: figures.onBillMinor,
+    paymentLinkedMinor,
+    links: state.billLinks,
+    onDone: actions.setBillLinks,
+  });
+
+  const drawing = { session, setup, records, actions, ...worked };
+  const { expenseRows, ...searches } = useEditorSearches(session, setup);
+  const { name, title } = titlesOf(state, isNew, t);
+  const { box, notice, online, gap } = numbering;
+  const groups = useUnchanged({
+    ...formGroups(drawing),
+    summary: summaryGroup(drawing),
+    roundOffBox: roundOffGroup(drawing),
+    loyalty: loyaltyGroup(drawing),
+    creditWarning: creditWarningOf(drawing),
+    received: receivedGroup(drawing),
+    charges: chargeRows(drawing),
+    expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },
+    numbering: { box, notice, online, gap, answerGap: actions.answerGap },
+    confirm: {
+      open: exit.asking,
+      name,
+      cancel: actions.keepEditing,
+      discard: actions.discard,
+      save: actions.saveUnsaved,
+    },
+  });
+  const { question, attempts } = session;
+  const lockReason = partyLockReason(session, paymentLinkedMinor);
+  const cannotSave = loaded ? cannotSaveReason(state, setup) : null;
+  const { paymentTerms } = setup.settings;
+  // Right after its first save a document is known to be editable: the form must not blink while that is read again.
+  const ready = loading.ready && !(records.storedLoading && target.id);
+
+  return {
+    ...groups,
+    ...searches,
+    ...useLineChoices(drawing),
+    ...loading,
+    ready,
+    spec: DocTypeSpecs.of(docType),
+    isNew,
+    isCopy: isNew && (loaded ? session.copiedId !== null : Boolean(target.copyOf)),
+    notFound: session.load === 'missing' || records.deleted,
+    notEditable,
+    revision: session.revision,
+    title,
+    state,
+    isDirty,
+    number: takesNumber ? (numbering.number ?? state.number) : state.number,
+    numberUnavailable: false,
+    conversion: state.conversion,
+    show,
+    totals: figures.totals,
+    lineViews,
+    lineTotal,
+    quick: state.quick,
+    quickIsLive: isLiveLine(state.quick),
+    lineIsLive: isLiveLine,
+    itemDisplay: session.itemDisplay,
+    batchSerial: useBatchSerial(drawing),
+    linkPayment,
+
+    party: records.party,
+    pointsBalance,
+    partyLocked: lockReason !== null,
+    partyLockReason: lockReason,
+    /** The switch between cash and credit takes no press. */
+    modeLocked: !isNew || holdsAdvance(state),
+    branches: setup.branches,
+    taxGroups: records.taxGroups,
+    states: gstStates,
+    customDefs: setup.customDefs,
+    termsChoices: records.termsChoices,
+    paymentTerms,
+    paymentTerm: termForDueDate(paymentTerms, docDate, state.dueDate),
+
+    editorChecks: checks,
+    error: errors.error,
+    lineError: errors.lineError,
+    hasVisibleErrors: attempts > 0 && checks.blocking,
+    /** The field of the first error that is shown. */
+    firstError: (attempts > 0 && (Object.keys(checks.errors)[0] as EditorField | undefined)) || null,
+    attempts,
+    canSave: loaded && cannotSave === null,
+    /** Why not, once that is known. */
+    cannotSave,
+    saving: session.saving,
+    saveError: session.saveError,
+    lowStockPrompt: question?.kind === 'lowStock' ? question : null,
+    partialPrompt: question?.kind === 'partial',
+
+    presentation: useLayoutClass() === 'compact' ? ('page' as const) : ('tab' as const),
+    tabMode: usePrefs((prefs) => tabModeFor('sale', prefs.editorTabModes)),
+    shortcutIds: documentEditorShortcuts,
+
+    ...actions.plain,
+  };
+}

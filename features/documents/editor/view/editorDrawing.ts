@@ -1,0 +1,28 @@
+import type { EditorActions } from '../actions/editorActions';
+import type { EditorFigures } from '../model/editorFigures';
+import type { EditorSession } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import type { LineTotal } from '../totals/computeTotals';
+import type { EditorCheck, EditorErrors, EditorField, LineField, PaidRowField } from '../totals/validateEditor';
+import type { EditorFields } from './editorFields';
+import type { EditorRecords } from './useEditorRecords';
+
+export const errorReaders = (errors: EditorErrors) => ({
+  error: (field: EditorField) => errors[field] ?? null,
+  lineError: (key: string, field: LineField) => errors[`line:${key}:${field}`] ?? null,
+  rowError: (key: string, field: PaidRowField) => errors[`paid:${key}:${field}`] ?? null,
+});
+
+/** All that one drawing of the editor is made from. */
+export interface EditorDrawing {
+  readonly session: EditorSession;
+  readonly setup: EditorSetup;
+  readonly records: EditorRecords;
+  readonly figures: EditorFigures;
+  readonly checks: EditorCheck;
+  /** Read the errors that are shown: none before the first save was tried. */
+  readonly errors: ReturnType<typeof errorReaders>;
+  readonly show: EditorFields;
+  readonly lineTotal: (key: string) => LineTotal | null;
+  readonly actions: EditorActions;
+}

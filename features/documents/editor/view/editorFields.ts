@@ -1,0 +1,98 @@
+import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { Gst } from '@/domain/gst/gst';
+import type { SaleSettings } from '../../../shared/documents/saleSettings';
+import { needsParty, purchaseTaxFree, takesPoints } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
+
+export interface FieldFacts {
+  readonly settings: SaleSettings;
+  /** Of the document's firm. */
+  readonly registration: string;
+  readonly branches: readonly unknown[];
+  readonly customDefs: readonly { readonly section: string }[];
+  /** The document was made from others, now or when it was first stored. */
+  readonly converted: boolean;
+}
+
+export type EditorFields = ReturnType<typeof billFields>;
+
+function billFields(state: EditorState, { settings, registration, branches, customDefs, converted }: FieldFacts) {
+  const { docType } = state;
+  const spec = DocTypeSpecs.of(docType);
+  const supplierSide = Gst.supplierIssued(docType);
+  const taxFree = settings.gst && purchaseTaxFree(state, registration);
+  const gst = settings.gst && (supplierSide ? !taxFree : registration !== 'unregistered');
+  const source = Conversion.isSource(docType);
+  const sold = docType === 'sale' || docType === 'sale_order';
+  const ordered = state.poNumber !== '';
+  return {
+    cashToggle: spec.cashToggle,
+    partyRequired: needsParty(state, spec),
+    billingName: settings.billingName || (state.paymentMode === 'cash' && !state.partyId),
+    phone: true,
+    time: settings.time,
+    dueDate: spec.dueDate && (source || settings.dueDates),
+    paymentTerms: !source && spec.dueDate && settings.dueDates && settings.paymentTerms.length > 0,
+    po: docType === 'purchase' ? converted || ordered : sold && (settings.poDetails || ordered),
+    ewayBill: settings.ewayBill && !source,
+    placeOfSupply: gst && settings.placeOfSupply,
+    gst,
+    hsn: gst && settings.hsn,
+    cess: gst && settings.cess,
+    itemWiseTax: gst && (settings.itemWiseTax || !settings.itemsEnabled),
+    discount: settings.itemWiseDiscount,
+    freeQty: settings.freeQty,
+    count: settings.countColumn,
+    profit: settings.showProfit,
+    mrp: settings.columns.includes('mrp'),
+    category: settings.colCategory,
+    itemCode: settings.colItemCode,
+    discOnMrp: settings.colDiscOnMrp && settings.mrpEnabled,
+    terms: settings.terms,
+    transport: settings.transport && customDefs.some(({ section }) => section === 'transport'),
+    customFields: customDefs.some(({ section }) => section !== 'transport'),
+    docDiscount: settings.txnDiscount,
+    charges: settings.additionalCharges,
+    roundOff: true,
+    loyalty: settings.loyaltyOn && takesPoints(state),
+    godown: settings.godowns && branches.length > 1,
+    stock: settings.stock,
+    wholesale: settings.wholesale && state.wholesaleOn,
+    barcode: settings.barcode,
+    refInvoice: spec.refInvoice,
+    supplierBill: docType === 'purchase',
+    reverseCharge: supplierSide && gst && settings.reverseCharge,
+    itc: (supplierSide || (docType === 'expense' && state.expenseGst)) && gst && Gst.itcClaimable(registration),
+    taxFree,
+    description: settings.description,
+    itemsEnabled: settings.itemsEnabled,
+    directBarcodeScan: settings.directBarcodeScan,
+  };
+}
+
+/** Which fields, columns and sections the form has. */
+export function editorFields(state: EditorState, facts: FieldFacts): EditorFields {
+  const fields = billFields(state, facts);
+  if (state.docType !== 'expense') return fields;
+  const { gst, itc, godown } = fields;
+  const { expenseGst } = state;
+  const dueDate = expenseGst && facts.settings.dueDates;
+  return {
+    ...(Object.fromEntries(Object.keys(fields).map((name) => [name, false])) as EditorFields),
+    partyRequired: expenseGst,
+    time: true,
+    dueDate,
+    paymentTerms: dueDate && facts.settings.paymentTerms.length > 0,
+    po: expenseGst,
+    placeOfSupply: expenseGst && gst,
+    gst,
+    itemWiseTax: gst,
+    discount: expenseGst,
+    roundOff: true,
+    godown,
+    itc,
+    description: true,
+    itemsEnabled: true,
+  };
+}

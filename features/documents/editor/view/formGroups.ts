@@ -1,0 +1,125 @@
+import { Perm } from '@/domain/company/permissions';
+import { Gst } from '@/domain/gst/gst';
+import { partyLimits } from '@/domain/parties/partyValidation';
+import { isReturn } from '../../../shared/documents/docFamily';
+import { firmLockedOf } from '../actions/headerActions';
+import { issuingFirm, movesFirm } from '../model/issuingFirm';
+import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
+import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
+import { bearsGst, isLiveLine } from '../state/lineNumbers';
+import type { EditorDrawing } from './editorDrawing';
+
+function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing) {
+  const { firms, multiFirm } = setup;
+  return {
+    id: state.firmId,
+    current: firms.find(({ id }) => id === state.firmId) ?? null,
+    options: firms,
+    pickable: firmPickerShown({ multiFirm, firms: firms.length }),
+    locked: firmLockedOf(state, records.paymentLinkedMinor),
+    moving: movesFirm(state.firmId, stored),
+    sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
+  };
+}
+
+function shippingGroup({ session: { state }, setup, records, actions }: EditorDrawing) {
+  if (!setup.shipping || !takesShipping(state.docType) || !state.partyId) return null;
+  const addresses = records.party?.shippingAddresses ?? [];
+  return {
+    ...actions.shipping,
+    text: state.shippingAddress,
+    max: SHIPPING_ADDRESS_MAX,
+    choices: addresses.map((address, index) => ({ index, label: address.label ?? '', text: addressText(address) })),
+    canAdd: setup.can(Perm.partiesWrite) && addresses.length < partyLimits.shippingAddresses,
+  };
+}
+
+const returnLabels = {
+  sold: { numberLabel: 'ret_invoiceNumber', dateLabel: 'ret_invoiceDate' },
+  bought: { numberLabel: 'ret_billNumber', dateLabel: 'ret_billDate' },
+  help: { numberHelp: 'ret_refNumberHelp', dateHelp: 'ret_refDateHelp' },
+} as const;
+
+function returnRefGroup({ session: { state }, checks, actions }: EditorDrawing) {
+  if (!isReturn(state.docType)) return null;
+  return {
+    ...returnLabels[state.docType === 'credit_note' ? 'sold' : 'bought'],
+    ...returnLabels.help,
+    ...actions.returnRef,
+    number: state.refInvoiceNumber,
+    date: state.refInvoiceDate,
+    converted: state.refInvoiceId !== null,
+    numberError: checks.errors.refInvoiceNumber ?? null,
+    dateError: checks.errors.refInvoiceDate ?? null,
+  };
+}
+
+function billColumnsGroup({ show, setup: { settings, can }, actions }: EditorDrawing) {
+  const { category, itemCode, hsn, description, discOnMrp } = show;
+  return {
+    category,
+    itemCode,
+    hsn,
+    description,
+    discOnMrp,
+    discount: settings.itemWiseDiscount,
+    discOnMrpAvailable: settings.mrpEnabled,
+    canSet: can(Perm.settingsManage),
+    set: actions.setColumn,
+  };
+}
+
+/** The parts of the form that are not about money. */
+export function formGroups(drawing: EditorDrawing) {
+  const { session, setup, records, show, actions } = drawing;
+  const { state } = session;
+  const { closedCheques } = records;
+  const expense = state.docType === 'expense';
+  const taxedCharge = state.lines.find((line) => line.kind === 'charge' && bearsGst(line));
+  return {
+    firm: firmGroup(drawing),
+    shipping: shippingGroup(drawing),
+    returnRef: returnRefGroup(drawing),
+    billColumns: billColumnsGroup(drawing),
+    /** A cheque that was deposited holds its row and the document's date. */
+    chequeLock: {
+      rows: state.receivedRows
+        .filter(({ mode, id = '' }) => mode === 'cheque' && closedCheques.has(id))
+        .map(({ key }) => key),
+      date: closedCheques.size > 0,
+    },
+    paymentHistory: { available: records.hasHistory, id: state.invoiceId },
+    supplierBill: {
+      ...actions.supplierBill,
+      no: state.supplierBillNo,
+      date: state.supplierBillDate,
+      duplicate: records.duplicateBill,
+    },
+    expense: {
+      ...actions.expense,
+      on: expense,
+      categories: records.categories,
+      category: state.expenseAccountCode,
+      gst: state.expenseGst,
+      setGst: actions.setExpenseGst,
+    },
+    reverseCharge: { on: state.reverseCharge, set: actions.setReverseCharge },
+    wholesaleToggle: {
+      show: setup.settings.wholesale && !expense && !Gst.supplierIssued(state.docType),
+      on: state.wholesaleOn,
+      set: actions.setWholesale,
+    },
+    chargesItc: {
+      show: show.itc && taxedCharge !== undefined,
+      value: taxedCharge?.itc ?? 'input',
+      set: actions.setChargesItc,
+    },
+    priceMode: {
+      on: state.priceInclusive,
+      show: show.gst && (!expense || state.expenseGst),
+      needsConfirm: isLiveLine(state.quick) || state.lines.some(isLiveLine),
+      set: actions.setPriceMode,
+    },
+    scans: { ...session.scans, clear: actions.clearScans },
+  };
+}

@@ -1,0 +1,127 @@
+import { Rounding } from '@/domain/money/rounding';
+import { pointsText } from '@/domain/parties/loyalty';
+import { isReturn } from '../../../shared/documents/docFamily';
+import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
+import { receiptModeOptions } from '../../../shared/payments/paymentModes';
+import { amountView, decimalView } from '../../../shared/values/amounts';
+import { amountFieldText } from '../../../shared/values/parseAmount';
+import { sameChargeName } from '../reducer/lineListCases';
+import { commonReference } from '../reducer/paidRowCases';
+import type { EditorLine } from '../state/editorLine';
+import { paysOut, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { isGstCode } from '../state/lineNumbers';
+import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
+import { totalReceived } from '../totals/validateEditor';
+import type { EditorDrawing } from './editorDrawing';
+
+/** Null while the totals cannot be worked out. */
+export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
+  if (!totals.ok) return null;
+  const { calc } = totals;
+  const part = (name: 'subTotal' | 'cgst' | 'sgst' | 'igst' | 'cess' | 'other' | 'roundOff') =>
+    calc && decimalView(calc[name]);
+  const grandTotal = decimalView(totals.grandTotal);
+  return {
+    subtotal: decimalView(totals.subtotal),
+    discount: decimalView(totals.discount),
+    grandTotal,
+    totalQty: totals.totalQty.toFixed(),
+    items: totals.itemCount,
+    subTotalWithTax: part('subTotal'),
+    cgst: part('cgst'),
+    sgst: part('sgst'),
+    igst: part('igst'),
+    cess: part('cess'),
+    other: part('other'),
+    roundOff: part('roundOff'),
+    docDiscount: totals.empty
+      ? null
+      : { amount: twoPlaces(totals.docDiscount), pct: amountFieldText(totals.docDiscountPct) },
+    mode: totals.mode,
+    pointsEarned: pointsText(earnedC),
+    reverseCharge:
+      !totals.empty && totals.reverseCharge
+        ? { total: decimalView(totals.billTotal), tax: decimalView(totals.tax), payable: grandTotal }
+        : null,
+  };
+}
+
+export function roundOffGroup({ figures: { state, totals }, actions }: EditorDrawing) {
+  const set = actions.setRoundOffAmount;
+  if (!totals.ok || totals.empty) return { value: '0.00', typed: false, set };
+  const kept = state.roundOffKept?.sum === totals.paiseSum ? state.roundOffKept.amount : null;
+  return { value: kept ?? twoPlaces(totals.calc.roundOff), typed: totals.roundOffTyped, set };
+}
+
+export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawing) {
+  const { state, payable } = figures;
+  const returned = state.docType === 'credit_note';
+  return {
+    ...actions.loyalty,
+    show: figures.takesLoyalty && (returned || records.pointsBalance > 0n || state.loyaltyUse),
+    returned,
+    on: state.loyaltyUse,
+    points: state.loyaltyPoints,
+    value: figures.pointsC > 0n ? paiseAsRupees(figures.pointsMinor) : '',
+    redeemable: pointsText(figures.redeemableC),
+    error: checks.errors.loyalty ?? null,
+    remaining: payable && decimalView(payable),
+  };
+}
+
+export function creditWarningOf({ figures: { state, payableMinor }, records, session: { stored } }: EditorDrawing) {
+  const limitMinor = records.party?.creditLimitMinor ?? null;
+  const warns = state.paymentMode === 'credit' && state.docType !== 'purchase' && !isReturn(state.docType);
+  if (!warns || limitMinor === null) return null;
+  // The balance holds a stored sale already.
+  const countedMinor = stored && stored.debtorId === state.partyId ? stored.payableMinor : 0n;
+  const afterMinor = records.balanceMinor - countedMinor + payableMinor;
+  return afterMinor > limitMinor ? { limit: amountView(limitMinor), after: amountView(afterMinor) } : null;
+}
+
+export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {
+  const { state, totals, linked } = figures;
+  const rows = state.receivedRows;
+  const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
+  return {
+    ...actions.received,
+    show: takesReceived(state),
+    direction: paysOut(state.docType) ? ('paid' as const) : ('received' as const),
+    wholeTotal: takesWholeTotal(state),
+    rows,
+    postDated: setup.postDated,
+    reference: commonReference(rows),
+    showReference: rows.length > 1 || rows.some(({ mode }) => mode !== 'cash'),
+    rowError: errors.rowError,
+    onBill: amountView(figures.onBillMinor),
+    total: decimalView(total),
+    linked: linked.gt(0) ? decimalView(linked) : null,
+    receipts: records.receipts,
+    balance: amountView((totals.ok ? figures.payableMinor : 0n) - Rounding.toMinor(total, Rounding.minor)),
+    modes: receiptModeOptions,
+    bankAccounts: setup.bankAccounts,
+  };
+}
+
+/** The company's charges in their order, then those that only this document has. */
+export function chargeRows({ figures: { state }, setup, errors, lineTotal }: EditorDrawing) {
+  const lines = state.lines.filter(({ kind }) => kind === 'charge');
+  const lineOf = (name: string) => lines.find((line) => sameChargeName(line.name, name));
+  const known = setup.settings.charges.filter(({ name, on }) => on || lineOf(name));
+  const others = lines.filter((line) => !known.some(({ name }) => sameChargeName(line.name, name)));
+  const rowOf = (name: string, line: EditorLine | undefined, taxed: boolean) => ({
+    name,
+    amount: line?.unitPrice ?? '',
+    lineKey: line?.key ?? null,
+    taxValue: line ? taxChoiceIdOf(line, setup.taxChoices) : null,
+    sac: line?.hsnSac ?? '',
+    sacError: line ? errors.lineError(line.key, 'name') : null,
+    amountError: line ? errors.lineError(line.key, 'price') : null,
+    taxOn: taxed && !line?.unitPrice.trim().startsWith('-'),
+    total: (line && lineTotal(line.key)?.withTax) ?? '0.00',
+  });
+  return [
+    ...known.map(({ name, rate }) => rowOf(name, lineOf(name), rate !== null)),
+    ...others.map((line) => rowOf(line.name, line, isGstCode(line.taxCode))),
+  ];
+}

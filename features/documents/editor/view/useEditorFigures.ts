@@ -1,0 +1,34 @@
+import { useMemo } from 'react';
+import { editorChecks, editorFigures } from '../model/editorFigures';
+import type { EditorSession } from '../model/editorSession';
+import { issuingFirm, totalsSettingsOf } from '../model/issuingFirm';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { isLiveLine, withQuickLine } from '../state/lineNumbers';
+import { computeTotals, totalsFields } from '../totals/computeTotals';
+import { errorReaders } from './editorDrawing';
+import { editorFields } from './editorFields';
+import type { EditorRecords } from './useEditorRecords';
+import { useLineViews } from './useLineViews';
+import { useUnchanged } from './useUnchanged';
+
+/** All that follows from what is typed. The totals are worked out again only when something that they read changes. */
+export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
+  const { state, stored } = session;
+  const firm = issuingFirm(state.firmId, stored, setup);
+  const settings = useUnchanged(totalsSettingsOf(firm, setup));
+  const read = [
+    settings,
+    state.lines,
+    isLiveLine(state.quick) && state.quick,
+    ...totalsFields.map((name) => state[name]),
+  ];
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the notes, the dates and the payments are left out
+  const totals = useMemo(() => computeTotals(withQuickLine(state), settings), read);
+  const figures = editorFigures(session, totals, { ...records, setup });
+  const checks = editorChecks(figures, setup);
+  const shown = useUnchanged(session.attempts > 0 ? checks.errors : {});
+  const errors = useMemo(() => errorReaders(shown), [shown]);
+  const converted = state.conversion !== null || stored?.converted === true;
+  const show = useUnchanged(editorFields(state, { ...setup, registration: firm.registration, converted }));
+  return { figures, checks, errors, show, ...useLineViews(state, totals, shown, show.gst) };
+}

@@ -1,0 +1,96 @@
+import { useMemo } from 'react';
+import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { AccountRepository } from '@/data/cashbank/accountRepository';
+import { ChequeRepository } from '@/data/cashbank/chequeRepository';
+import { TaxRepository } from '@/data/company/taxRepository';
+import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { Numbering } from '@/domain/numbering/numbering';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
+import { useSettled } from '../../../shared/lists/useSettled';
+import { termsFor } from '../../settings/docTermRules';
+import { isEditable } from '../loading/loadDocument';
+import { loyaltyApplies } from '../model/editorFigures';
+import type { EditorSession } from '../model/editorSession';
+import type { EditorSetup } from '../model/useEditorSetup';
+import type { EditorState } from '../state/editorState';
+
+/** What other devices and screens may do to the stored document while it is open here. */
+function useStoredRecords(id: string | null) {
+  const invoice = useRecordQuery(id ? Invoices.invoiceQuery(id) : null, Invoices.mapInvoiceOrNull);
+  const receipts = useRecordQuery(
+    id ? PaymentRepository.billReceiptsQuery(id) : null,
+    PaymentRepository.mapBillReceipts,
+  );
+  const links = useRecordQuery(id ? Invoices.billLinksQuery(id) : null, Invoices.mapBillLinks);
+  const cheques = useRecordQuery(id ? ChequeRepository.closedQuery(id) : null, ChequeRepository.mapClosed);
+  return {
+    storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading,
+    deleted: id !== null && !invoice.isLoading && !invoice.error && !invoice.data,
+    notEditable: invoice.data !== null && !isEditable(invoice.data),
+    receipts: receipts.data,
+    paymentLinkedMinor: receipts.data.reduce((all, { amountMinor }) => all + amountMinor, 0n),
+    hasHistory: receipts.data.length > 0 || links.data.length > 0,
+    closedCheques: cheques.data,
+  };
+}
+
+function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, setup: EditorSetup) {
+  const { companyId } = setup.company;
+  const { partyId } = state;
+  const live = useRecordQuery(partyId ? PartyRepository.partyQuery(partyId) : null, PartyRepository.mapPartyOrNull);
+  const party = live.data ?? (kept?.id === partyId ? kept : null);
+  const balance = useRecordQuery(
+    partyId && party?.creditLimitMinor != null ? LedgerQueries.partyBalanceQuery({ companyId, partyId }) : null,
+    LedgerQueries.mapBalance,
+  );
+  const { data: points } = useRecordQuery(
+    partyId && loyaltyApplies(state, setup) ? LoyaltyRepository.balanceQuery(partyId, state.invoiceId) : null,
+    LoyaltyRepository.mapPointRows,
+  );
+  const day = isRealDay(state.docDate) ? state.docDate : lastRealDate;
+  const pointsBalance = useMemo(() => LoyaltyRepository.availableOn(points, day), [points, day]);
+  return { party, balanceMinor: balance.data, pointsBalance };
+}
+
+function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup) {
+  const { docType, partyId, docDate, invoiceId: excludeId } = state;
+  const typed = state.supplierBillNo.trim();
+  const supplierBillNo = useSettled(typed);
+  const asks = docType === 'purchase' && partyId && typed && typed === supplierBillNo && isRealDay(docDate);
+  const fy = asks ? Numbering.fiscalYear(docDate, settings.fyStartMonth) : '';
+  const { companyId } = company;
+  const query = asks
+    ? Invoices.duplicateSupplierBillQuery({ companyId, partyId, fy, supplierBillNo, excludeId })
+    : null;
+  return useRecordQuery(query, Invoices.mapDuplicateBills).data[0] ?? null;
+}
+
+function useChoices({ docType }: EditorState, { company: { companyId } }: EditorSetup) {
+  const accounts = useRepoQuery(
+    docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
+    AccountRepository.mapAccounts,
+  ).data;
+  const terms = useRepoQuery(Invoices.docTermsQuery(companyId), Invoices.mapDocTerms).data;
+  return {
+    taxGroups: useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups).data,
+    categories: useMemo(() => expenseCategories(accounts, new Map()).filter(({ system }) => !system), [accounts]),
+    termsChoices: useMemo(() => termsFor(terms, docType), [terms, docType]),
+  };
+}
+
+export type EditorRecords = ReturnType<typeof useEditorRecords>;
+
+/** What the database holds about this one document and its party, kept up to date. */
+export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
+  return {
+    ...useStoredRecords(session.state.invoiceId),
+    ...usePartyRecords(session, setup),
+    ...useChoices(session.state, setup),
+    duplicateBill: useDuplicateBill(session.state, setup),
+  };
+}

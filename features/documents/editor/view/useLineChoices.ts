@@ -1,0 +1,88 @@
+import { useCallback, useMemo } from 'react';
+import { useT } from '@/core/messages/useT';
+import { lineItcChoices } from '@/data/finalizer/documentInput';
+import type { Item } from '@/data/items/item';
+import type { LineBatch } from '@/data/stock/batches';
+import { Perm } from '@/domain/company/permissions';
+import { Gst } from '@/domain/gst/gst';
+import { Decimal } from '@/domain/money/decimal';
+import { newItemKind } from '../../../items/sellKind';
+import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
+import { readAmount } from '../../../shared/values/parseAmount';
+import { formatQty, qtyPlaces } from '../../../shared/values/quantities';
+import { batchCells } from '../../../stock/tracking/batchCells';
+import { serialGap } from '../../../stock/tracking/missingSerials';
+import { batchColumns } from '../../../stock/tracking/trackingSettings';
+import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
+import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
+import { pickerPrice } from '../loading/picks';
+import type { EditorLine } from '../state/editorLine';
+import { findLine, withQuickLine } from '../state/lineNumbers';
+import type { EditorDrawing } from './editorDrawing';
+import { lineIsTaxed } from './useLineViews';
+import { useUnchanged } from './useUnchanged';
+
+const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
+
+/** What the sheet of a line offers and shows. */
+export function useLineChoices({ session: { state }, setup, show: { gst, wholesale } }: EditorDrawing) {
+  const t = useT();
+  const { taxChoices, unitCodeOf, units } = setup;
+  const { qtyDecimals, sellKind } = setup.settings;
+  const hidesPrices = Gst.supplierIssued(state.docType) && !setup.can(Perm.costView);
+  return {
+    units,
+    unitCodeOf,
+    itcChoices,
+    newItemKind: newItemKind(sellKind, 'goods'),
+    taxOptions: useMemo(() => taxChoiceOptions(taxChoices, t('sales_taxNone')), [taxChoices, t]),
+    taxValueOf: useCallback((line: EditorLine) => taxChoiceIdOf(line, taxChoices), [taxChoices]),
+    lineHasTax: useCallback((line: EditorLine) => gst && lineIsTaxed(line), [gst]),
+    fmtQty: useCallback(
+      (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),
+      [qtyDecimals],
+    ),
+    /** The price beside an item that may go into this line; null for a cost that the user may not see. */
+    priceOf(item: Item, lineKey: string): Decimal | null {
+      const qty = readAmount(findLine(state, lineKey)?.qty ?? '') ?? new Decimal(1);
+      return hidesPrices ? null : pickerPrice(item, qty, wholesale, state.docType);
+    },
+  };
+}
+
+const noColumns = { batchNo: false, expiry: false, mfg: false, mrp: false, modelNo: false, size: false };
+
+const serialCell = ({ tracking, serialNos }: EditorLine) => ({
+  show: tracking === 'serial' || serialNos.length > 0,
+  count: serialNos.length,
+});
+
+export function useBatchSerial({ session: { state, track, question }, setup, actions }: EditorDrawing) {
+  const settings = setup.tracking;
+  const expense = state.docType === 'expense';
+  const requestFor = (kind: 'batch' | 'serial') => (track?.kind === kind ? track.request : null);
+  /** Stays the same record while lines are typed, so that cards can be given it. */
+  const cellsView = useMemo(
+    () => ({
+      columns: expense ? noColumns : batchColumns(settings),
+      serialColumn: !expense && settings.serial,
+      labels: settings.labels,
+      formats: { expiry: settings.expiryFormat, mfg: settings.mfgFormat },
+      cells: ({ batch }: { readonly batch: LineBatch | null }) => batchCells(batch, settings),
+      serialCell,
+      setCell: actions.setCell,
+      openSerials: actions.openSerials,
+    }),
+    [expense, settings, actions],
+  );
+  return {
+    ...cellsView,
+    cellsView,
+    batchDialog: useBatchDialog(requestFor('batch'), actions.batchAnswers),
+    serialDialog: useSerialDialog(requestFor('serial'), actions.serialAnswers),
+    scan: actions.scanSerials,
+    expiredPrompt: question?.kind === 'expired' ? question : null,
+    answerExpired: actions.answerExpired,
+    serialNote: useUnchanged(serialGap(withQuickLine(state).lines, setup.settings.freeQty)),
+  };
+}

@@ -1,0 +1,53 @@
+import { useMemo } from 'react';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { bearsGst, isLiveLine, perLine } from '../state/lineNumbers';
+import type { EditorTotals, LineTotal } from '../totals/computeTotals';
+import type { EditorErrors } from '../totals/validateEditor';
+
+/** All that a line's card shows. It is the same record for as long as the card would look the same. */
+export interface LineView {
+  readonly line: EditorLine;
+  /** Null while the totals cannot be worked out. */
+  readonly total: LineTotal | null;
+  readonly hasError: boolean;
+  readonly hasTax: boolean;
+  /** The line is still being entered. It counts all the same, so it must be seen. */
+  readonly quick: boolean;
+}
+
+export const lineIsTaxed = perLine((line) => bearsGst(line) || Boolean(line.components?.length));
+
+const lastViews = new WeakMap<EditorLine, LineView>();
+
+function unchanged(view: LineView): LineView {
+  const last = lastViews.get(view.line);
+  const fields = ['total', 'hasError', 'hasTax', 'quick'] as const;
+  if (last && fields.every((field) => last[field] === view[field])) return last;
+  lastViews.set(view.line, view);
+  return view;
+}
+
+export function lineTotalsByKey(totals: EditorTotals): (key: string) => LineTotal | null {
+  const byKey = new Map(totals.ok ? totals.lines.map((total) => [total.key, total]) : []);
+  return (key) => byKey.get(key) ?? null;
+}
+
+export function useLineViews({ lines, quick }: EditorState, totals: EditorTotals, errors: EditorErrors, gst: boolean) {
+  const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
+  const lineViews = useMemo(() => {
+    const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
+    return [...lines, quick]
+      .filter((line) => line.kind === 'item' && isLiveLine(line))
+      .map((line) =>
+        unchanged({
+          line,
+          total: lineTotal(line.key),
+          hasError: wrong.has(line.key),
+          hasTax: gst && lineIsTaxed(line),
+          quick: line === quick,
+        }),
+      );
+  }, [lines, quick, lineTotal, errors, gst]);
+  return { lineTotal, lineViews };
+}
