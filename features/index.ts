@@ -431,6 +431,17 @@ export { chosenGodown, useItemsGodown } from './items/hub/useItemsGodown';
 export { type ItemsHub, useItemsHub } from './items/hub/useItemsHub';
 export { itemEditorPath } from './items/itemEditorPath';
 export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
+export { type MasterResult, masterRefused, removeMaster } from './items/masters/masterResult';
+export { type Category, useCategories, validateCategoryName } from './items/masters/useCategories';
+export { useRemoveMaster } from './items/masters/useRemoveMaster';
+export { type Unit, useUnits } from './items/masters/useUnits';
+export {
+  UNIT_CODE_MAX,
+  type UnitDraft,
+  unitCodeOf,
+  unitDecimalOptions,
+  validateUnit,
+} from './items/masters/validateUnit';
 export {
   commitPictures,
   draftPictures,
@@ -665,6 +676,7 @@ export { type AmountView, absAmount, amountView, decimalView, minorText } from '
 export { dmyDate } from './shared/values/dmyDate';
 export { paiseText, toInt, toPaise, toStorablePaise } from './shared/values/paiseText';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
+export { plainText } from './shared/values/plainText';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';

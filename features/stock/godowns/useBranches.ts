@@ -5,6 +5,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { type Branch, CompanyRepository } from '@/data/company/companyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { validateGodown } from '@/domain/stock/godownValidation';
+import { plainText } from '../../shared/values/plainText';
 import type { GodownInput } from './godownInput';
 
 /** A company may have as many godowns as it likes. */
@@ -12,8 +13,6 @@ export const branchLimit = Infinity;
 
 const notAllowed = { ok: false, reason: 'no_permission', message: 'err_noPermission' } as const;
 const duplicate = { ok: false, reason: 'duplicate_name', message: 'err_branchNameTaken' } as const;
-
-const folded = (text: string) => text.trim().toLowerCase();
 
 const validate = (input: GodownInput, isMain: boolean) => validateGodown({ ...input, type: input.godownType, isMain });
 
@@ -26,13 +25,15 @@ export function useBranches(search = '') {
     CompanyRepository.mapBranches,
   );
   const branches = useMemo(() => {
-    const wanted = folded(search);
+    const wanted = plainText(search);
     if (!wanted) return all;
-    return all.filter(({ name, phone, email }) => [name, phone, email].some((text) => folded(text).includes(wanted)));
+    return all.filter(({ name, phone, email }) =>
+      [name, phone, email].some((text) => plainText(text).includes(wanted)),
+    );
   }, [all, search]);
 
   const nameTaken = (name: string, exceptId?: string) =>
-    all.some((godown) => godown.id !== exceptId && folded(godown.name) === folded(name));
+    all.some((godown) => godown.id !== exceptId && plainText(godown.name) === plainText(name));
 
   async function create(input: GodownInput) {
     if (!canManage) return notAllowed;

@@ -1,0 +1,71 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
+import { MasterRepository, type Unit } from '@/data/items/masterRepository';
+import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
+import { Perm } from '@/domain/company/permissions';
+import { plainText } from '../../shared/values/plainText';
+import { type MasterResult, masterRefused, removeMaster } from './masterResult';
+import { type UnitDraft, unitCodeOf, unitDecimalOptions, validateUnit } from './validateUnit';
+
+export type { Unit };
+
+/** The units of measure: those of GST, which nobody changes, and the shop's own. */
+export function useUnits(search = '') {
+  const { db, orgId, companyId, repos } = useCompanyData();
+  const canWrite = useCan(Perm.itemsWrite);
+  const all = useRepoQuery(MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
+  const countsQuery = itemCountsQuery(companyId, 'unit_id');
+  const counts = useRepoQuery(countsQuery, mapCounts);
+  const conversions = useRepoQuery(UnitConversionRepository.listQuery(companyId), UnitConversionRepository.map);
+
+  const validate = (draft: UnitDraft, id?: string) => validateUnit(draft, all.data, id);
+  const problemOf = (draft: UnitDraft, id?: string) => Object.values(validate(draft, id))[0];
+  const lockOf = (unit?: Unit) => (!canWrite ? 'err_noPermission' : unit?.isSystem ? 'items_unitSystem' : null);
+
+  async function create(draft: UnitDraft): Promise<MasterResult> {
+    const refusal = lockOf() ?? problemOf(draft);
+    if (refusal) return masterRefused(refusal);
+    return { ok: true, id: await repos.masters.createUnit({ orgId, companyId, ...draft }) };
+  }
+
+  async function update(unit: Unit, draft: UnitDraft): Promise<MasterResult> {
+    const refusal = lockOf(unit) ?? problemOf(draft, unit.id);
+    if (refusal) return masterRefused(refusal);
+    const { code, name, decimals } = draft;
+    await repos.masters.update('units', unit.id, { code: unitCodeOf(code), name: name.trim(), decimals });
+    return { ok: true, id: unit.id };
+  }
+
+  async function remove(unit: Unit): Promise<MasterResult> {
+    const lock = lockOf(unit);
+    if (lock) return masterRefused(lock);
+    // Counted now: the list's own counts may not have come yet, and every unit would pass for unused.
+    const inUse = mapCounts(await db.getAll(countsQuery.sql, countsQuery.params))[unit.id];
+    return inUse ? masterRefused('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
+  }
+
+  /** What one of this unit holds of others. */
+  const ratesOf = (unit: Unit) =>
+    conversions.data
+      .filter(({ baseUnitId }) => baseUnitId === unit.id)
+      .map(({ id, factor, secondaryUnitId }) => ({
+        id,
+        factor: factor.toString(),
+        secondary: all.data.find((other) => other.id === secondaryUnitId)?.code ?? '',
+      }));
+
+  const wanted = plainText(search);
+  return {
+    ...allReads(all, counts, conversions),
+    units: all.data.filter(({ code, name }) => [code, name].some((text) => plainText(text).includes(wanted))),
+    counts: counts.data,
+    validate,
+    create,
+    update,
+    remove,
+    ratesOf,
+    decimalOptions: unitDecimalOptions,
+  };
+}

@@ -1,0 +1,31 @@
+import type { Unit } from '@/data/items/masterRepository';
+import type { FieldErrors } from '../../shared/editing/useForm';
+
+export interface UnitDraft {
+  readonly code: string;
+  readonly name: string;
+  /** Decimal places of a quantity in this unit. */
+  readonly decimals: number;
+}
+
+export const unitDecimalOptions: readonly number[] = [0, 1, 2, 3, 4];
+
+/** A code has to fit into a receipt's column. */
+export const UNIT_CODE_MAX = 10;
+
+export const unitCodeOf = (typed: string): string => typed.trim().toUpperCase();
+
+function codeError(code: string, all: readonly Unit[], id?: string) {
+  if (!/^[A-Z0-9]+$/.test(code) || code.length > UNIT_CODE_MAX) return 'items_unitCodeInvalid';
+  return all.some((other) => other.id !== id && unitCodeOf(other.code) === code) ? 'items_unitCodeTaken' : null;
+}
+
+/** Empty when all is well. `id` is that of the unit which is being edited. */
+export function validateUnit(draft: UnitDraft, all: readonly Unit[], id?: string): FieldErrors<UnitDraft> {
+  const code = codeError(unitCodeOf(draft.code), all, id);
+  return {
+    ...(code && { code }),
+    ...(draft.name.trim() === '' && { name: 'items_nameRequired' }),
+    ...(!unitDecimalOptions.includes(draft.decimals) && { decimals: 'err_numberInvalid' }),
+  };
+}

@@ -1,0 +1,87 @@
+import { useT } from '@/core/messages/useT';
+import type { Unit, useUnits } from '@/features/items/masters/useUnits';
+import { UNIT_CODE_MAX, type UnitDraft } from '@/features/items/masters/validateUnit';
+import { useAction } from '@/features/shared/editing/useAction';
+import { useForm } from '@/features/shared/editing/useForm';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
+import { Sheet } from '@/ui/sheets/Sheet';
+
+interface UnitSheetProps {
+  /** Null for a new one. */
+  readonly unit: Unit | null;
+  readonly model: ReturnType<typeof useUnits>;
+  readonly onClose: () => void;
+}
+
+const blank: UnitDraft = { code: '', name: '', decimals: 0 };
+
+/** Open for as long as it is drawn. */
+export function UnitSheet({ unit, model, onClose }: UnitSheetProps) {
+  const t = useT();
+  const { code, name, decimals } = unit ?? blank;
+  const { form, set, errorOf, attempt } = useForm({
+    id: unit?.id ?? 'new',
+    loaded: { code, name, decimals },
+    blank,
+    check: (draft) => model.validate(draft, unit?.id),
+  });
+  const { busy, run } = useAction(async () => {
+    if (attempt()) return;
+    const result = await (unit ? model.update(unit, form) : model.create(form));
+    if (result.ok) onClose();
+    return result;
+  });
+
+  const [codeError, nameError] = [errorOf('code'), errorOf('name')];
+  const footer = (
+    <SideBySide>
+      <Button variant="success" icon="check" label={t('save')} busy={busy} onPress={() => void run()} />
+    </SideBySide>
+  );
+  const title = t(unit ? 'items_editUnit' : 'items_newUnit');
+  return (
+    <Sheet open title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
+      <FieldWithHelp
+        label={t('items_unitCode')}
+        help={t('items_unitCodeHelp')}
+        required
+        error={codeError && t(codeError)}
+      >
+        <Input
+          autoFocus
+          autoCapitalize="characters"
+          autoCorrect={false}
+          maxLength={UNIT_CODE_MAX}
+          invalid={!!codeError}
+          value={form.code}
+          onChangeText={(text) => set('code', text.toUpperCase())}
+        />
+      </FieldWithHelp>
+      <FieldWithHelp
+        label={t('items_unitName')}
+        help={t('items_unitNameHelp')}
+        required
+        error={nameError && t(nameError)}
+      >
+        <Input invalid={!!nameError} value={form.name} onChangeText={(text) => set('name', text)} />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('items_unitDecimals')} help={t('items_unitDecimalsHelp')}>
+        <Wrap label={t('items_unitDecimals')}>
+          {model.decimalOptions.map((places) => (
+            <Chip
+              key={places}
+              on={places === form.decimals}
+              label={String(places)}
+              onPress={() => set('decimals', places)}
+            />
+          ))}
+        </Wrap>
+      </FieldWithHelp>
+    </Sheet>
+  );
+}
