@@ -690,6 +690,9 @@ export {
   godownTypeLabel,
 } from './stock/godowns/godownInput';
 export { branchLimit, useBranches } from './stock/godowns/useBranches';
+export { BRANCHES_MOVED_HINT, useBranchesMovedHint } from './stock/godowns/useBranchesMovedHint';
+export { type GodownEditor, useGodownEditor } from './stock/godowns/useGodownEditor';
+export { type GodownRow, useGodownManagement } from './stock/godowns/useGodownManagement';
 export { itemTxnTarget } from './stock/itemTxnTarget';
 export { parseQty } from './stock/parseQty';
 export {
@@ -757,3 +760,25 @@ export { type BatchDialog, useBatchDialog } from './stock/tracking/useBatchDialo
 export { useBatchSerialSettings } from './stock/tracking/useBatchSerialSettings';
 export { type TrackedItem, useItemBatchesSerials } from './stock/tracking/useItemBatchesSerials';
 export { type SerialDialog, useSerialDialog } from './stock/tracking/useSerialDialog';
+export {
+  addTransferRow,
+  movableQty,
+  type TransferDraftRow,
+  type TransferErrors,
+  transferErrorsOf,
+  transferLinesOf,
+} from './stock/transfers/transferDraft';
+export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers';
+export { transferQty, transferQtyIn } from './stock/transfers/transferQty';
+export { refusalOf, stockTransferErrorIds } from './stock/transfers/transferRefusals';
+export { transferWay } from './stock/transfers/transferWay';
+export {
+  SHORT_CONFIRM_HINT,
+  type StockTransferForm,
+  useStockTransferForm,
+} from './stock/transfers/useStockTransferForm';
+export { type StockTransferListRow, useStockTransfers } from './stock/transfers/useStockTransfers';
+export { useStockTransferView } from './stock/transfers/useStockTransferView';
+export { useTransferGate } from './stock/transfers/useTransferGate';
+export { useTransferPicker } from './stock/transfers/useTransferPicker';
+export { type TransferChannel, useTransferShare } from './stock/transfers/useTransferShare';

@@ -1,4 +1,5 @@
 import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
+import { useCallback } from 'react';
 
 /** A screen's path and query parameters. One given twice counts by its first value, an empty one as absent. */
 export function useRouteParams(): Readonly<Record<string, string | undefined>> {
@@ -17,7 +18,7 @@ export function useRecordRoute(): { readonly id: string; readonly edit: boolean 
 /** Opens a path over this screen. */
 export function useNavigate(): (path: string) => void {
   const router = useRouter();
-  return (path) => router.push(path as Href);
+  return useCallback((path) => router.push(path as Href), [router]);
 }
 
 /** Opens a path in this screen's place: going back from a saved record skips its finished editor. */

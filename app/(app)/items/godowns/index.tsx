@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { GodownManagementScreen as default } from '@/screens/stock/godowns/GodownManagementScreen';

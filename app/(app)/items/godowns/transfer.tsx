@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { StockTransferScreen as default } from '@/screens/stock/transfers/StockTransferScreen';

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { StockTransfersScreen as default } from '@/screens/stock/transfers/StockTransfersScreen';

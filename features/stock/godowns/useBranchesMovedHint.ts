@@ -1,0 +1,12 @@
+import { usePrefs } from '@/core/app/accessors';
+import { useLayoutClass } from '@/core/theme/accessors';
+
+export const BRANCHES_MOVED_HINT = 'branchesMoved';
+
+/** The notice on a phone's home screen that tells where godowns are found. Once closed it stays so. */
+export function useBranchesMovedHint() {
+  const compact = useLayoutClass() === 'compact';
+  const due = usePrefs((prefs) => prefs.hydrated && !prefs.dismissedHints.includes(BRANCHES_MOVED_HINT));
+  const dismissHint = usePrefs((prefs) => prefs.dismissHint);
+  return { show: compact && due, dismiss: () => dismissHint(BRANCHES_MOVED_HINT) };
+}

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { Branch } from '@/data/company/companyRepository';
+import { GodownType, godownTypeChoices } from '@/domain/stock/godownValidation';
+import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { useForm } from '../../shared/editing/useForm';
+import { blankGodown, type GodownInput, godownErrorIds, godownInputOf, godownTypeLabel } from './godownInput';
+import type { useBranches } from './useBranches';
+
+type Mode = { readonly kind: 'create' } | { readonly kind: 'edit'; readonly godown: Branch };
+
+export type GodownEditor = ReturnType<typeof useGodownEditor>;
+
+/** The form in which a godown is added or changed. */
+export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
+  const [mode, setMode] = useState<Mode | null>(null);
+  const [saveError, setSaveError] = useState<UserError | null>(null);
+  const [refusals, setRefusals] = useState(0);
+  const edited = mode?.kind === 'edit' ? mode.godown : null;
+  const isMain = edited?.isDefault ?? false;
+
+  function check(values: GodownInput) {
+    const errors: Record<string, PlainMessageId> = {};
+    for (const { code, field } of branches.validate(values, isMain)) {
+      errors[field] ??= godownErrorIds[code] ?? 'err_checkFields';
+    }
+    if (branches.nameTaken(values.name, edited?.id)) errors.name ??= 'err_branchNameTaken';
+    return errors;
+  }
+  const form = useForm<GodownInput, 'type'>({ id: 'godown', loaded: blankGodown, blank: blankGodown, check });
+
+  function open(next: Mode, values: GodownInput) {
+    form.reset(values);
+    setSaveError(null);
+    setRefusals(0);
+    setMode(next);
+  }
+
+  const { busy, run: save } = useAction(async (): Promise<ActionResult> => {
+    if (!mode) return { ok: false };
+    if (form.attempt()) {
+      setRefusals((count) => count + 1);
+      return { ok: false };
+    }
+    setSaveError(null);
+    try {
+      const result = await (edited ? branches.update(edited, form.form) : branches.create(form.form));
+      if (!result.ok) return result;
+    } catch (error) {
+      setSaveError(toUserError(error));
+      setRefusals((count) => count + 1);
+      return { ok: false };
+    }
+    setMode(null);
+    return { ok: true, message: edited ? 'godown_saved' : 'godown_added' };
+  });
+
+  return {
+    mode,
+    isOpen: mode !== null,
+    title: edited ? 'godown_editTitle' : 'godown_addTitle',
+    values: form.form,
+    set: form.set,
+    typeLocked: isMain,
+    typeOptions: (isMain ? [GodownType.main] : godownTypeChoices).map((id) => ({ id, label: godownTypeLabel(id) })),
+    error: (field: keyof GodownInput | 'type') => form.errorOf(field) ?? null,
+    canSave: !busy && (!edited || form.isDirty),
+    busy,
+    refusals,
+    saveError,
+    openCreate: () => open({ kind: 'create' }, blankGodown),
+    openEdit: (godown: Branch) => open({ kind: 'edit', godown }, godownInputOf(godown)),
+    close: () => setMode(null),
+    save,
+  } as const;
+}

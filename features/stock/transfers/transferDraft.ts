@@ -1,0 +1,74 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { StockTransferException } from '@/data/finalizer/failures';
+import type { StockTransferLine } from '@/data/finalizer/transferInput';
+import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { parseQty } from '../parseQty';
+import { transferQty } from './transferQty';
+import { refusalOf, stockTransferErrorIds } from './transferRefusals';
+
+/** It keeps its item's name, so that it can still be told apart when the item is deleted meanwhile. */
+export interface TransferDraftRow {
+  readonly itemId: string;
+  readonly name: string;
+  readonly code: string;
+  readonly unit: string;
+  /** As typed. */
+  readonly qty: string;
+}
+
+/** What keeps a transfer from being saved. */
+export interface TransferErrors {
+  readonly form?: PlainMessageId;
+  /** By the row's place. */
+  readonly rows?: Readonly<Record<number, PlainMessageId | undefined>>;
+}
+
+/** A quantity that can be moved, or null. */
+export function movableQty(text: string): Decimal | null {
+  const qty = parseQty(text);
+  return qty?.gt(0) ? qty : null;
+}
+
+/** An item that is there already gets more, not a second row. */
+export function addTransferRow(
+  rows: readonly TransferDraftRow[],
+  { id, name, code, unit }: TransferItemOption,
+  qty: Decimal,
+): TransferDraftRow[] {
+  if (!rows.some((row) => row.itemId === id)) return [...rows, { itemId: id, name, code, unit, qty: transferQty(qty) }];
+  return rows.map((row) =>
+    row.itemId === id ? { ...row, qty: transferQty(qty.plus(parseQty(row.qty) ?? zero)) } : row,
+  );
+}
+
+/** The lines to save, or the first thing that is wrong with the form. */
+export function transferLinesOf(
+  date: string,
+  toId: string,
+  rows: readonly TransferDraftRow[],
+): { readonly lines: StockTransferLine[] } | { readonly errors: TransferErrors } {
+  if (rows.length === 0) return { errors: { form: 'xferStock_err_lines' } };
+  if (!isRealDay(date)) return { errors: { form: 'sales_err_dateInvalid' } };
+  if (toId === '') return { errors: { form: 'xferStock_err_to' } };
+  const lines: StockTransferLine[] = [];
+  for (const [index, row] of rows.entries()) {
+    const qty = movableQty(row.qty);
+    if (!qty) return { errors: { rows: { [index]: 'xferStock_err_qty' } } };
+    lines.push({ itemId: row.itemId, qty });
+  }
+  return { lines };
+}
+
+/** What a refused save shows. Of several problems of one line, the last. */
+export function transferErrorsOf(error: unknown): TransferErrors {
+  if (!(error instanceof StockTransferException)) return { form: refusalOf(error) };
+  if (error.message === 'stock_short') return { form: 'xferStock_err_short' };
+  const whole = error.problems.find(({ line }) => line === null);
+  const ofLines = error.problems.filter(({ line }) => line !== null);
+  return {
+    form: whole && stockTransferErrorIds[whole.code],
+    rows: Object.fromEntries(ofLines.map(({ line, code }) => [line, stockTransferErrorIds[code]])),
+  };
+}

@@ -1,0 +1,135 @@
+import { useCallback, useMemo, useState } from 'react';
+import { usePrefs } from '@/core/app/accessors';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { StockTransferException } from '@/data/finalizer/failures';
+import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
+import { sum, zero } from '@/domain/money/decimal';
+import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { parseQty } from '../parseQty';
+import {
+  addTransferRow,
+  type TransferDraftRow,
+  type TransferErrors,
+  transferErrorsOf,
+  transferLinesOf,
+} from './transferDraft';
+import { transferQty } from './transferQty';
+import { useTransferGate } from './useTransferGate';
+import { useTransferPicker } from './useTransferPicker';
+
+/** Dismissed on a device that no longer wants to be asked before a godown's stock goes below zero. */
+export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
+
+export type StockTransferForm = ReturnType<typeof useStockTransferForm>;
+
+/** A new transfer of goods from one godown to another. */
+export function useStockTransferForm() {
+  const { orgId, companyId, finalizer } = useCompanyData();
+  const gate = useTransferGate();
+  const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
+  const dismissHint = usePrefs((prefs) => prefs.dismissHint);
+  const [date, setDate] = useState(() => todayIso());
+  const [chosenFrom, setChosenFrom] = useState<string | null>(null);
+  const [toId, setTo] = useState('');
+  const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
+  const [errors, setErrors] = useState<TransferErrors>({});
+  const [refusals, setRefusals] = useState(0);
+  /** The items that the open question is about. */
+  const [shortNames, setShortNames] = useState<string | null>(null);
+  const [dontShow, setDontShow] = useState(false);
+
+  const fromOptions = gate.godowns.map(({ id, name, isDefault }) => ({ id, name, isMain: isDefault }));
+  const fromId = chosenFrom ?? fromOptions.find(({ isMain }) => isMain)?.id ?? '';
+  const options = useRepoQuery(
+    gate.canTransfer ? StockTransferRepository.itemOptionsQuery(companyId, fromId) : null,
+    StockTransferRepository.mapItemOptions,
+  );
+  const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
+  /** Null until the godown has answered: the figures at hand are those of the one chosen before. */
+  const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
+  const picker = useTransferPicker(options.data, (item, qty) => setRows(addTransferRow(rows, item, qty)));
+
+  function refuse(why: TransferErrors): ActionResult {
+    setErrors(why);
+    setRefusals((count) => count + 1);
+    return { ok: false };
+  }
+
+  const { busy, run } = useAction(async (confirmShort: boolean): Promise<ActionResult> => {
+    if (!gate.allowed) return refuse({ form: 'err_noPermission' });
+    const checked = transferLinesOf(date, toId, rows);
+    if ('errors' in checked) return refuse(checked.errors);
+    setErrors({});
+    const input = { orgId, companyId, date, fromGodownId: fromId, toGodownId: toId, lines: checked.lines };
+    try {
+      await finalizer.saveStockTransfer(input, { confirmShort });
+    } catch (error) {
+      const asks = error instanceof StockTransferException && error.message === 'stock_short_confirm';
+      if (!asks) return refuse(transferErrorsOf(error));
+      setShortNames(error.short.map(({ line }) => rows[line]?.name).join(', '));
+      return { ok: false };
+    }
+    setRows([]);
+    picker.clear();
+    setTo('');
+    setShortNames(null);
+    return { ok: true, message: 'xferStock_saved' };
+  });
+
+  const setRowQty = useCallback((index: number, qty: string) => {
+    setRows((last) => last.map((row, at) => (at === index ? { ...row, qty } : row)));
+    setErrors((last) => ({ ...last, rows: { ...last.rows, [index]: undefined } }));
+  }, []);
+  const removeRow = useCallback((index: number) => {
+    setRows((last) => last.filter((_, at) => at !== index));
+    setErrors(({ form }) => ({ form }));
+  }, []);
+
+  const { error: readError, retry } = allReads(gate, options);
+  return {
+    loading: gate.isLoading,
+    readError,
+    retry,
+    allowed: gate.allowed,
+    available: gate.canTransfer,
+    date,
+    setDate,
+    fromId,
+    setFrom(id: string) {
+      setChosenFrom(id);
+      if (id === toId) setTo('');
+    },
+    toId,
+    setTo,
+    fromOptions,
+    toOptions: fromOptions.filter(({ id }) => id !== fromId),
+    picker,
+    itemsLoading: options.isFetching,
+    stockOf,
+    rows: rows.map((row, index) => ({ ...row, available: stockOf(row.itemId), error: errors.rows?.[index] ?? null })),
+    setRowQty,
+    removeRow,
+    totalItems: rows.length,
+    totalQty: transferQty(sum(rows.map((row) => parseQty(row.qty) ?? zero))),
+    error: errors.form ?? null,
+    refusals,
+    busy,
+    canSave: !busy && rows.length > 0,
+    save: () => run(neverAsk),
+    confirm: {
+      open: shortNames !== null,
+      names: shortNames ?? '',
+      /** Why Yes failed: the question covers the form, where that would show. */
+      error: errors.form ?? Object.values(errors.rows ?? {}).find(Boolean) ?? null,
+      dontShow,
+      setDontShow,
+      yes() {
+        if (dontShow) dismissHint(SHORT_CONFIRM_HINT);
+        return run(true);
+      },
+      no: () => setShortNames(null),
+    },
+  };
+}

@@ -1,0 +1,78 @@
+import { useCallback, useMemo, useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { allReads } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { StockTransferException } from '@/data/finalizer/failures';
+import {
+  type StockTransferFilter,
+  type StockTransferListRow,
+  StockTransferRepository,
+} from '@/data/stock/stockTransferRepository';
+import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { refusalOf } from './transferRefusals';
+import { useTransferGate } from './useTransferGate';
+import { type TransferChannel, useTransferShare } from './useTransferShare';
+
+export type { StockTransferListRow };
+
+/** The stock transfers of a company, the latest first. A wrong one is deleted, never changed. */
+export function useStockTransfers(filter: StockTransferFilter = {}) {
+  const { companyId, finalizer } = useCompanyData();
+  const t = useT();
+  const gate = useTransferGate();
+  const { canShare, share } = useTransferShare();
+  const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
+  const list = useWindowedList({
+    listKey: JSON.stringify(filter),
+    windowQuery: (limit, offset) => StockTransferRepository.listQuery(companyId, limit, offset, filter),
+    mapWindow: StockTransferRepository.mapWindow,
+    countQuery: gate.enabled ? StockTransferRepository.countQuery(companyId, filter) : null,
+  });
+
+  const mainId = gate.godowns.find(({ isDefault }) => isDefault)?.id;
+  const { rows: stored, offset } = list;
+  const rows = useMemo(() => {
+    const named = (id: string, name: string) => (id === mainId ? t('xferStock_mainLabel', { name }) : name);
+    return stored.map((row) => ({
+      ...row,
+      fromGodown: named(row.fromGodownId, row.fromGodown),
+      toGodown: named(row.toGodownId, row.toGodown),
+    }));
+  }, [stored, mainId, t]);
+  const rowAt = useCallback((index: number) => rows[index - offset] ?? null, [rows, offset]);
+
+  const { busy, run: remove } = useAction(async (): Promise<ActionResult> => {
+    try {
+      if (!gate.allowed) return { ok: false, message: 'err_noPermission' };
+      if (!deleting) return { ok: false, message: 'err_unknown' };
+      await finalizer.deleteStockTransfer(deleting.id);
+      return { ok: true, message: 'xferStock_deleted' };
+    } catch (error) {
+      const short = error instanceof StockTransferException;
+      return { ok: false, message: short ? 'xferStock_err_deleteShort' : refusalOf(error) };
+    } finally {
+      setDeleting(null);
+    }
+  });
+
+  return {
+    ...allReads(gate, list),
+    loading: gate.isLoading,
+    enabled: gate.enabled,
+    godowns: gate.godowns,
+    listKey: list.listKey,
+    total: list.total,
+    rowAt,
+    onVisible: list.setVisibleRange,
+    canTransfer: gate.canTransfer,
+    canDelete: gate.allowed,
+    deleting,
+    askDelete: setDeleting,
+    cancelDelete: () => setDeleting(null),
+    remove,
+    busy,
+    canShare,
+    share: (row: StockTransferListRow, channel: TransferChannel) => share(row.id, channel),
+  };
+}

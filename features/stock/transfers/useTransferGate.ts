@@ -1,0 +1,25 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { Perm } from '@/domain/company/permissions';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { useBranches } from '../godowns/useBranches';
+
+/** Whether stock can be moved here: godowns are in use, there are two of them, and the user may. */
+export function useTransferGate() {
+  const { companyId } = useCompanyData();
+  // Read here with their failure: settings that could not be read must not pass for godowns being off.
+  const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const branches = useBranches();
+  const allowed = useCan(Perm.stockAdjust);
+  const enabled = SettingsRegistry.enabled(settings.data, 'godown.enabled');
+  const godowns = branches.all;
+  return {
+    ...allReads(settings, branches),
+    enabled,
+    allowed,
+    godowns,
+    canTransfer: enabled && allowed && godowns.length >= 2,
+  };
+}

@@ -1,0 +1,34 @@
+import { usePlatform } from '@/core/app/accessors';
+import { useCompanyData } from '@/core/company/companyContext';
+import type { ShareChannel } from '@/core/device/platform';
+import { useT } from '@/core/messages/useT';
+import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
+import { sharePage } from '../../printing/output/pageOutput';
+import { outcomeOf } from '../../printing/output/printOutcome';
+import { transferHtml } from './transferPapers';
+import { transferQty } from './transferQty';
+
+export type TransferChannel = Exclude<ShareChannel, 'other'>;
+
+/** Sends a transfer's summary. An e-mail also gets its page, where the device writes a PDF. */
+export function useTransferShare() {
+  const { db, membership } = useCompanyData();
+  const platform = usePlatform();
+  const t = useT();
+  const company = membership.companyName;
+
+  const share = (id: string, channel: TransferChannel) =>
+    outcomeOf(async () => {
+      const { sql, params } = StockTransferRepository.viewQuery(id);
+      const view = StockTransferRepository.mapView(await db.getAll(sql, params));
+      if (!view) return { ok: true, kind: 'dismissed' };
+      const title = t('xferStock_shareSubject');
+      const { fromGodown: from, toGodown: to, lines, totalQty, date } = view;
+      const text = t('xferStock_shareText', { from, to, count: lines.length, qty: transferQty(totalQty), company });
+      const fileName = `Stock Transfer Details_${date}.pdf`;
+      const page = channel === 'email' ? { html: transferHtml(view, company, t), title, fileName } : null;
+      return sharePage(platform, page, { channel, title, text });
+    });
+
+  return { canShare: !!platform.print?.share, share };
+}

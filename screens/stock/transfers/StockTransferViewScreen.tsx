@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useRecordRoute } from '@/features/shared/editing/useRoute';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { transferQtyIn } from '@/features/stock/transfers/transferQty';
+import { transferWay } from '@/features/stock/transfers/transferWay';
+import { useStockTransferView } from '@/features/stock/transfers/useStockTransferView';
+import { Button } from '@/ui/controls/Button';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { ListRow } from '@/ui/lists/ListRow';
+import { Card } from '@/ui/page/Card';
+import { Page } from '@/ui/page/Page';
+import { PageBody } from '@/ui/page/PageBody';
+import { PageHeader } from '@/ui/page/PageHeader';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowCard } from '../../shared/lists/RowCard';
+import { TransferShareSheet } from './TransferShareSheet';
+
+const viewStyles = themed(({ space }) => ({
+  head: { gap: space[1] },
+  qty: { fontVariant: ['tabular-nums'] },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  button: { flexGrow: 1 },
+}));
+
+function Transfer({ model }: { readonly model: ReturnType<typeof useStockTransferView> }) {
+  const styles = useStyles(viewStyles);
+  const t = useT();
+  const [sharing, setSharing] = useState(false);
+  const { view } = model;
+  if (!view) return <EmptyState icon="repeat" title={t('xferStock_notFound')} />;
+  const button = { variant: 'secondary', style: styles.button } as const;
+  return (
+    <>
+      <Card style={styles.head}>
+        <Text variant="heading">{transferWay(view)}</Text>
+        <Text variant="muted">{`${t('xferStock_transferredDate')}: ${dmyDate(view.date)}`}</Text>
+        {view.deleted && <StatusBadge tone="danger" icon="trash" label={t('xferStock_deletedBadge')} />}
+      </Card>
+      <RowCard>
+        {view.lines.map(({ lineNo, itemName, itemCode, qty, unit }, index) => (
+          <ListRow
+            key={lineNo}
+            title={`${index + 1}. ${itemName}`}
+            titleLines={3}
+            subtitle={itemCode || undefined}
+            right={<Text style={styles.qty}>{transferQtyIn(qty, unit)}</Text>}
+          />
+        ))}
+      </RowCard>
+      <Text variant="muted">
+        {`${t('xferStock_totalItems', { count: view.lines.length })} · ${t('xferStock_totalQty', { qty: model.totalQty })}`}
+      </Text>
+      <View style={styles.buttons}>
+        <Button {...button} icon="file-text" label={t('xferStock_xls')} onPress={() => void model.xls()} />
+        <Button {...button} icon="printer" label={t('print_print')} onPress={() => void model.print()} />
+        {model.canShare && (
+          <Button {...button} icon="share" label={t('xferStock_share')} onPress={() => setSharing(true)} />
+        )}
+      </View>
+      <Text variant="caption">{t('xferStock_noEdit')}</Text>
+      <TransferShareSheet
+        open={sharing}
+        onClose={() => setSharing(false)}
+        onShare={(channel) => void model.share(channel)}
+      />
+    </>
+  );
+}
+
+export function StockTransferViewScreen() {
+  const t = useT();
+  const back = useGoBack(paths.stockTransfers);
+  const model = useStockTransferView(useRecordRoute().id);
+  const { error, retry, isLoading } = model;
+  return (
+    <Page header={<PageHeader title={t('xferStock_title')} onBack={back} />}>
+      <PageBody>
+        {error ? <ReadFailed error={error} retry={retry} /> : !isLoading && <Transfer model={model} />}
+      </PageBody>
+    </Page>
+  );
+}

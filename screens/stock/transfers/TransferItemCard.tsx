@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { transferQty, transferQtyIn } from '@/features/stock/transfers/transferQty';
+import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
+import { Button } from '@/ui/controls/Button';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { NumberInput } from '@/ui/fields/MoneyInput';
+import { PickerField } from '@/ui/fields/PickerField';
+import { SearchField } from '@/ui/fields/SearchField';
+import { Card } from '@/ui/page/Card';
+import { Loading } from '@/ui/page/PageStates';
+import { OptionBlock } from '@/ui/sheets/OptionBlock';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const cardStyles = themed(({ colors, space }) => ({
+  card: { gap: space[3] },
+  stock: { maxWidth: '45%', textAlign: 'right', fontVariant: ['tabular-nums'] },
+  short: { color: colors.danger },
+}));
+
+function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; readonly onPick: (id: string) => void }) {
+  const styles = useStyles(cardStyles);
+  const t = useT();
+  const { rows } = form.picker;
+  if (form.itemsLoading) return <Loading />;
+  if (rows.length === 0) return <Text variant="muted">{t('xferStock_noItems')}</Text>;
+  const stocks = new Map(
+    rows.map(({ id, stock, unit }) => [
+      id,
+      <Text key={id} variant="caption" style={[styles.stock, stock.lt(0) && styles.short]}>
+        {t('xferStock_inStock', { qty: transferQtyIn(stock, unit) })}
+      </Text>,
+    ]),
+  );
+  return (
+    <OptionBlock
+      options={rows.map(({ id, name, code }) => ({ value: id, label: name, subtitle: code || undefined }))}
+      row={({ value }) => ({ accessibilityRole: 'button', after: stocks.get(value), onPress: () => onPick(value) })}
+    />
+  );
+}
+
+/** The line that is being added to a transfer. */
+export function TransferItemCard({ form }: { readonly form: StockTransferForm }) {
+  const styles = useStyles(cardStyles);
+  const t = useT();
+  const [choosing, setChoosing] = useState(false);
+  const { picker } = form;
+  const { picked } = picker;
+  const stock = picked && form.stockOf(picked.id);
+  const shown = [picked?.name, stock && t('xferStock_inStock', { qty: transferQty(stock) })]
+    .filter(Boolean)
+    .join(' · ');
+  const errorOf = (id: NonNullable<typeof picker.error>) => (picker.error === id ? t(id) : undefined);
+  const label = t('xferStock_item');
+
+  function pick(id: string) {
+    picker.pick(id);
+    setChoosing(false);
+  }
+
+  return (
+    <Card style={styles.card}>
+      <FieldWithHelp label={label} help={t('xferStock_itemHelp')} error={errorOf('xferStock_err_item')}>
+        <PickerField label={label} placeholder={label} value={shown} onPress={() => setChoosing(true)} />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('xferStock_qty')} help={t('xferStock_qtyHelp')} error={errorOf('xferStock_err_qty')}>
+        <NumberInput
+          placeholder={t('xferStock_qtyPlaceholder')}
+          invalid={picker.error === 'xferStock_err_qty'}
+          value={picker.qty}
+          onChangeText={picker.setQty}
+          onSubmitEditing={picker.add}
+          right={picked?.unit ? <Text variant="muted">{picked.unit}</Text> : null}
+        />
+      </FieldWithHelp>
+      <Button variant="secondary" icon="plus" label={t('xferStock_addItem')} onPress={picker.add} />
+      <Sheet open={choosing} title={label} onClose={() => setChoosing(false)}>
+        <SearchField autoFocus placeholder={label} value={picker.query} onChangeText={picker.setQuery} />
+        <ItemChoices form={form} onPick={pick} />
+      </Sheet>
+    </Card>
+  );
+}

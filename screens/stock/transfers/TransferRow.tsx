@@ -1,0 +1,41 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { transferQty } from '@/features/stock/transfers/transferQty';
+import { transferWay } from '@/features/stock/transfers/transferWay';
+import type { StockTransferListRow } from '@/features/stock/transfers/useStockTransfers';
+import { ListRow } from '@/ui/lists/ListRow';
+import { useRowEdge } from '@/ui/lists/useRowEdge';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export interface TransferRowProps {
+  readonly row: StockTransferListRow;
+  readonly first: boolean;
+  readonly last: boolean;
+  readonly onPress: (row: StockTransferListRow) => void;
+  readonly onLongPress: (row: StockTransferListRow) => void;
+}
+
+const rowStyles = themed(({ fontWeight }) => ({
+  qty: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
+}));
+
+export const TransferRow = memo(function TransferRow({ row, first, last, onPress, onLongPress }: TransferRowProps) {
+  const styles = useStyles(rowStyles);
+  return (
+    <View style={useRowEdge(first, last)}>
+      <ListRow
+        title={transferWay(row)}
+        // On a phone one line would end before the arrow.
+        titleLines={2}
+        subtitle={`${dmyDate(row.date)} · ${row.items}`}
+        left={<Icon name="repeat" size={20} />}
+        right={<Text style={styles.qty}>{transferQty(row.totalQty)}</Text>}
+        onPress={() => onPress(row)}
+        onLongPress={() => onLongPress(row)}
+      />
+    </View>
+  );
+});
