@@ -10,9 +10,11 @@ inBrowser('the tour', () => {
     timeout: 600_000,
   }, async () => {
     const shop = await createTourShop();
-    const walks = looks.map(async (look) =>
-      (await walkRoutes(shop, look)).map((fault) => `${look.width} ${look.locale} ${fault}`),
-    );
+    const walks = looks.map(async (look, turn) => {
+      // Each route is where the app starts in one of the walks.
+      const faults = await walkRoutes(shop, { ...look, reloads: (place) => place % looks.length === turn });
+      return faults.map((fault) => `${look.width} ${look.locale} ${fault}`);
+    });
     expect((await Promise.all(walks)).flat()).toEqual([]);
   });
 

@@ -58,7 +58,8 @@ export async function faultsOn(page: Page): Promise<string[]> {
     const shown = (selector: string) =>
       [...document.querySelectorAll<HTMLElement>(selector)].filter((part) => part.checkVisibility());
     return (
-      shown('[role=progressbar]').length === 0 && shown('[role=main]').some((main) => main.innerText.trim() !== '')
+      shown('[role=progressbar]').length === 0 &&
+      shown('[role=main]:not([data-left])').some((main) => main.innerText.trim() !== '')
     );
   };
   // What is read first often starts another read: the page has to stay loaded for some frames.
@@ -91,7 +92,17 @@ export async function faultsOn(page: Page): Promise<string[]> {
   return [...stuck, ...seen];
 }
 
+/** Changes the address as the browser's Back does: the app and its database stay open. */
+function turnTo(address: string) {
+  for (const main of document.querySelectorAll('[role=main]'))
+    main.toggleAttribute('data-left', main.checkVisibility());
+  history.pushState(null, '', address);
+  dispatchEvent(new PopStateEvent('popstate'));
+}
+
 export interface TourOptions extends Look {
+  /** Whether the app starts anew on the route at this place of the walk, which takes several times as long. */
+  readonly reloads?: (place: number) => boolean;
   readonly only?: (route: string) => boolean;
   /** Hears of each page while it shows. */
   readonly onPage?: (route: string, page: Page) => Promise<unknown>;
@@ -100,7 +111,7 @@ export interface TourOptions extends Look {
 /** Opens every route by its address, and gives all that is wrong with them. */
 export async function walkRoutes(
   shop: TourShop,
-  { only = () => true, onPage, ...look }: TourOptions,
+  { only = () => true, reloads = () => true, onPage, ...look }: TourOptions,
 ): Promise<string[]> {
   const faults: string[] = [];
   async function walk(open: () => Promise<Page>, stops: readonly string[]) {
@@ -113,8 +124,10 @@ export async function walkRoutes(
       const expected = line.location().url.includes('/invitations/');
       if (line.type() === 'error' && !expected) faults.push(`${at} logs ${line.text()} ${line.location().url}`);
     });
-    for (at of stops) {
-      await page.goto(addressOf(at, shop));
+    for (const [place, route] of stops.entries()) {
+      at = route;
+      if (place === 0 || reloads(place)) await page.goto(addressOf(at, shop));
+      else await page.evaluate(turnTo, addressOf(at, shop));
       faults.push(...(await faultsOn(page)).map((fault) => `${at} ${fault}`));
       await onPage?.(at, page);
     }
