@@ -43,6 +43,7 @@ export {
   type BankTxnFilter,
   type BankTxnRow,
   mapBankTransactions,
+  mapBankTransactionWindow,
   txnCountQuery,
   txnKindsQuery,
   txnWindowQuery,

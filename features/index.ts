@@ -12,11 +12,36 @@ export {
 } from './cashbank/banks/bankForm';
 export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
 export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
-export { useBankAccounts } from './cashbank/banks/useBankAccounts';
+export { type BankAccountRow, useBankAccounts } from './cashbank/banks/useBankAccounts';
 export { type BankEditor, type BankPrintSwitch, bankPrintFlags, useBankEditor } from './cashbank/banks/useBankEditor';
+export { bankBadges, useBanksScreen } from './cashbank/banks/useBanksScreen';
+export { type CashBankTab, cashBankTabOf, cashBankTabs, useCashBankTab } from './cashbank/cashBankTabs';
+export {
+  type AccountEditorForm,
+  accountToEditor,
+  emptyAccountEditor,
+  openingAmountMinor,
+  validateAccountEditor,
+} from './cashbank/chart/accountForm';
 export { accountNameError, byName } from './cashbank/chart/accountNames';
+export { type GroupOption, groupOptions, type LedgerOption, ledgerOptionsUnder } from './cashbank/chart/accountOptions';
+export {
+  type ChartBalance,
+  type ChartFilter,
+  type ChartRow,
+  chartBalance,
+  chartFilters,
+  chartRows,
+  defaultExpanded,
+  expandableKeys,
+  sectionLabel,
+} from './cashbank/chart/chartRows';
 export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
+export { type AccountEditor, useAccountEditor } from './cashbank/chart/useAccountEditor';
+export { useChartOfAccounts } from './cashbank/chart/useChartOfAccounts';
+export { chequeStatus, chequeTypeLabel, keyOf } from './cashbank/cheques/chequeText';
 export { POST_DATED_KEY, usePostDatedCheques } from './cashbank/cheques/postDatedCheques';
+export { type Cheque, type ChequesModel, useCheques } from './cashbank/cheques/useCheques';
 export {
   type ExpenseCategory,
   type ExpenseCategoryForm,
@@ -47,7 +72,13 @@ export {
 export { useExpenseCategoryEditor } from './cashbank/expenses/useExpenseCategoryEditor';
 export { type SavedExpenseItem, useExpenseItemEditor } from './cashbank/expenses/useExpenseItemEditor';
 export { useExpenses } from './cashbank/expenses/useExpenses';
+export { tallyFailure, tallyOutcome, tallySetupFailures, tallyTestOutcome } from './cashbank/tally/tallyOutcomes';
+export { useSaleTally } from './cashbank/tally/useSaleTally';
+export { useTallyLink } from './cashbank/tally/useTallyLink';
+export { useTallyTest } from './cashbank/tally/useTallyTest';
+export { type TxnRowMenu, txnRowMenu } from './cashbank/transactions/txnRowMenu';
 export {
+  type BankTxnRow,
   bankTxnLabel,
   bankTxnName,
   isTransferRow,
@@ -58,7 +89,42 @@ export {
   txnRowText,
   txnWhen,
 } from './cashbank/transactions/txnText';
+export { useCashInHand } from './cashbank/transactions/useCashInHand';
+export {
+  type TxnColumnId,
+  type TxnFilters,
+  txnFilterColumns,
+  useTxnFilters,
+} from './cashbank/transactions/useTxnFilters';
+export { type TxnList, useTxnList } from './cashbank/transactions/useTxnList';
+export {
+  documentDeletePerm,
+  type TransferAccess,
+  transferAccess,
+  useTransferAccess,
+} from './cashbank/transfers/transferAccess';
 export { chequeFailureMessage, lockedDateMessage, transferFailureMessage } from './cashbank/transfers/transferFailures';
+export {
+  emptyTransferForm,
+  TRANSFER_DESCRIPTION_MAX,
+  type TransferForm,
+  type TransferTarget,
+  toTransferInput,
+  transferBankFields,
+  transferDateError,
+  transferToForm,
+  updatedCash,
+  validateTransfer,
+} from './cashbank/transfers/transferForm';
+export {
+  depositWithdrawMenu,
+  dialogKindOf,
+  type TransferDialogKind,
+  transferDialogTitle,
+  transferKindOf,
+} from './cashbank/transfers/transferKinds';
+export { useDeleteTransfer } from './cashbank/transfers/useDeleteTransfer';
+export { type TransferDialog, useTransferDialog } from './cashbank/transfers/useTransferDialog';
 export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
 export { useSheetEditor } from './cashbank/useSheetEditor';

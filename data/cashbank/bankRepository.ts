@@ -26,6 +26,7 @@ import { type BankPrintFirms, mapPrintFirms, printFirmsQuery, writePrintFirms } 
 import {
   type BankTxnFilter,
   mapBankTransactions,
+  mapBankTransactionWindow,
   txnCountQuery,
   txnKindsQuery,
   txnWindowQuery,
@@ -182,6 +183,7 @@ export class BankRepository {
   }
 
   static mapTransactions = mapBankTransactions;
+  static mapTransactionWindow = mapBankTransactionWindow;
   static mapCount = mapRowCount;
 
   static mapKinds(rows: readonly Row[]): string[] {

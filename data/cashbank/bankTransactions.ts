@@ -2,6 +2,7 @@ import { type ColumnFilters, columnFilterSql } from '../store/columnFilter';
 import type { Row } from '../store/database';
 import { day, minor, text } from '../store/rowReaders';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { mapRowWindow, type RowWindow } from '../store/window';
 import { allSources, isOpening, latestSources, type MoneyScope, sourceDate, sourceRecords } from './moneySources';
 
 /** What changed a bank account or the cash in hand: a document, payment, transfer or opening balance. */
@@ -72,7 +73,7 @@ export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number,
       SELECT s.* ${txnFrom('sources')} ${condition ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
     SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
       ${raw(number)} AS number, party.name AS party_name, ${raw(category)} AS category, t.description,
-      f.name AS from_bank, g.name AS to_bank
+      f.name AS from_bank, g.name AS to_bank, ${offset} AS window_offset
     ${txnFrom('found')} ${order}`;
 }
 
@@ -88,8 +89,8 @@ export function txnKindsQuery(scope: MoneyScope): SqlQuery {
     SELECT DISTINCT kind FROM found ORDER BY kind`;
 }
 
-export function mapBankTransactions(rows: readonly Row[]): BankTxnRow[] {
-  return rows.map((row) => ({
+function mapBankTransaction(row: Row): BankTxnRow {
+  return {
     sourceId: text(row, 'source_id'),
     kind: text(row, 'kind'),
     partyName: text(row, 'party_name'),
@@ -101,5 +102,12 @@ export function mapBankTransactions(rows: readonly Row[]): BankTxnRow[] {
     description: text(row, 'description'),
     fromBank: text(row, 'from_bank'),
     toBank: text(row, 'to_bank'),
-  }));
+  };
+}
+
+export const mapBankTransactions = (rows: readonly Row[]): BankTxnRow[] => rows.map(mapBankTransaction);
+
+/** Each source stands in a list once, so its id names the row. */
+export function mapBankTransactionWindow(rows: readonly Row[]): RowWindow<BankTxnRow & { readonly id: string }> {
+  return mapRowWindow(rows, (row) => ({ ...mapBankTransaction(row), id: text(row, 'source_id') }));
 }

@@ -12,6 +12,7 @@ import { invitationRoutes, openInvitations } from '../team/invitations';
 import { memberRoutes } from '../team/members';
 import { roleRoutes } from '../team/roles';
 import { openOrganisations, organisationRoutes } from './organisations';
+import { moveAdjustmentsToCapital } from './seed/adjustments';
 
 export function openCompanies(store: Store): void {
   openOrganisations(store);
@@ -19,6 +20,7 @@ export function openCompanies(store: Store): void {
   openNumbering(store);
   openPictures(store);
   openActivity(store);
+  moveAdjustmentsToCapital(store);
 }
 
 /** What the app asks about companies, their people and devices. Their rows travel by sync. */

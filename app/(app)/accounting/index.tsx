@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { ChartOfAccountsScreen as default } from '@/screens/cashbank/chart/ChartOfAccountsScreen';

@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { CashBankHubScreen } from '@/screens/cashbank/CashBankHubScreen';
+
+export default function Cheques() {
+  return <CashBankHubScreen initial="cheques" />;
+}

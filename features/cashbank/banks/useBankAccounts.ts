@@ -6,6 +6,8 @@ import { BankRepository } from '@/data/cashbank/bankRepository';
 import { Perm } from '@/domain/company/permissions';
 import { printedBanksFor } from './printedBanks';
 
+export type { BankAccountRow } from '@/data/cashbank/bankRepository';
+
 const none: never[] = [];
 
 /** The company's bank accounts by name, with their balances and what they print. */

@@ -3,6 +3,8 @@ import type { BankTxnRow } from '@/data/cashbank/bankTransactions';
 import { Transfer, type TransferKind } from '@/domain/ledger/transfer';
 import { dmyDate } from '../../shared/values/dmyDate';
 
+export type { BankTxnRow };
+
 /** Whose list a row stands in: one transfer reads differently in a bank's and in the drawer's. */
 export type TxnScope = 'bank' | 'cash';
 
@@ -29,10 +31,13 @@ export const bankTxnLabel: Readonly<Partial<Record<string, PlainMessageId>>> = {
   payment_out: 'bank_txnPaymentOut',
 };
 
+/** An order moves money only by its advance. */
+const orderLabel: typeof bankTxnLabel = { sale_order: 'ptx_typeSaleOrder', purchase_order: 'ptx_typePurchaseOrder' };
+
 export const isTransferRow = ({ kind }: Pick<BankTxnRow, 'kind'>): boolean => Transfer.isKind(kind);
 
 export const txnKindLabel = (kind: string): PlainMessageId | null =>
-  Transfer.isKind(kind) ? transferRowLabel[kind] : (bankTxnLabel[kind] ?? null);
+  Transfer.isKind(kind) ? transferRowLabel[kind] : (bankTxnLabel[kind] ?? orderLabel[kind] ?? null);
 
 export function bankTxnName({
   kind,

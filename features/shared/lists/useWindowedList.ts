@@ -45,6 +45,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     rowAt,
     indexOf,
     setVisibleRange,
+    /** A question is still on its way: what is shown answers the one before. */
+    isFetching: part.isFetching || count.isFetching,
     ...allReads(part, count),
   };
 }

@@ -22,6 +22,8 @@ export const systemGroups = {
   G_TAXES: ['Duties and Taxes', 'liability', 'G_CURRENT_LIABILITIES', 'Duties & Taxes'],
   G_LOANS_TAKEN: ['Loans Taken', 'liability', '', 'Loans (Liability)'],
   G_CAPITAL: ['Capital Account', 'equity'],
+  // A correction of the cash or of a bank's balance is neither earned nor spent.
+  G_ADJUSTMENTS: ['Adjustments', 'equity', 'G_CAPITAL', 'Capital Account'],
   G_SALES: ['Sales Accounts', 'income'],
   G_DIRECT_INCOMES: ['Direct Incomes', 'income'],
   G_INDIRECT_INCOMES: ['Indirect Incomes', 'income'],
@@ -71,10 +73,10 @@ export const systemLedgers: Readonly<Record<LedgerCode, readonly [name: string, 
   LOYALTY_REDEEMED: ['Loyalty Points Redeemed', 'G_INDIRECT_EXPENSES'],
   ORDER_ADV_IN: ['Advances on Sale Orders', 'G_CURRENT_LIABILITIES'],
   ORDER_ADV_OUT: ['Advances on Purchase Orders', 'G_CURRENT_ASSETS'],
-  CASH_ADJ_ADD: ['Cash Added', 'G_INDIRECT_INCOMES'],
-  CASH_ADJ_REDUCE: ['Cash Reduced', 'G_INDIRECT_EXPENSES'],
-  BANK_ADJ_INC: ['Bank Balance Increased', 'G_INDIRECT_INCOMES'],
-  BANK_ADJ_DEC: ['Bank Balance Reduced', 'G_INDIRECT_EXPENSES'],
+  CASH_ADJ_ADD: ['Cash Added', 'G_ADJUSTMENTS'],
+  CASH_ADJ_REDUCE: ['Cash Reduced', 'G_ADJUSTMENTS'],
+  BANK_ADJ_INC: ['Bank Balance Increased', 'G_ADJUSTMENTS'],
+  BANK_ADJ_DEC: ['Bank Balance Reduced', 'G_ADJUSTMENTS'],
 };
 
 const ownGroup = { kind: 'group', parent_ledger_code: '', display_code: '', is_system: 1, enabled: 1 };

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { BankViewScreen as default } from '@/screens/cashbank/banks/BankViewScreen';

@@ -1,0 +1,43 @@
+import { useMemo, useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { type BankAccount, type BankAccountRow, BankInUseError } from '@/data/cashbank/bankRepository';
+import { absAmount } from '../../shared/values/amounts';
+import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { useTxnList } from '../transactions/useTxnList';
+import { useBankAccounts } from './useBankAccounts';
+
+/** By name or by balance, which is found with or without its commas and whatever its sign. */
+function searchBanks(accounts: readonly BankAccountRow[], search: string): BankAccountRow[] {
+  const text = search.trim().toLowerCase().replaceAll(',', '');
+  return accounts.filter(
+    ({ name, balanceMinor }) => name.toLowerCase().includes(text) || absAmount(balanceMinor).includes(text),
+  );
+}
+
+/** What an account really prints: an option that is on prints nothing without its number. */
+export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
+  ...(bank.printUpiQr && bank.upiId ? (['bank_badgeOnline'] as const) : []),
+  ...(bank.printDetails && bank.accountNo ? (['bank_badgePrinting'] as const) : []),
+];
+
+/** The list of bank accounts and, given an id, the transactions of that account or else of the first. */
+export function useBanksScreen(bankId: string | null = null) {
+  const { repos } = useCompanyData();
+  const { accounts, isLoading, error, retry, canManage } = useBankAccounts();
+  const [search, setSearch] = useState('');
+  const banks = useMemo(() => searchBanks(accounts, search), [accounts, search]);
+  const selected = banks.find(({ id }) => id === bankId) ?? banks[0] ?? null;
+  const txns = useTxnList('bank', bankId === null ? null : (selected?.id ?? null));
+
+  async function remove(id: string): Promise<WriteResult> {
+    if (!canManage) return notPermitted;
+    return attemptWrite(
+      () => repos.banks.delete(id),
+      (failure) => (failure instanceof BankInUseError ? 'bank_err_deleteInUse' : null),
+    );
+  }
+
+  const empty = accounts.length === 0;
+  return { isLoading, error, retry, canManage, banks, empty, search, setSearch, selected, remove, txns };
+}

@@ -1,0 +1,91 @@
+import { useCallback, useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
+import type { Row } from '@/data/store/database';
+import { Perm } from '@/domain/company/permissions';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { useSheetEditor } from '../useSheetEditor';
+import {
+  type AccountEditorForm,
+  accountToEditor,
+  emptyAccountEditor,
+  openingAmountMinor,
+  validateAccountEditor,
+} from './accountForm';
+import { groupOptions, ledgerOptionsUnder } from './accountOptions';
+import { ledgerRefusal } from './ledgerRefusal';
+
+/** Adds a ledger to the chart, changes it or deletes it. `today` is the day of an opening balance that has none. */
+export function useAccountEditor({ id }: { readonly id: string | null }, today: string) {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.ledgerJournal);
+  const all = AccountRepository.accountsQuery(companyId);
+  const { data: accounts } = useRepoQuery(all, AccountRepository.mapAccounts);
+  const { data: enabled } = useRepoQuery(all, AccountRepository.mapGroupsEnabled);
+  const { data: ids } = useRepoQuery(all, AccountRepository.mapAccountIds);
+  const own = useRecordQuery(
+    id === null ? null : AccountRepository.accountQuery(id),
+    AccountRepository.mapAccountOrNull,
+  );
+  const account = own.data;
+  const code = account?.code;
+  const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
+  const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
+  const editor = useSheetEditor({
+    id,
+    read: allReads(own, opening),
+    stored: account && accountToEditor(account, opening.data, today),
+    blank: emptyAccountEditor(today),
+    check: validateAccountEditor,
+    refusal: ledgerRefusal(canManage, account),
+  });
+  const { form } = editor.state;
+  const groups = useMemo(() => groupOptions(accounts, enabled), [accounts, enabled]);
+  const ledgerOptions = useMemo(
+    () => ledgerOptionsUnder(accounts, form.groupCode, code),
+    [accounts, form.groupCode, code],
+  );
+
+  async function store(into: string | null) {
+    const fields = {
+      name: form.name.trim(),
+      type: groups.find((group) => group.code === form.groupCode)?.type,
+      groupCode: form.groupCode,
+      parentLedgerCode: form.isSubAccount ? form.parentLedgerCode : '',
+      displayCode: form.displayCode.trim(),
+    };
+    // Without an amount the date was not checked.
+    const asOf = isRealDay(form.openingAsOf) ? form.openingAsOf : today;
+    const balance = { side: form.openingSide, amountMinor: openingAmountMinor(form), asOf };
+    return { id: await repos.accounts.save({ orgId, companyId, id: into, fields, opening: balance }) };
+  }
+
+  return {
+    ...editor.state,
+    canManage,
+    system: account?.isSystem ?? false,
+    groups,
+    ledgerOptions,
+    set: <Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) =>
+      editor.update((last) => ({ ...last, [field]: value, ...(field === 'groupCode' && { parentLedgerCode: '' }) })),
+    setSubAccount: (on: boolean) =>
+      editor.update((last) => ({ ...last, isSubAccount: on, ...(!on && { parentLedgerCode: '' }) })),
+    save: () => editor.save(store),
+    remove: () =>
+      editor.remove(
+        (accountId) => repos.accounts.delete(accountId),
+        (error) => (error instanceof AccountInUseError ? 'acc_err_deleteInUse' : null),
+      ),
+    async enableGroup(groupCode: string): Promise<WriteResult> {
+      const groupId = ids.get(groupCode);
+      if (!canManage) return notPermitted;
+      if (groupId === undefined) return { ok: false, message: 'err_unknown' };
+      return attemptWrite(() => repos.accounts.setGroupEnabled(groupId, true));
+    },
+  };
+}
+
+export type AccountEditor = ReturnType<typeof useAccountEditor>;

@@ -1,0 +1,20 @@
+import { useState } from 'react';
+import { useApi } from '@/core/app/accessors';
+import { Perm } from '@/domain/company/permissions';
+import type { ActionResult } from '../../shared/editing/useAction';
+import { tallySetupFailures, tallyTestOutcome } from './tallyOutcomes';
+import { useTallyLink } from './useTallyLink';
+
+/** Asks the service whether it reaches Tally at the company's address. */
+export function useTallyTest() {
+  const api = useApi();
+  const { companyId, available, busy, call } = useTallyLink(Perm.settingsManage);
+  const [last, setLast] = useState<ActionResult | null>(null);
+
+  async function run(): Promise<ActionResult> {
+    const result = await call(async () => tallyTestOutcome(await api.testTally(companyId)), tallySetupFailures);
+    setLast(result);
+    return result;
+  }
+  return { available, busy, last, run };
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import type { BankTxnFilter } from '@/data/cashbank/bankTransactions';
+import type { SqlQuery } from '@/data/store/sql';
+import { useSettled } from '../../shared/lists/useSettled';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { useTxnFilters } from './useTxnFilters';
+
+interface TxnQueries {
+  readonly kinds: (id: string) => SqlQuery;
+  readonly count: (id: string, filter: BankTxnFilter) => SqlQuery;
+  readonly window: (id: string, limit: number, offset: number, filter: BankTxnFilter) => SqlQuery;
+}
+
+const queriesOf = {
+  bank: {
+    kinds: BankRepository.transactionKindsQuery,
+    count: BankRepository.transactionsCountQuery,
+    window: BankRepository.transactionsQuery,
+  },
+  cash: {
+    kinds: BankRepository.cashKindsQuery,
+    count: BankRepository.cashCountQuery,
+    window: BankRepository.cashTransactionsQuery,
+  },
+} satisfies Record<string, TxnQueries>;
+
+/** The transactions of the bank account with this id, or the cash ones of the company with it. Null asks nothing. */
+export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
+  const queries = queriesOf[scope];
+  const kinds = useRepoQuery(id === null ? null : queries.kinds(id), BankRepository.mapKinds);
+  const filters = useTxnFilters(kinds.data);
+  const typed = useSettled(filters.search.trim());
+  const [search, setAskedSearch] = useState('');
+  const filter = { ...filters.filter, search };
+  const list = useWindowedList({
+    listKey: JSON.stringify([id, filter]),
+    windowQuery: (limit, offset) => queries.window(id ?? '', limit, offset, filter),
+    mapWindow: BankRepository.mapTransactionWindow,
+    countQuery: id === null ? null : queries.count(id, filter),
+  });
+  // A query cannot be called back, and a busy account's takes long. While one runs, the searches typed meanwhile wait,
+  // and only the last of them is asked.
+  if (typed !== search && !list.isFetching) setAskedSearch(typed);
+  const { error, retry } = allReads(list, kinds);
+
+  return {
+    listKey: list.listKey,
+    total: list.total,
+    rowAt: list.rowAt,
+    onVisible: list.setVisibleRange,
+    isLoading: list.isLoading,
+    error,
+    retry,
+    search: filters.search,
+    setSearch: filters.setSearch,
+    filters,
+  };
+}
+
+export type TxnList = ReturnType<typeof useTxnList>;

@@ -1,0 +1,99 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { CashTransfer } from '@/data/cashbank/bankRepository';
+import type { CashTransferInput } from '@/data/finalizer/transferInput';
+import type { RowOwner } from '@/data/store/rowStamp';
+import { Transfer } from '@/domain/ledger/transfer';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { absAmount } from '../../shared/values/amounts';
+import { parseAmount } from '../../shared/values/parseAmount';
+import { amountMinorOf } from '../amountMinorOf';
+import { type TransferDialogKind, transferKindOf } from './transferKinds';
+
+export const TRANSFER_DESCRIPTION_MAX = 500;
+
+/** What opens the transfer sheet. */
+export interface TransferTarget {
+  readonly kind: TransferDialogKind;
+  /** The transfer to change. */
+  readonly id?: string | null;
+  /** The account that a new transfer starts with. */
+  readonly bankId?: string;
+}
+
+export interface TransferForm {
+  readonly fromBank: string;
+  /** Also the account that a correction is for, in both directions. */
+  readonly toBank: string;
+  /** The direction of a correction. */
+  readonly add: boolean;
+  readonly amount: string;
+  readonly date: string;
+  readonly description: string;
+}
+
+/** The bank accounts that the dialog of a kind asks for. */
+export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
+  // A correction upwards has its account on the side where the form keeps it.
+  const { from, to } = Transfer.sides(transferKindOf(kind, true));
+  return { fromBank: from === 'bank', toBank: to === 'bank' };
+};
+
+export function emptyTransferForm({ kind, bankId = '' }: TransferTarget, today: string): TransferForm {
+  const asked = transferBankFields(kind);
+  const banks = { fromBank: asked.fromBank ? bankId : '', toBank: asked.toBank ? bankId : '' };
+  return { ...banks, add: true, amount: '', date: today, description: '' };
+}
+
+export function transferToForm(transfer: CashTransfer): TransferForm {
+  const { kind, date, description } = transfer;
+  const [from, to] = [transfer.fromBankAccountId ?? '', transfer.toBankAccountId ?? ''];
+  const banks = kind === 'bank_adjust_reduce' ? { fromBank: '', toBank: from } : { fromBank: from, toBank: to };
+  return { ...banks, add: !kind.endsWith('_reduce'), amount: absAmount(transfer.amountMinor), date, description };
+}
+
+/** Dates are compared as text: "5/3/2025" would pass any lock date. */
+export function transferDateError(date: string): PlainMessageId | undefined {
+  if (date === '') return 'xfer_err_date';
+  return isRealDay(date) ? undefined : 'sales_err_dateInvalid';
+}
+
+export function validateTransfer(kind: TransferDialogKind, form: TransferForm) {
+  const asked = transferBankFields(kind);
+  const errors: Partial<Record<keyof TransferForm, PlainMessageId>> = {};
+  if (asked.fromBank && !form.fromBank) errors.fromBank = 'xfer_err_bank';
+  if (asked.toBank && !form.toBank) errors.toBank = 'xfer_err_bank';
+  if (kind === 'bank_to_bank' && form.fromBank && form.fromBank === form.toBank) errors.toBank = 'xfer_err_sameBank';
+  if (parseAmount(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
+  else if ((amountMinorOf(form.amount) ?? 0n) <= 0n) errors.amount = 'xfer_err_amount';
+  const date = transferDateError(form.date);
+  if (date) errors.date = date;
+  if (form.description.trim().length > TRANSFER_DESCRIPTION_MAX) errors.description = 'xfer_err_description';
+  return errors;
+}
+
+export function toTransferInput(
+  owner: RowOwner,
+  dialogKind: TransferDialogKind,
+  form: TransferForm,
+): CashTransferInput {
+  const kind = transferKindOf(dialogKind, form.add);
+  const { from, to } = Transfer.sides(kind);
+  const source = dialogKind === 'bank_adjust' ? form.toBank : form.fromBank;
+  return {
+    orgId: owner.orgId,
+    companyId: owner.companyId,
+    kind,
+    amountMinor: amountMinorOf(form.amount) ?? 0n,
+    date: form.date,
+    description: form.description,
+    fromBankAccountId: from === 'bank' ? source : null,
+    toBankAccountId: to === 'bank' ? form.toBank : null,
+  };
+}
+
+/** The cash in hand once this correction is saved. The current cash still holds the one that is being changed. */
+export function updatedCash(cashMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
+  const sign = saved?.kind === 'cash_adjust_add' ? 1n : saved?.kind === 'cash_adjust_reduce' ? -1n : 0n;
+  const typed = amountMinorOf(form.amount) ?? 0n;
+  return cashMinor - sign * (saved?.amountMinor ?? 0n) + (form.add ? typed : -typed);
+}

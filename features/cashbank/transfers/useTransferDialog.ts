@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import { notPermitted, type WriteResult } from '../attemptWrite';
+import { useBankAccounts } from '../banks/useBankAccounts';
+import { useSheetEditor } from '../useSheetEditor';
+import { useTransferAccess } from './transferAccess';
+import { transferFailureMessage } from './transferFailures';
+import {
+  emptyTransferForm,
+  type TransferForm,
+  type TransferTarget,
+  toTransferInput,
+  transferToForm,
+  updatedCash,
+  validateTransfer,
+} from './transferForm';
+import { dialogKindOf, transferDialogTitle, transferKindOf } from './transferKinds';
+
+/** Money moved between cash and bank accounts, or a correction of one: a new one, or one that is changed. */
+export function useTransferDialog(target: TransferTarget) {
+  const { orgId, companyId, finalizer } = useCompanyData();
+  const { accounts: banks, isLoading: banksLoading } = useBankAccounts();
+  const [today] = useState(() => todayIso());
+  const id = target.id ?? null;
+  const saved = useRecordQuery(id === null ? null : BankRepository.transferQuery(id), BankRepository.mapTransfer);
+  const kind = saved.data ? dialogKindOf(saved.data.kind) : target.kind;
+  const cashQuery = kind === 'cash_adjust' ? BankRepository.cashBalanceQuery(companyId) : null;
+  const cash = useRecordQuery(cashQuery, BankRepository.mapBalance);
+  const allowed = useTransferAccess().can(transferKindOf(kind, true));
+
+  // An account that was deleted since it was picked counts as none.
+  const live = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
+  const check = (typed: TransferForm) =>
+    validateTransfer(kind, { ...typed, fromBank: live(typed.fromBank), toBank: live(typed.toBank) });
+  const editor = useSheetEditor({
+    id,
+    read: saved,
+    stored: saved.data && transferToForm(saved.data),
+    blank: emptyTransferForm(target, today),
+    check,
+    refusal: allowed ? null : notPermitted,
+  });
+  const { form } = editor.state;
+
+  async function store(into: string | null) {
+    const input = toTransferInput({ orgId, companyId }, kind, form);
+    if (into === null) return { id: await finalizer.saveTransfer(input) };
+    await finalizer.amendTransfer(into, input);
+    return { id: into };
+  }
+
+  return {
+    ...editor.state,
+    isLoading: editor.state.isLoading || banksLoading,
+    kind,
+    title: transferDialogTitle[kind],
+    allowed,
+    banks,
+    /** Of a correction of the cash, once the cash is known. */
+    updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
+    async save(): Promise<WriteResult> {
+      const result = await editor.save(store, transferFailureMessage);
+      const sameBank = !result.ok && check(form).toBank === 'xfer_err_sameBank';
+      return sameBank ? { message: 'xfer_err_sameBank', ...result } : result;
+    },
+  };
+}
+
+export type TransferDialog = ReturnType<typeof useTransferDialog>;

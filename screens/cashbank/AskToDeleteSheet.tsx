@@ -1,0 +1,36 @@
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { WriteResult } from '@/features/cashbank/attemptWrite';
+import { useAction } from '@/features/shared/editing/useAction';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+
+interface AskToDeleteSheetProps {
+  readonly title: PlainMessageId;
+  readonly body: PlainMessageId;
+  readonly confirm: PlainMessageId;
+  readonly deleted: PlainMessageId;
+  /** Null keeps the sheet closed. */
+  readonly remove: (() => Promise<WriteResult>) | null;
+  readonly onClose: () => void;
+}
+
+/** Asks, deletes once, closes whatever came of it, and tells that. */
+export function AskToDeleteSheet({ title, body, confirm, deleted, remove, onClose }: AskToDeleteSheetProps) {
+  const t = useT();
+  const deletion = useAction(async () => {
+    const result = await remove?.();
+    onClose();
+    return result?.ok ? { ok: true, message: deleted } : result;
+  });
+  return (
+    <ConfirmSheet
+      open={remove !== null}
+      title={t(title)}
+      body={t(body)}
+      confirmLabel={t(confirm)}
+      danger
+      busy={deletion.busy}
+      onConfirm={() => void deletion.run()}
+      onClose={onClose}
+    />
+  );
+}

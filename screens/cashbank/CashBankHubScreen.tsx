@@ -1,0 +1,33 @@
+import { useT } from '@/core/messages/useT';
+import { type CashBankTab, cashBankTabs, useCashBankTab } from '@/features/cashbank/cashBankTabs';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { HubTabs } from '@/ui/controls/HubTabs';
+import { PageHeader } from '@/ui/page/PageHeader';
+import { BanksScreen } from './banks/BanksScreen';
+import { ChequesScreen } from './cheques/ChequesScreen';
+import { CashInHandScreen } from './transactions/CashInHandScreen';
+
+export interface CashBankHubScreenProps {
+  readonly initial?: CashBankTab;
+  /** The cash tab opens with a correction, each time that it is chosen. */
+  readonly adjust?: boolean;
+  /** The banks tab opens with a new account, each time that it is chosen. */
+  readonly addBank?: boolean;
+}
+
+/** Where the shop's money is: in bank accounts, in the drawer, or on cheques. */
+export function CashBankHubScreen({ initial, adjust = false, addBank = false }: CashBankHubScreenProps) {
+  const t = useT();
+  const back = useGoBack();
+  const { tab, choose } = useCashBankTab(initial);
+  const options = cashBankTabs.map(({ id, label, icon }) => ({ id, label: t(label), icon }));
+  const top = (
+    <>
+      <PageHeader title={t('nav_cashBank')} onBack={back} />
+      <HubTabs label={t('nav_cashBank')} value={tab} options={options} onChange={choose} />
+    </>
+  );
+  if (tab === 'cheques') return <ChequesScreen top={top} />;
+  if (tab === 'cash') return <CashInHandScreen top={top} adjustOnOpen={adjust} />;
+  return <BanksScreen top={top} addOnOpen={addBank} />;
+}

@@ -1,0 +1,22 @@
+import type { WriteResult } from '@/features/cashbank/attemptWrite';
+import type { BankAccountRow } from '@/features/cashbank/banks/useBankAccounts';
+import { AskToDeleteSheet } from '../AskToDeleteSheet';
+
+export interface DeleteBankSheetProps {
+  readonly bank: BankAccountRow | null;
+  readonly remove: (id: string) => Promise<WriteResult>;
+  readonly onClose: () => void;
+}
+
+export function DeleteBankSheet({ bank, remove, onClose }: DeleteBankSheetProps) {
+  return (
+    <AskToDeleteSheet
+      title="bank_deleteTitle"
+      body="bank_deleteBody"
+      confirm="bank_deleteYes"
+      deleted="bank_deleted"
+      remove={bank && (() => remove(bank.id))}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,118 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { type ChartRow, sectionLabel } from '@/features/cashbank/chart/chartRows';
+import { Touchable } from '@/ui/controls/Touchable';
+import type { RowPlace } from '@/ui/lists/List';
+import { useRowEdge } from '@/ui/lists/useRowEdge';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const icons = { section: 'layers', group: 'layers', ledger: 'book-open', party: 'contact', bank: 'landmark' } as const;
+
+const ICON = 18;
+
+const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[2],
+    minHeight: 56,
+    paddingVertical: space[1],
+    paddingRight: space[2],
+    backgroundColor: colors.surface,
+  },
+  tight: { gap: space[1] },
+  tinted: { backgroundColor: colors.surfaceMuted },
+  chevron: { width: ICON },
+  texts: { flex: 1 },
+  strong: { fontWeight: fontWeight.semibold },
+  small: { fontSize: fontSize.sm },
+  large: { fontSize: fontSize.lg },
+  side: { minWidth: 28, textAlign: 'center' },
+  dr: { color: colors.receivable },
+  cr: { color: colors.payable },
+  zero: {},
+}));
+
+interface ChartLineProps {
+  readonly row: ChartRow;
+  readonly place: RowPlace;
+  readonly canManage: boolean;
+  readonly onToggle: (key: string) => void;
+  /** Takes the ledger's code. */
+  readonly onEdit: (code: string) => void;
+}
+
+/** One section, group, ledger, party or bank account of the chart. */
+export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLineProps) {
+  const styles = useStyles(lineStyles);
+  const edge = useRowEdge(place.first, place.last);
+  const { colors, space } = useTheme();
+  const t = useT();
+  // Four levels down, a phone has room for the name or for its ornaments.
+  const narrow = useLayoutClass() === 'compact';
+  const { kind, balance, hasChildren, expanded, displayCode } = row;
+  const section = kind === 'section';
+  const heading = section || kind === 'group';
+  const name = section ? t(sectionLabel(row.ref)) : row.name;
+  const editable = kind === 'ledger' && !row.system && canManage;
+  const counted = kind === 'group' && !expanded && (hasChildren || displayCode !== '');
+  const below = [displayCode, counted && t('acc_childCount', { count: row.childCount })].filter(Boolean).join(' · ');
+  const frame = [
+    styles.line,
+    narrow && styles.tight,
+    { paddingLeft: space[2] + row.depth * (narrow ? space[2] : space[4]) },
+    section && styles.tinted,
+  ];
+
+  const content = (
+    <>
+      <View style={styles.chevron}>
+        {hasChildren && <Icon name={expanded ? 'chevron-down' : 'chevron-right'} size={ICON} />}
+      </View>
+      {!narrow && <Icon name={icons[kind]} size={ICON} color={heading ? colors.primary : colors.textSubtle} />}
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[heading && styles.strong, narrow && !section && styles.small]}>
+          {name}
+        </Text>
+        {below !== '' && (
+          <Text variant="caption" numberOfLines={1}>
+            {below}
+          </Text>
+        )}
+      </View>
+      {row.system && !section && <Icon name="lock" size={14} color={colors.textSubtle} />}
+      <AmountText
+        value={balance.value}
+        size={narrow && !section ? 'sm' : 'md'}
+        tone={balance.side === 'zero' ? 'muted' : 'plain'}
+        style={[heading && styles.strong, section && !narrow && styles.large]}
+      />
+      <Text variant="caption" style={[styles.side, styles[balance.side]]}>
+        {balance.label && t(balance.label)}
+      </Text>
+    </>
+  );
+
+  if (!hasChildren && !editable) return <View style={[edge, frame]}>{content}</View>;
+  return (
+    <View style={edge}>
+      <Touchable
+        framed
+        accessibilityRole="button"
+        accessibilityLabel={
+          hasChildren ? t(expanded ? 'acc_collapse' : 'acc_expand', { name }) : `${t('sc_edit')}: ${name}`
+        }
+        accessibilityState={hasChildren ? { expanded } : undefined}
+        onPress={() => (hasChildren ? onToggle(row.key) : onEdit(row.ref))}
+        style={({ pressed }) => [frame, pressed && styles.tinted]}
+      >
+        {content}
+      </Touchable>
+    </View>
+  );
+}

@@ -1,0 +1,77 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { chequeStatus, chequeTypeLabel } from '@/features/cashbank/cheques/chequeText';
+import type { Cheque, ChequesModel } from '@/features/cashbank/cheques/useCheques';
+import { absAmount } from '@/features/shared/values/amounts';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { Button } from '@/ui/controls/Button';
+import type { RowPlace } from '@/ui/lists/List';
+import { useRowEdge } from '@/ui/lists/useRowEdge';
+import { AmountText } from '@/ui/text/AmountText';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const cardStyles = themed(({ colors, fontSize, space }) => ({
+  card: { gap: space[2], paddingHorizontal: space[4], paddingVertical: space[3], backgroundColor: colors.surface },
+  head: { flexDirection: 'row', gap: space[3] },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  texts: { flex: 1 },
+  title: { fontSize: fontSize.body },
+}));
+
+const closing = {
+  in: { label: 'chq_deposit', icon: 'arrow-down' },
+  out: { label: 'chq_withdraw', icon: 'arrow-up' },
+} as const;
+
+const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
+
+interface ChequeCardProps {
+  readonly cheque: Cheque;
+  readonly place: RowPlace;
+  readonly model: Pick<ChequesModel, 'canAct' | 'postDated' | 'transfer' | 'reopen'>;
+}
+
+/** One cheque: whose it is, what became of it, and the step that it waits for. */
+export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
+  const styles = useStyles(cardStyles);
+  const t = useT();
+  const { partyName, reference, date, chequeDate } = cheque;
+  const title = joined(t(chequeTypeLabel(cheque)), partyName);
+  const open = cheque.transferId === null;
+  const { label, icon } = closing[cheque.direction];
+  const action = open ? (
+    <Button variant="soft" icon={icon} label={t(label)} onPress={() => model.transfer.start(cheque)} />
+  ) : (
+    <Button variant="secondary" icon="restore" label={t('chq_reopen')} onPress={() => model.reopen.ask(cheque)} />
+  );
+  return (
+    <View role="group" aria-label={title} style={[useRowEdge(place.first, place.last), styles.card]}>
+      <View style={styles.head}>
+        <View style={styles.texts}>
+          <Text variant="heading" numberOfLines={2} style={styles.title}>
+            {title}
+          </Text>
+          <Text variant="caption" numberOfLines={2}>
+            {joined(reference, dmyDate(date))}
+          </Text>
+          {model.postDated.on && chequeDate !== '' && (
+            <Text variant="caption">{`${t('chq_colChequeDate')}: ${dmyDate(chequeDate)}`}</Text>
+          )}
+        </View>
+        <AmountText value={absAmount(cheque.amountMinor)} />
+      </View>
+      <View style={styles.foot}>
+        <View style={styles.texts}>
+          <StatusBadge
+            tone={open ? 'warning' : 'success'}
+            icon={open ? 'clock' : 'check'}
+            label={chequeStatus(cheque, t)}
+          />
+        </View>
+        {model.canAct && action}
+      </View>
+    </View>
+  );
+}

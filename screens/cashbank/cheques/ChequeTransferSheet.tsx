@@ -1,0 +1,51 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { Cheque, ChequesModel } from '@/features/cashbank/cheques/useCheques';
+import { absAmount } from '@/features/shared/values/amounts';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { DayInput } from '@/ui/fields/DayInput';
+import { AmountText } from '@/ui/text/AmountText';
+import { Fact } from '@/ui/text/Fact';
+import { AccountField, bankOptions } from '../AccountField';
+import { EditorField } from '../EditorField';
+import { EditorSheet } from '../EditorSheet';
+
+/** Deposits a cheque that was taken, or pays out one that was given. */
+export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque; readonly model: ChequesModel }) {
+  const t = useT();
+  const { transfer, banks, canAct } = model;
+  const taken = cheque.direction === 'in';
+  const typed = {
+    form: transfer,
+    set: (field: string, text: string) => (field === 'date' ? transfer.setDate : transfer.setDescription)(text),
+  };
+  return (
+    <EditorSheet
+      title={t('chq_transferTitle')}
+      editor={transfer}
+      canSave={canAct}
+      savedMessage="chq_updated"
+      inBanner={() => true}
+      onClose={transfer.close}
+    >
+      <View>
+        <Fact label={t(taken ? 'chq_receivedFrom' : 'chq_paidTo')} value={cheque.partyName} />
+        <Fact label={t('chq_amount')}>
+          <AmountText value={absAmount(cheque.amountMinor)} />
+        </Fact>
+        <Fact label={t('chq_date')} value={dmyDate(cheque.chequeDate)} />
+        <Fact label={t('chq_ref')} value={cheque.reference} />
+      </View>
+      <AccountField
+        label={taken ? 'chq_depositTo' : 'chq_withdrawFrom'}
+        help="helpChq_account"
+        placeholder="xfer_selectBank"
+        options={[{ value: '', label: t('xfer_cash'), icon: 'banknote' }, ...bankOptions(banks)]}
+        value={transfer.account}
+        onPick={transfer.setAccount}
+      />
+      <EditorField editor={typed} field="date" label="chq_transferDate" help="helpChq_date" required as={DayInput} />
+      <EditorField editor={typed} field="description" label="xfer_description" help="helpXfer_description" multiline />
+    </EditorSheet>
+  );
+}

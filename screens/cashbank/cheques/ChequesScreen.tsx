@@ -1,0 +1,73 @@
+import type { ReactNode } from 'react';
+import { useT } from '@/core/messages/useT';
+import { useCheques } from '@/features/cashbank/cheques/useCheques';
+import { useAction } from '@/features/shared/editing/useAction';
+import { SearchField } from '@/ui/fields/SearchField';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { List } from '@/ui/lists/List';
+import { Page } from '@/ui/page/Page';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
+import { Section } from '@/ui/page/Section';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { ListHead } from '../ListHead';
+import { ChequeCard } from './ChequeCard';
+import { ChequeTransferSheet } from './ChequeTransferSheet';
+
+/** The cheques taken and given, and whether they carry dates of their own. */
+export function ChequesScreen({ top }: { readonly top: ReactNode }) {
+  const t = useT();
+  const model = useCheques();
+  const { cheques, postDated, transfer, reopen, error } = model;
+  const turning = useAction(async (on: boolean) => {
+    const result = await postDated.set(on);
+    return result.ok ? ({ ok: true, message: on ? 'chq_pdcEnabled' : 'chq_pdcDisabled' } as const) : result;
+  });
+  const reopening = useAction(async () => {
+    const result = await reopen.confirm();
+    return result.ok ? ({ ok: true, message: 'chq_updated' } as const) : result;
+  });
+
+  const header = (
+    <ListHead>
+      <Section title={t('chq_title')} />
+      <SwitchRow
+        label={t('setting_cheque_post_dated')}
+        value={postDated.on}
+        disabled={!postDated.canSet}
+        onChange={(on) => void turning.run(on)}
+      />
+      {!model.empty && (
+        <SearchField value={model.search} onChangeText={model.setSearch} placeholder={t('chq_search')} />
+      )}
+    </ListHead>
+  );
+  const none = model.isLoading ? (
+    <Loading />
+  ) : (
+    <EmptyState icon="file-text" title={t('nav_cheques')} body={t('chq_empty')} />
+  );
+
+  return (
+    <Page header={top}>
+      <List
+        listKey={model.search}
+        total={cheques.length}
+        rowAt={(index) => cheques[index] ?? null}
+        renderRow={(cheque, place) => <ChequeCard cheque={cheque} place={place} model={model} />}
+        header={header}
+        empty={error ? <ReadFailed error={error} retry={model.retry} /> : none}
+      />
+      {transfer.open && <ChequeTransferSheet cheque={transfer.open} model={model} />}
+      <ConfirmSheet
+        open={reopen.target !== null}
+        title={t('chq_reopenTitle')}
+        body={t('chq_reopenBody')}
+        confirmLabel={t('ok')}
+        busy={reopening.busy}
+        onConfirm={() => void reopening.run()}
+        onClose={reopen.close}
+      />
+    </Page>
+  );
+}

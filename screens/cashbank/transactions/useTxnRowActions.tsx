@@ -1,0 +1,82 @@
+import { useCallback, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
+import type { BankTxnRow } from '@/features/cashbank/transactions/txnText';
+import { type TxnScope, txnRowText } from '@/features/cashbank/transactions/txnText';
+import { useTransferAccess } from '@/features/cashbank/transfers/transferAccess';
+import type { TransferTarget } from '@/features/cashbank/transfers/transferForm';
+import { dialogKindOf } from '@/features/cashbank/transfers/transferKinds';
+import { useDeleteTransfer } from '@/features/cashbank/transfers/useDeleteTransfer';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { AskToDeleteSheet } from '../AskToDeleteSheet';
+
+const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });
+
+/** The menu of a transaction's row, and the sheets that it leads to. */
+export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: TransferTarget) => void) {
+  const t = useT();
+  const navigate = useNavigate();
+  const access = useTransferAccess();
+  const deleteTransfer = useDeleteTransfer();
+  const [menuRow, setMenuRow] = useState<BankTxnRow | null>(null);
+  const [doomedId, setDoomedId] = useState<string | null>(null);
+
+  /** A row without anything to offer is no button. */
+  const offers = useCallback(
+    (row: BankTxnRow) => {
+      const { edit, print } = txnRowMenu(row, scope, access);
+      return edit !== null || print !== null;
+    },
+    [scope, access],
+  );
+
+  function actionsOf(row: BankTxnRow): ActionSheetProps['actions'] {
+    const menu = txnRowMenu(row, scope, access);
+    const { edit, print, open } = menu;
+    const edits = {
+      refused: () => refuse(`${t('xfer_editRefused')}. ${t('xfer_editRefusedHint')}`),
+      chequeRefused: () => refuse(t('chq_reopenToEdit')),
+      transfer: () => onEditTransfer({ kind: dialogKindOf(row.kind), id: row.sourceId }),
+      document: () => open && navigate(open),
+    };
+    const deletes: Partial<Record<string, () => void>> = {
+      transfer: () => setDoomedId(row.sourceId),
+      chequeRefused: () => refuse(t('chq_cannotDelete')),
+    };
+    const remove = menu.delete && deletes[menu.delete];
+    return [
+      edit && { label: t('xfer_open'), icon: 'edit', onPress: edits[edit] },
+      print !== null && {
+        label: t('xfer_print'),
+        icon: 'printer',
+        onPress: () => (print === 'refused' ? refuse(t('xfer_printRefused')) : navigate(print)),
+      },
+      remove && { label: t('delete'), icon: 'trash', danger: true, onPress: remove },
+    ];
+  }
+
+  const sheets = (
+    <>
+      {menuRow && (
+        <ActionSheet
+          open
+          title={txnRowText(menuRow, scope, t).type}
+          actions={actionsOf(menuRow)}
+          onClose={() => setMenuRow(null)}
+        />
+      )}
+      <AskToDeleteSheet
+        title="xfer_deleteTitle"
+        body="xfer_deleteBody"
+        confirm="ok"
+        deleted="xfer_deleted"
+        remove={doomedId === null ? null : () => deleteTransfer(doomedId)}
+        onClose={() => setDoomedId(null)}
+      />
+    </>
+  );
+  const open = useCallback((row: BankTxnRow) => setMenuRow(offers(row) ? row : null), [offers]);
+  return { open, offers, sheets };
+}
