@@ -218,6 +218,51 @@ export {
   sideConflictsWithKind,
   validateParty,
 } from './parties/partyValidation';
+export { accountReports } from './reports/catalogue/accounts';
+export { expenseReports } from './reports/catalogue/expenses';
+export { gstReports } from './reports/catalogue/gst';
+export { gstr9Report } from './reports/catalogue/gstr9';
+export { moneyBookReports, paymentReports } from './reports/catalogue/money';
+export { orderReports } from './reports/catalogue/orders';
+export {
+  asOnParam,
+  categoryParam,
+  firmParam,
+  fromParam,
+  godownParam,
+  itemParam,
+  partyGroupParam,
+  partyParam,
+  toParam,
+  userParam,
+} from './reports/catalogue/params';
+export { partyReports } from './reports/catalogue/parties';
+export { purchaseReports } from './reports/catalogue/purchases';
+export {
+  agingColumns,
+  agingSummary,
+  registerPrintOptions,
+  registerStatusParam,
+  registerTailColumns,
+} from './reports/catalogue/registers';
+export { salesReports } from './reports/catalogue/sales';
+export { stockReports } from './reports/catalogue/stock';
+export { taxReports } from './reports/catalogue/taxes';
+export { reportCatalogue } from './reports/reportCatalogue';
+export type {
+  ReportCatalogue,
+  ReportColumnDef,
+  ReportDef,
+  ReportExcelDef,
+  ReportExportKind,
+  ReportGroupDef,
+  ReportParamDef,
+  ReportParamType,
+  ReportPrintOptionDef,
+  ReportSectionDef,
+  ReportSummaryDef,
+  ReportValueType,
+} from './reports/reportDef';
 export { appearanceDefs } from './settings/appearance';
 export { barcodeDefs } from './settings/barcode';
 export { generalDefs } from './settings/general';

@@ -1,0 +1,78 @@
+import type { ReportDef } from '../reportDef';
+import { asOnParam, firmParam, fromParam, godownParam, partyParam, toParam, userParam } from './params';
+import {
+  agingColumns,
+  agingSummary,
+  registerPrintOptions,
+  registerStatusParam,
+  registerTailColumns,
+} from './registers';
+
+export const salesReports: readonly ReportDef[] = [
+  {
+    id: 'sale',
+    group: 'sales',
+    title: 'report_sale',
+    description: 'report_saleDesc',
+    perm: 'reports.view',
+    own_perm: 'reports.own_sales',
+    exports: ['xlsx', 'print'],
+    drill: { number: 'document' },
+    params: [fromParam, toParam, firmParam, partyParam, godownParam, userParam, registerStatusParam],
+    summary: [
+      { id: 'total', type: 'money', label: 'report_total' },
+      { id: 'received', type: 'money', label: 'report_received' },
+      { id: 'balance', type: 'money', label: 'report_balance' },
+      { id: 'count', type: 'count', label: 'report_count' },
+    ],
+    columns: [
+      { id: 'date', type: 'date', label: 'report_col_date' },
+      { id: 'number', type: 'text', label: 'report_col_number' },
+      { id: 'party_name', type: 'text', label: 'report_col_party' },
+      { id: 'doc_type', type: 'text', label: 'report_col_type', filter: 'list' },
+      { id: 'payment_types', type: 'payment_types', label: 'report_col_paymentType' },
+      { id: 'total', type: 'money', label: 'report_col_amount' },
+      { id: 'loyalty_points', type: 'qty', label: 'report_col_loyaltyRedeemed' },
+      { id: 'received', type: 'money', label: 'report_col_received' },
+      ...registerTailColumns,
+    ],
+    print_options: registerPrintOptions,
+  },
+  {
+    id: 'sale_aging',
+    group: 'sales',
+    title: 'report_saleAging',
+    description: 'report_saleAgingDesc',
+    perm: 'reports.view',
+    exports: ['xlsx', 'print'],
+    drill: { party_name: 'party' },
+    params: [asOnParam, firmParam, partyParam, godownParam],
+    summary: agingSummary,
+    columns: agingColumns,
+  },
+  {
+    id: 'bill_profit',
+    group: 'sales',
+    title: 'report_billProfit',
+    description: 'report_billProfitDesc',
+    perm: 'reports.view',
+    cost: true,
+    exports: ['xlsx', 'print'],
+    drill: { number: 'document' },
+    params: [fromParam, toParam, partyParam, godownParam],
+    summary: [
+      { id: 'total', type: 'money', label: 'report_totalSaleAmount' },
+      { id: 'cost', type: 'money', label: 'report_costOfSold' },
+      { id: 'profit', type: 'money', label: 'report_profitOrLoss' },
+    ],
+    columns: [
+      { id: 'date', type: 'date', label: 'report_col_date' },
+      { id: 'number', type: 'text', label: 'report_col_number' },
+      { id: 'party_name', type: 'text', label: 'report_col_party' },
+      { id: 'doc_type', type: 'text', label: 'report_col_type', filter: 'list' },
+      { id: 'total', type: 'money', label: 'report_col_totalSale' },
+      { id: 'cost', type: 'money', label: 'report_col_cost' },
+      { id: 'profit', type: 'money', label: 'report_col_profitLoss' },
+    ],
+  },
+];

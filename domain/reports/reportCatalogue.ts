@@ -1,0 +1,32 @@
+import { accountReports } from './catalogue/accounts';
+import { expenseReports } from './catalogue/expenses';
+import { gstReports } from './catalogue/gst';
+import { moneyBookReports, paymentReports } from './catalogue/money';
+import { orderReports } from './catalogue/orders';
+import { partyReports } from './catalogue/parties';
+import { purchaseReports } from './catalogue/purchases';
+import { salesReports } from './catalogue/sales';
+import { stockReports } from './catalogue/stock';
+import { taxReports } from './catalogue/taxes';
+import type { ReportCatalogue } from './reportDef';
+
+const groupIds = ['sales', 'purchases', 'money', 'parties', 'gst', 'stock', 'taxes', 'expenses', 'orders', 'accounts'];
+
+/** What each report asks for and shows. The service computes by these ids, and the device draws by them. */
+export const reportCatalogue: ReportCatalogue = {
+  version: 1,
+  groups: groupIds.map((id) => ({ id, label: `reportGroup_${id}` })),
+  reports: [
+    ...salesReports,
+    ...purchaseReports,
+    ...moneyBookReports,
+    ...expenseReports,
+    ...orderReports,
+    ...paymentReports,
+    ...partyReports,
+    ...stockReports,
+    ...accountReports,
+    ...gstReports,
+    ...taxReports,
+  ],
+};
