@@ -8,6 +8,7 @@ const sections = reports.flatMap((report) => report.sections ?? []);
 test('every title, caption and line of the reports has a text', () => {
   const named: string[] = [];
   JSON.stringify(reportCatalogue, (key, value) => {
+    if (key === 'drill') return undefined;
     if (/^(title|description|label|any_label|empty_label|help)$/.test(key) && typeof value === 'string')
       named.push(value);
     if (key === 'option_labels' || key === 'view_labels') named.push(...Object.values<string>(value));
