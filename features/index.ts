@@ -329,7 +329,13 @@ export { useEditorFigures } from './documents/editor/view/useEditorFigures';
 export { type EditorRecords, useEditorRecords } from './documents/editor/view/useEditorRecords';
 export { useEditorSearches } from './documents/editor/view/useEditorSearches';
 export { useBatchSerial, useLineChoices } from './documents/editor/view/useLineChoices';
-export { type LineView, lineIsTaxed, lineTotalsByKey, useLineViews } from './documents/editor/view/useLineViews';
+export {
+  type LineView,
+  lineIsTaxed,
+  lineTotalsByKey,
+  lineViewsOf,
+  useLineViews,
+} from './documents/editor/view/useLineViews';
 export { useUnchanged } from './documents/editor/view/useUnchanged';
 export { type DocTypeLabels, docTypeLabels, type FamilyLabels, familyLabels } from './documents/labels';
 export {

@@ -93,6 +93,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const dismissedHints = usePrefs((prefs) => prefs.dismissedHints);
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   around.current = {
+    ready: loading.ready,
     setup,
     pointsBalance,
     paymentLinkedMinor,
@@ -199,7 +200,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** The field of the first error that is shown. */
     firstError: (attempts > 0 && (Object.keys(checks.errors)[0] as EditorField | undefined)) || null,
     attempts,
-    canSave: loaded && cannotSave === null,
+    canSave: loading.ready && cannotSave === null,
     /** Why not, once that is known. */
     cannotSave,
     saving: session.saving,

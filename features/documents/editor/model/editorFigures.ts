@@ -12,10 +12,12 @@ import { type EditorCheck, editorCheckOf, validateEditor } from '../totals/valid
 import type { EditorSession, EditorSurroundings } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
 
+type Rules = Pick<EditorSetup, 'settings' | 'loyaltyRules'>;
+
 const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
 const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
 
-export const loyaltyApplies = (state: EditorState, { settings }: EditorSetup): boolean =>
+export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean =>
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
 
 /** A return of three pieces of ten can settle no more than those three are worth. */
@@ -31,7 +33,7 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 export function editorFigures(
   session: Pick<EditorSession, 'state' | 'linksFollow'>,
   totals: EditorTotals,
-  around: Pick<EditorSurroundings, 'setup' | 'pointsBalance' | 'paymentLinkedMinor'>,
+  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor'> & { readonly setup: Rules },
 ) {
   const rules = around.setup.loyaltyRules;
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
@@ -65,7 +67,7 @@ export function editorFigures(
 }
 
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
-export function editorChecks(figures: EditorFigures, { settings }: EditorSetup): EditorCheck {
+export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
   const { totals, payable, linked } = figures;
   const state = withQuickLine(figures.state);
   const spec = DocTypeSpecs.of(state.docType);

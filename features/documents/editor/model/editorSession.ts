@@ -90,6 +90,8 @@ export interface EditorSurroundings {
   readonly pointsBalance: bigint;
   /** Of payments that are allocated to the stored document. */
   readonly paymentLinkedMinor: bigint;
+  /** The document and the company's setup are both there. */
+  readonly ready: boolean;
   readonly notEditable: boolean;
   readonly dismissedHints: readonly string[];
   readonly dismissHint: (hint: string) => void;

@@ -100,10 +100,10 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
 /** Checks the document as it is now, asks what is to be asked, and writes it. A refusal leaves all that was typed. */
 export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise<EditorSaveResult> {
   const { store } = editor;
-  const { state, load, attempts } = store.getState();
+  const { state, attempts } = store.getState();
   const around = editor.around();
   const { setup } = around;
-  if (load !== 'loaded') return { ok: false, message: 'sales_saveFailed' };
+  if (!around.ready) return { ok: false, message: 'sales_saveFailed' };
   store.setState({ attempts: attempts + 1, question: null, answers });
 
   const shown = figuresOf(editor);

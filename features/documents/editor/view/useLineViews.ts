@@ -33,21 +33,29 @@ export function lineTotalsByKey(totals: EditorTotals): (key: string) => LineTota
   return (key) => byKey.get(key) ?? null;
 }
 
-export function useLineViews({ lines, quick }: EditorState, totals: EditorTotals, errors: EditorErrors, gst: boolean) {
+type Lines = Pick<EditorState, 'lines' | 'quick'>;
+type TotalOf = ReturnType<typeof lineTotalsByKey>;
+
+export function lineViewsOf({ lines, quick }: Lines, totalOf: TotalOf, errors: EditorErrors, gst: boolean): LineView[] {
+  const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
+  return [...lines, quick]
+    .filter((line) => line.kind === 'item' && isLiveLine(line))
+    .map((line) =>
+      unchanged({
+        line,
+        total: totalOf(line.key),
+        hasError: wrong.has(line.key),
+        hasTax: gst && lineIsTaxed(line),
+        quick: line === quick,
+      }),
+    );
+}
+
+export function useLineViews({ lines, quick }: Lines, totals: EditorTotals, errors: EditorErrors, gst: boolean) {
   const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
-  const lineViews = useMemo(() => {
-    const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
-    return [...lines, quick]
-      .filter((line) => line.kind === 'item' && isLiveLine(line))
-      .map((line) =>
-        unchanged({
-          line,
-          total: lineTotal(line.key),
-          hasError: wrong.has(line.key),
-          hasTax: gst && lineIsTaxed(line),
-          quick: line === quick,
-        }),
-      );
-  }, [lines, quick, lineTotal, errors, gst]);
+  const lineViews = useMemo(
+    () => lineViewsOf({ lines, quick }, lineTotal, errors, gst),
+    [lines, quick, lineTotal, errors, gst],
+  );
   return { lineTotal, lineViews };
 }

@@ -1,0 +1,90 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { itemsByCodeQuery } from '@/data/items/itemList';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { openCounter } from '../testing';
+
+const settings = { 'sale.merge_same_item': true, 'item_fields.batch': true, 'item_fields.serial': true };
+
+test('thirty codes without a pause are all on the bill that is saved right after them', async () => {
+  const counter = await openCounter({ settings: { ...settings, 'item.party_wise_rate': true } });
+  await addRow(counter.db, 'party_item_rates', {
+    id: 'r',
+    party_id: shop.customer,
+    item_id: shop.oil,
+    side: 'sale',
+    unit_price: '240',
+  });
+  await counter.db.execute("UPDATE items SET sku = 'cup ' WHERE id = 'cup'");
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  const codes = Array.from({ length: 27 }, (_, n) => ['soap', ' oil', 'cup'][n % 3] ?? '');
+  codes.splice(4, 0, 'so', 'SOAP', '404');
+
+  const saved = await editor.work((e) => {
+    codes.forEach(e.scanBarcode);
+    return e.save();
+  });
+  expect(saved).toMatchObject({ ok: true });
+  expect(await counter.db.getAll('SELECT item_id, qty, unit_price FROM invoice_lines ORDER BY line_no')).toEqual([
+    { item_id: 'soap', qty: '9', unit_price: '99.99' },
+    { item_id: 'oil', qty: '9', unit_price: '240' },
+    { item_id: 'cup', qty: '9', unit_price: '120' },
+  ]);
+  expect(editor.now().scans.notFound).toEqual(['so', 'SOAP', '404']);
+});
+
+test('codes wait while a batch is chosen, and a line that is being entered is left alone', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bought', 'purchase', { lines: [line('syrup', '5', { batch: { batchNo: 'B7' } })] });
+  const editor = await counter.open();
+  const oil = await counter.item(shop.oil);
+  await editor.work((e) => {
+    e.pickItem(e.quick.key, oil);
+    ['syrup', 'syrup', 'soap'].forEach(e.scanBarcode);
+  });
+  const dialog = () => editor.now().batchSerial.batchDialog;
+  const lines = () =>
+    editor.now().lineViews.map(({ line }) => [line.name, line.qty, line.batch?.batchNo].join(' ').trim());
+
+  await waitFor(() => expect(dialog().open).toBe(true));
+  expect(lines()).toEqual(['Syrup 1', 'Oil 1']);
+  await editor.work(() => dialog().cancel());
+  await waitFor(() => expect([lines().length, dialog().rows.length]).toEqual([3, 1]));
+  await editor.work(() => dialog().setQty(`${dialog().rows[0]?.key}`, '2'));
+  await editor.work(() => dialog().save());
+  await waitFor(() => expect(lines()).toEqual(['Syrup 1', 'Syrup 2 B7', 'Soap 1', 'Oil 1']));
+});
+
+test('fifty serial numbers are looked up in one query, and what is none is tried as a code', async () => {
+  const counter = await openCounter({ settings });
+  const serialNos = Array.from({ length: 50 }, (_, n) => `SN${n}`);
+  await counter.book('bought', 'purchase', { lines: [line('phone', '50', { serialNos })] });
+  const editor = await counter.open();
+  const asked = vi.spyOn(counter.db, 'getAll');
+
+  const result = await editor.work((e) => e.batchSerial.scan(`${serialNos.join('\n').toLowerCase()} soap; SN0 404`));
+  expect(result).toEqual({ added: 51, notFound: ['404'], failed: [] });
+  expect(editor.now().state.lines).toMatchObject([{ qty: '50', serialNos }, { itemId: shop.soap }]);
+  expect(asked.mock.calls.filter(([sql]) => sql.includes('item_serials'))).toHaveLength(1);
+});
+
+test('a code that could not be looked up is not called unknown, and the next one is taken', async () => {
+  const counter = await openCounter();
+  const editor = await counter.open();
+  const getAll = counter.db.getAll.bind(counter.db);
+  vi.spyOn(counter.db, 'getAll').mockImplementation((sql, params) =>
+    params?.includes('oil') ? Promise.reject(new Error('disk')) : getAll(sql, params),
+  );
+  const outcomes = await editor.work((e) => Promise.all(['oil', 'soap', ' '].map(e.scanBarcode)));
+  expect(outcomes).toEqual(['failed', 'added', 'ignored']);
+  expect(editor.now().scans).toMatchObject({ notFound: [], failed: { codes: ['oil'] } });
+});
+
+test('a code is found by its index', async () => {
+  const { db } = await openCounter();
+  const { sql, params } = itemsByCodeQuery({ companyId: shop.companyId, branchId: shop.godownId }, '8901');
+  const plan = await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params);
+  expect(plan.map(({ detail }) => detail).join()).toContain('company_sku');
+});

@@ -1,0 +1,247 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { leave } from '@/ui/testing/router';
+import { openCounter } from './testing';
+
+const cash = { 'sale.cash_by_default': true };
+
+test('what the editor shows is what the books hold', async () => {
+  const counter = await openCounter({ settings: cash });
+  const editor = await counter.open();
+  expect(editor.now()).toMatchObject({
+    isDirty: false,
+    title: 'New Sale',
+    state: { paymentMode: 'cash', placeOfSupply: '27' },
+  });
+  await editor.add(shop.soap, { qty: '3', discountEntry: 'pct', discountPct: '10' });
+
+  expect(editor.now().lineViews[0]?.total).toMatchObject({ amount: '269.97', tax: '48.60', profit: '89.97' });
+  expect(editor.now().summary).toMatchObject({ grandTotal: { value: '319.00' }, roundOff: { value: '0.43' } });
+  expect(await editor.save()).toMatchObject({ ok: true, number: '1' });
+  expect(
+    await counter.bills('grand_total_minor, round_off_minor, cgst_minor + sgst_minor AS tax, taxable_total'),
+  ).toEqual([{ grand_total_minor: 31_900, round_off_minor: 43, tax: 4_860, taxable_total: '269.9730' }]);
+  expect(editor.onSaved).toHaveBeenCalledOnce();
+  expect(editor.now()).toMatchObject({ isNew: false, isDirty: false, state: { revision: 1 } });
+});
+
+test('pieces are held against the stock of boxes, item by item, and their price is remembered for a box', async () => {
+  const settings = { 'sale.block_negative_stock': true, 'item.party_wise_rate': true, 'item.units': true };
+  const counter = await openCounter({ settings: { ...settings, 'sale.merge_same_item': false } });
+  await counter.stock(shop.cup, '2');
+  await counter.db.execute("UPDATE items SET sale_price = '150', purchase_price = '96' WHERE id = 'cup'");
+  const pieces = { unitCode: 'PCS', qty: '18', unitPrice: '10.00' };
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.cup, pieces);
+  await editor.add(shop.cup, pieces);
+  expect(await editor.save()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
+  expect(editor.now().lineViews.map(({ hasError }) => hasError)).toEqual([true, true]);
+  expect(editor.now().lineViews[0]?.total?.profit).toBe('36.00');
+
+  await editor.work((e) => e.removeRow(`${e.state.lines[1]?.key}`));
+  const saved = await editor.save();
+  expect(await counter.stockOf(shop.cup)).toBe('0.5');
+
+  const next = await counter.open();
+  await next.pickParty(shop.customer);
+  await next.add(shop.cup);
+  expect(next.now().state.lines[0]).toMatchObject({ unitCode: 'BOX', unitPrice: '120.00' });
+
+  // What the stored bill took is its own to take again, but only in the godown that it took it from.
+  const again = await counter.open({ id: saved.ok ? saved.id : null });
+  await again.patch(0, { qty: '25' });
+  expect(await again.save()).toMatchObject({ message: 'sales_err_negativeStock' });
+  await again.patch(0, { qty: '24' });
+  const moveTo = (value: string) =>
+    again.work((e) => {
+      e.dispatch({ type: 'set', field: 'branchId', value });
+      return e.save();
+    });
+  expect(await moveTo(shop.otherGodownId)).toMatchObject({ message: 'sales_err_negativeStock' });
+  expect(await moveTo(shop.godownId)).toMatchObject({ ok: true });
+});
+
+test('the credit warning counts a stored sale once', async () => {
+  const counter = await openCounter();
+  await counter.db.execute("UPDATE parties SET credit_limit_minor = 1000000 WHERE id = 'asha'");
+  const untaxed = (unitPrice: string) => ({ lines: [line('plain', '1', { unitPrice, taxCode: 'none' })] });
+  await counter.book('old', 'sale', untaxed('7000'));
+  await counter.book('bill', 'sale', untaxed('2000'));
+  const editor = await counter.open({ id: 'bill' });
+
+  await editor.patch(0, { unitPrice: '3500' });
+  await waitFor(() => expect(editor.now().creditWarning).toMatchObject({ after: { value: '10500.00' } }));
+  await editor.patch(0, { unitPrice: '2000.00' });
+  expect(editor.now().creditWarning).toBeNull();
+});
+
+test('the due date follows a date that is retyped key by key, and a day that does not exist is refused', async () => {
+  const counter = await openCounter({ settings: { 'sale.due_dates': true } });
+  await counter.db.execute("UPDATE parties SET credit_days = 15 WHERE id = 'asha'");
+  const editor = await counter.open();
+  const type = (...texts: string[]) => editor.work((e) => texts.map(e.setDate));
+  await type('2024-05-01');
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  expect(editor.now().state.dueDate).toBe('2024-05-16');
+
+  await type('2024-05-0', '2024-05-', '2024-05-1', '2024-05-10');
+  expect(editor.now().state.dueDate).toBe('2024-05-25');
+  await type('2025-02-30');
+  expect(await editor.save()).toEqual({ ok: false, message: 'sales_err_dateInvalid' });
+  expect(editor.now().firstError).toBe('docDate');
+  await type('2025-02-2', '2025-02-28');
+  expect(editor.now().state.dueDate).toBe('2025-03-15');
+});
+
+test('a buyer in another state, or another firm, turns the tax into IGST at once', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale', { lines: [line('plain', '1', { taxCode: 'gst' })] });
+  const editor = await counter.open({ id: 'bill' });
+  await editor.pickParty(shop.farCustomer);
+  expect(editor.now().summary).toMatchObject({ igst: { value: '18.00' }, cgst: { value: '0.00' } });
+
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  expect(editor.now()).toMatchObject({ firm: { moving: true }, summary: { cgst: { value: '9.00' } } });
+  await editor.save();
+  expect(await counter.bills('firm_id, cgst_minor, revision')).toEqual([
+    { firm_id: shop.otherFirmId, cgst_minor: 900, revision: 2 },
+  ]);
+  expect(editor.now().firm.moving).toBe(false);
+});
+
+test('points, charges, a percent discount and a typed round-off come out of the books as they went in', async () => {
+  const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
+  const settings = {
+    'loyalty.enabled': true,
+    'loyalty.redeem_value_per_point': 25,
+    'sale.additional_charges': true,
+    'sale.charges': charges,
+  };
+  const counter = await openCounter({ settings });
+  await addRow(counter.db, 'loyalty_ledger', {
+    id: 'p',
+    party_id: shop.customer,
+    kind: 'earn',
+    points_c: 30_000,
+    entry_date: '2020-01-01',
+  });
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.work((e) => e.setCharge(' freight', '100'));
+  await editor.add(shop.soap, { unitPrice: '1000' });
+  await waitFor(() => expect(editor.now().loyalty.show).toBe(true));
+  await editor.work((e) => {
+    e.dispatch({ type: 'setDocDiscountPct', value: '10' });
+    e.roundOffBox.set('-5');
+    e.loyalty.toggle(true);
+  });
+  expect(editor.now().loyalty).toMatchObject({ points: '300', value: '75.00' });
+  await editor.work((e) => e.loyalty.setPoints('301'));
+  expect(editor.now().loyalty.error).toBe('loyalty_err_max');
+  await editor.work((e) => {
+    e.loyalty.setValue('50');
+    e.received.receiveAll();
+  });
+  expect(editor.now()).toMatchObject({
+    charges: [{ name: 'Freight', total: '118.00', sac: '9965', taxOn: true }],
+    received: { rows: [{ amount: '1125.00' }], balance: { value: '0.00' } },
+    linkPayment: { total: { value: '1125.00' } },
+  });
+
+  const saved = await editor.save();
+  const reopened = await counter.open({ id: saved.ok ? saved.id : null });
+  expect(reopened.now()).toMatchObject({
+    isDirty: false,
+    summary: { grandTotal: { value: '1175.00' }, docDiscount: { amount: '118.00' } },
+    state: { loyaltyPoints: '200', lines: [{ kind: 'item' }, { kind: 'charge' }] },
+  });
+});
+
+test('an expense takes no number of a series, and its one payment follows its total', async () => {
+  const counter = await openCounter();
+  const editor = await counter.open({ docType: 'expense' }, { tabKey: 'tab' });
+  await editor.work((e) =>
+    e.dispatch({ type: 'setLine', key: e.quick.key, patch: { name: 'Rent', qty: '1', unitPrice: '500' } }),
+  );
+  expect(editor.now().lineViews).toMatchObject([{ quick: true }]);
+  expect(await editor.save()).toMatchObject({ message: 'exp_err_categoryPick' });
+  await editor.work((e) => e.expense.setCategory(shop.rentAccount));
+  const saved = await editor.save();
+  expect(editor.onClose).toHaveBeenCalledOnce();
+
+  const again = await counter.open({ id: saved.ok ? saved.id : null });
+  await again.patch(0, { unitPrice: '700' });
+  await again.save();
+  expect(await counter.bills('number, received_minor', 'expense')).toEqual([{ number: null, received_minor: 70_000 }]);
+});
+
+test('a supplier’s bill that was entered before is noticed, and a first bank account finds its payment row', async () => {
+  const counter = await openCounter();
+  await counter.db.execute('DELETE FROM bank_accounts');
+  await counter.book('first', 'purchase', { supplierBillNo: 'M-1' });
+  const editor = await counter.open({ docType: 'purchase' });
+  await editor.pickParty(shop.supplier);
+  await editor.work((e) => {
+    e.setDate('2025-07-01');
+    e.supplierBill.setNo(' m-1');
+    e.received.setRowMode(`${e.received.rows[0]?.key}`, 'upi');
+  });
+  await waitFor(() => expect(editor.now().supplierBill.duplicate).toMatchObject({ id: 'first' }));
+  await counter.db.execute("INSERT INTO bank_accounts (id, company_id, name) VALUES ('new', 'shop', 'New')");
+  await waitFor(() => expect(editor.now().received.rows[0]?.bankAccountId).toBe('new'));
+});
+
+test('back asks about typed work, also in a copy, and the editor is left once', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale');
+  const editor = await counter.open({ copyOf: 'bill' });
+  expect(leave()).toBe(true);
+  await editor.patch(0, { qty: '2' });
+  expect(await editor.work(leave)).toBe(false);
+  expect(editor.now().confirm).toMatchObject({ open: true, name: 'Sale · Asha' });
+
+  await editor.work((e) => e.confirm.save());
+  expect([editor.onSaved.mock.calls.length, editor.onClose.mock.calls.length]).toEqual([1, 0]);
+  expect(editor.now().confirm.open).toBe(false);
+});
+
+test('without the right to see costs a purchase neither shows nor fills one', async () => {
+  const counter = await openCounter({ settings: { 'item.party_wise_rate': true }, role: 'salesman' });
+  await addRow(counter.db, 'party_item_rates', {
+    id: 'r',
+    party_id: shop.supplier,
+    item_id: shop.soap,
+    side: 'purchase',
+    unit_price: '55',
+  });
+  const editor = await counter.open({ docType: 'purchase' });
+  await editor.pickParty(shop.supplier);
+  await editor.add(shop.soap);
+  await editor.work((e) => e.setItemSearchOpen(true));
+  await waitFor(() => expect(editor.now().itemRows).toHaveLength(6));
+
+  const e = editor.now();
+  expect(e.state.lines[0]?.unitPrice).toBe('0.00');
+  expect(e.itemRows.filter((item) => item.purchasePrice || e.priceOf(item, e.quick.key))).toEqual([]);
+  expect(e).toMatchObject({ canSave: false, cannotSave: 'err_noPermission' });
+  expect(await editor.save()).toEqual({ ok: false, message: 'err_noPermission' });
+});
+
+test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {
+  const counter = await openCounter({ settings: { 'party.shipping_address': true } });
+  const receivedRows = ['cash', 'cheque'].map((mode) => ({ id: mode, mode, amountMinor: 100n }));
+  await counter.book('bill', 'sale', { receivedRows });
+  await addRow(counter.db, 'cash_transfers', { id: 'deposit', cheque_source_id: 'bill', cheque_row_id: 'cheque' });
+  const editor = await counter.open({ id: 'bill' });
+  expect(editor.now().chequeLock).toEqual({ rows: [editor.now().received.rows[1]?.key], date: true });
+
+  expect(await editor.work((e) => e.shipping?.add(' Dock 4 \n\nMIDC\nPune'))).toBe(true);
+  expect(editor.now().state.shippingAddress).toBe('Dock 4\nMIDC\nPune');
+  await waitFor(() =>
+    expect(editor.now().shipping?.choices).toEqual([{ index: 0, label: '', text: 'Dock 4\nMIDC, Pune' }]),
+  );
+});

@@ -1,0 +1,200 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { draftIdOf } from '@/data/rejections/draftFromRejected';
+import { recreateAsDraft } from '@/data/rejections/notices';
+import { readQuery } from '@/data/store/readQuery';
+import { documentInput, finalizerOf, line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { overheard } from '@/data/testing/statements';
+import { snapshotEditor } from '../state/editorState';
+import { openCounter } from '../testing';
+
+const tenUntaxed = { lines: [line('plain', '10', { taxCode: 'none' })] };
+
+test('an order that is billed in part may stay open for the rest', async () => {
+  const counter = await openCounter();
+  await counter.book('order', 'sale_order', tenUntaxed);
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  expect(editor.now()).toMatchObject({ isDirty: false, partyLockReason: 'src_err_sourceParty' });
+  await editor.patch(0, { qty: '6' });
+  expect(await editor.save()).toMatchObject({ ok: false, message: 'src_partialTitle' });
+  expect(editor.now().partialPrompt).toBe(true);
+  const saved = await editor.work((e) => e.answerPartial(true));
+
+  const rest = await counter.open({ from: { sources: ['order'] } });
+  expect(rest.now().state.lines.map(({ qty }) => qty)).toEqual(['4']);
+
+  const bill = await counter.open({ id: saved.ok ? saved.id : null });
+  await bill.pickParty(shop.otherCustomer);
+  expect(bill.now()).toMatchObject({ partyLocked: true, isDirty: false, state: { partyId: shop.customer } });
+});
+
+test('the advance of an order stays on its bill, and is not how the next sale is paid', async () => {
+  const counter = await openCounter({ settings: { 'sale.cash_by_default': true } });
+  await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  await editor.patch(0, { qty: '8' });
+  await editor.work((e) => {
+    e.dispatch({ type: 'setMode', mode: 'cash' });
+    e.received.receiveAll();
+  });
+  expect(editor.now().modeLocked).toBe(true);
+  expect(editor.now().received.rows).toMatchObject([
+    { mode: 'advance', amount: '500.00' },
+    { mode: 'cash', amount: '300.00' },
+  ]);
+  expect(await editor.save()).toMatchObject({ ok: true });
+
+  expect((await counter.open()).now().state.receivedRows).toMatchObject([{ mode: 'cash', amount: '' }]);
+});
+
+test.each([
+  [['with', 'without'], '118.00'],
+  [['without', 'with'], '100.00'],
+])('orders priced with and without tax make one bill: %j', async (sources, price) => {
+  const counter = await openCounter();
+  await counter.book('with', 'sale_order', { lines: [line('plain', '1', { unitPrice: '118', inclusive: true })] });
+  await counter.book('without', 'sale_order');
+  const editor = await counter.open({ from: { sources, bulk: true } });
+  expect(editor.now().state.lines.map(({ unitPrice }) => unitPrice)).toEqual([price, price]);
+  await editor.save();
+  expect(await counter.bills('grand_total_minor')).toEqual([{ grand_total_minor: 23_600 }]);
+});
+
+test('a month of challans is billed with a handful of queries', async () => {
+  const counter = await openCounter();
+  const sources = Array.from({ length: 50 }, (_, n) => `challan-${n}`);
+  for (const id of sources) await counter.book(id, 'challan');
+  const asked = vi.spyOn(counter.db, 'getAll');
+  const editor = await counter.open({ from: { sources: [...sources, 'deleted'], bulk: true } });
+  expect(editor.now().state.lines.map(({ sourceNo }) => sourceNo)).toEqual(sources.map((_, n) => `${n + 1}`));
+  expect(asked.mock.calls.filter(([sql]) => /invoice|document_links/.test(sql))).toHaveLength(3);
+
+  const statements: string[] = [];
+  const lines = editor.now().state.lines.map(({ sourceLineId }) => line('plain', '1', { sourceLineId }));
+  const input = documentInput('sale', { lines, conversion: { sources, bulk: true } });
+  await finalizerOf(overheard(counter.db, (sql) => statements.push(sql))).finalizeNew(input);
+  expect(statements.filter((sql) => sql.startsWith('SELECT')).length).toBeLessThan(25);
+}, 20_000);
+
+test('a return settles as much of its bill as it is worth, until the links are set by hand', async () => {
+  const counter = await openCounter();
+  await counter.book('sale', 'sale', tenUntaxed);
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
+  const linked = () => editor.now().received.linked?.value;
+  for (const [qty, link] of [
+    ['', undefined],
+    ['12', '1000.00'],
+    ['3', '300.00'],
+  ]) {
+    await editor.patch(0, { qty });
+    expect(linked()).toBe(link);
+  }
+  const saved = await editor.save();
+  const owed = () => readQuery(counter.db, InvoiceRepository.settlementQuery('sale'), InvoiceRepository.mapSettlement);
+  expect((await owed()).balanceMinor).toBe(70_000n);
+
+  const note = await counter.open({ id: saved.ok ? saved.id : null });
+  await note.work((e) => e.dispatch({ type: 'setBillLinks', links: [{ invoiceId: 'sale', amountMinor: '10000' }] }));
+  expect(await note.save()).toMatchObject({ ok: true });
+  expect((await owed()).balanceMinor).toBe(90_000n);
+  expect(await counter.bills('revision', 'credit_note')).toEqual([{ revision: 1 }]);
+});
+
+test('a cash sale to a passer-by is returned in cash', async () => {
+  const counter = await openCounter();
+  await counter.book('sale', 'sale', { partyId: null, paymentMode: 'cash' });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
+  expect(editor.now().show.partyRequired).toBe(false);
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const cash =
+    "SELECT SUM(debit_minor) AS taken, SUM(credit_minor) AS given FROM journal_lines WHERE account_code = 'CASH'";
+  expect(await counter.db.get(cash)).toEqual({ taken: 11_800, given: 11_800 });
+  expect(await counter.stockOf(shop.soap)).toBe('0');
+});
+
+test('an estimate that is copied where sales begin is an estimate', async () => {
+  const counter = await openCounter({ settings: { 'txn.estimate': true } });
+  await addRow(counter.db, 'doc_prefixes', {
+    id: 'p',
+    firm_id: shop.firmId,
+    doc_type: 'estimate',
+    prefix: 'EST-',
+    selected: 1,
+  });
+  await counter.book('first', 'estimate', { docDate: '2020-01-01' });
+  const editor = await counter.open({ docType: 'sale', copyOf: 'first' });
+  expect(editor.now()).toMatchObject({ isCopy: true, spec: { docType: 'estimate' }, show: { cashToggle: false } });
+  expect(await editor.save()).toMatchObject({ ok: true, number: 'EST-1' });
+  expect([(await counter.bills('id', 'estimate')).length, await counter.bills('id')]).toEqual([2, []]);
+});
+
+test('the saved copy of a refused bill closes its notice', async () => {
+  const counter = await openCounter();
+  const { db, data } = counter;
+  await counter.book('refused', 'sale');
+  const payload = JSON.stringify({
+    invoice: await db.get('SELECT * FROM invoices'),
+    lines: await db.getAll('SELECT * FROM invoice_lines'),
+  });
+  await db.execute("INSERT INTO rejected_documents (id, payload) VALUES ('notice', ?)", [payload]);
+  await recreateAsDraft(db, { id: 'notice', payload }, data);
+  await (await counter.open({ copyOf: draftIdOf('notice') })).save();
+  expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
+});
+
+test.each(['FROM invoice_lines WHERE', 'FROM bill_links', 'FROM parties WHERE id', 'FROM tax_groups'])(
+  'a bill is not opened while it cannot be read whole: %s',
+  async (broken) => {
+    const counter = await openCounter();
+    await counter.book('bill', 'sale');
+    const getAll = counter.db.getAll.bind(counter.db);
+    const failing = vi
+      .spyOn(counter.db, 'getAll')
+      .mockImplementation((sql, params) =>
+        sql.includes(broken) ? Promise.reject(new Error('disk')) : getAll(sql, params),
+      );
+    const editor = await counter.open({ id: 'bill' }, { ready: false });
+    await waitFor(() => expect(editor.now().loadError).toEqual(new Error('disk')));
+    expect(editor.now()).toMatchObject({ ready: false, notFound: false, canSave: false });
+    expect(await editor.save()).toMatchObject({ ok: false });
+
+    failing.mockRestore();
+    await editor.work((e) => e.retry());
+    await waitFor(() => expect(editor.now()).toMatchObject({ ready: true, state: { lines: [{ qty: '1' }] } }));
+  },
+);
+
+test.each(["payment_mode = 'bank'", "exchange_rate = '83'", "locked_reason = 'irn'"])(
+  'a bill that is locked, or that the editor would turn into something else, is not editable: %s',
+  async (odd) => {
+    const counter = await openCounter();
+    await counter.book('bill', 'sale');
+    await counter.db.execute(`UPDATE invoices SET ${odd}`);
+    const editor = await counter.open({ id: 'bill' });
+    expect(editor.now().notEditable).toBe(true);
+    expect(await editor.save()).toEqual({ ok: false, message: 'sales_err_notEditable' });
+  },
+);
+
+test('a prefill passes over what is gone, a draft comes back, and a missing bill is not found', async () => {
+  const counter = await openCounter();
+  const lines = [
+    { itemId: 'gone', qty: '1' },
+    { itemId: shop.repair, qty: '2', rate: '450' },
+  ];
+  const source = { type: 'service.job', id: 'job' };
+  const prefilled = await counter.open({ prefill: { partyId: shop.farCustomer, lines, source } });
+  expect(prefilled.now()).toMatchObject({ isDirty: false, summary: { items: 1, igst: { value: '162.00' } } });
+
+  const drafted = await counter.open({ draft: snapshotEditor(prefilled.now().state) });
+  await drafted.save();
+  expect(await counter.bills('source_id, grand_total_minor')).toEqual([
+    { source_id: 'job', grand_total_minor: 106_200 },
+  ]);
+
+  const missing = await counter.open({ id: 'gone' }, { ready: false });
+  expect(missing.now().notFound).toBe(false);
+  await waitFor(() => expect(missing.now()).toMatchObject({ notFound: true, ready: false }));
+});

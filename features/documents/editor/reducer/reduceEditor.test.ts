@@ -1,0 +1,220 @@
+import { expect, test } from 'vitest';
+import { mapItemListRow } from '@/data/items/item';
+import type { Row } from '@/data/store/database';
+import { toDecimal } from '@/domain/money/decimal';
+import { buildItemPick, type ItemPick, type PartyPick, pickerPrice } from '../loading/picks';
+import { restoreEditor } from '../loading/restoreEditor';
+import { blankLine, type EditorLine } from '../state/editorLine';
+import { blankEditor, type EditorState, snapshotEditor } from '../state/editorState';
+import { nextLineKey } from '../state/lineKey';
+import { blankPaidRow } from '../state/paidRow';
+import { sameEditor } from '../state/sameEditor';
+import type { EditorAction } from './editorAction';
+import { reduceEditor, reduceEditorAll } from './reduceEditor';
+
+const sale = (fields: Partial<EditorState> = {}): EditorState => ({
+  ...blankEditor({ docType: 'sale', branchId: 'main', today: '2024-05-01', stateCode: '27' }),
+  ...fields,
+});
+
+const key = 'line';
+const soap = (fields: Partial<EditorLine> = {}) =>
+  blankLine({ key, itemId: 'soap', qty: '2', unitPrice: '50.00', ...fields });
+
+const item = (row: Row) => mapItemListRow({ id: 'soap', name: 'Soap', gst_rate: '18', ...row });
+
+function pick(row: Row, more: Partial<ItemPick> = {}): ItemPick {
+  const options = { taxChoices: [], companyState: '27', placeOfSupply: '27', itemUnits: true, wholesale: true };
+  return {
+    ...buildItemPick(item(row), { ...options, supplierSide: false, unitCodeOf: () => '' }),
+    taxCode: 'gst',
+    ...more,
+  };
+}
+
+const wholesale = pick({ sale_price: '100', wholesale_price: '90', wholesale_min_qty: '10' });
+const withRate = { ...wholesale, partyRate: { price: toDecimal('118'), inclusive: true } };
+const boxes = (factor: string) => ({ unitCode: 'BOX', unitChoices: { base: 'BOX', secondary: 'PCS', factor } });
+const unit = (unitCode: string) => ({ type: 'setLineUnit', key, unitCode }) as const;
+const discount = (entry: 'pct' | 'amount', value: string) => ({ type: 'setDiscount', key, entry, value }) as const;
+const fromMrp = { type: 'setLineBatch', key, patch: { mrp: '236' }, opts: { batchMrp: true, mrpPrice: true } } as const;
+const mrpPriced = { type: 'pickItem', key, pick: pick({ price_inclusive: 1, mrp_sale_disc_pct: '10' }) } as const;
+
+test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
+  ['a percent gives the amount', {}, [discount('pct', '10')], { discount: '10.00' }],
+  ['an amount gives the percent', {}, [discount('amount', '5')], { discountPct: '5.00' }],
+  ['an amount off nothing has no percent', { unitPrice: '0' }, [discount('amount', '5')], { discountPct: '' }],
+  ['150 percent leave the amount', {}, [discount('pct', '10'), discount('pct', '150')], { discount: '10.00' }],
+  [
+    'emptying one empties both',
+    {},
+    [discount('pct', '10'), discount('pct', '')],
+    { discount: '', discountEntry: null },
+  ],
+  [
+    'a box becomes pieces',
+    { ...boxes('12'), unitPrice: '120' },
+    [unit('PCS')],
+    { unitPrice: '10.00', unitFactor: '12' },
+  ],
+  [
+    'thirds do not come back whole',
+    { ...boxes('3'), unitPrice: '100' },
+    [unit('PCS'), unit('BOX')],
+    { unitPrice: '99.9999' },
+  ],
+  [
+    'few are sold at retail',
+    { qty: '5' },
+    [{ type: 'pickItem', key, pick: wholesale }],
+    { qty: '5', unitPrice: '100.00' },
+  ],
+  ['many are sold wholesale', { qty: '12' }, [{ type: 'pickItem', key, pick: wholesale }], { unitPrice: '90.00' }],
+  [
+    'the item’s discount comes along',
+    { qty: '' },
+    [{ type: 'pickItem', key, pick: pick({ sale_price: '80', sale_discount: '5' }) }],
+    { qty: '1', discountEntry: 'pct', discount: '4.00' },
+  ],
+  [
+    'a party’s rate loses its tax',
+    { priceAuto: true },
+    [{ type: 'applyPartyRate', key, pick: withRate }],
+    { unitPrice: '100.00' },
+  ],
+  [
+    'a typed price is proof against a late rate',
+    { priceAuto: true },
+    [
+      { type: 'setLine', key, patch: { unitPrice: '7' } },
+      { type: 'applyPartyRate', key, pick: withRate },
+    ],
+    { unitPrice: '7' },
+  ],
+  ['a batch’s MRP prices the line', {}, [mrpPriced, fromMrp], { unitPrice: '180.00', mrp: '236.00' }],
+  [
+    'but not a typed price',
+    {},
+    [mrpPriced, { type: 'setLine', key, patch: { unitPrice: '7' } }, fromMrp],
+    { unitPrice: '7' },
+  ],
+  ['a slab follows the supply', { taxCode: 'gst' }, [{ type: 'remapTax', companyState: '29' }], { taxCode: 'igst' }],
+  [
+    'a tax of own parts does not',
+    { taxCode: 'gst', components: [{ kind: 'cgst', rate: toDecimal('6') }] },
+    [{ type: 'remapTax', companyState: '29' }],
+    { taxCode: 'gst' },
+  ],
+])('%s', (_, before, actions, after) => {
+  expect(reduceEditorAll(sale({ lines: [soap(before)] }), actions).lines[0]).toMatchObject(after);
+});
+
+test('a purchase is priced at cost, without the tax that the cost includes', () => {
+  const row = { sale_price: '200', purchase_price: '118', purchase_price_inclusive: 1, sale_discount: '5' };
+  const { lines } = reduceEditor(sale({ docType: 'purchase', lines: [soap()] }), {
+    type: 'pickItem',
+    key,
+    pick: pick(row),
+  });
+  expect(lines[0]).toMatchObject({ unitPrice: '100.00', discountEntry: null });
+  expect(pickerPrice(item(row), toDecimal('1'), false, 'purchase').toFixed()).toBe('100');
+});
+
+test.each<[Partial<EditorLine>, string[]]>([
+  [{ qty: '' }, ['3']],
+  [{ unitPrice: '50' }, ['2', '2']],
+  [{ discountEntry: 'pct' }, ['2', '2']],
+  [{ serialNos: ['A'] }, ['2', '2']],
+])('only the very same goods merge: %j', (quick, quantities) => {
+  const state = sale({ lines: [soap()], quick: soap({ ...quick, key: 'quick' }) });
+  expect(reduceEditor(state, { type: 'commitQuick', merge: true }).lines.map(({ qty }) => qty)).toEqual(quantities);
+});
+
+test('lines are split, copied and moved, and charges stay last', () => {
+  const charge = (name: string, amount: string) =>
+    ({ type: 'setCharge', name, amount, sac: '', gstRate: '18', taxCode: 'gst' }) as const;
+  const picks = ['A', 'B'].map((batchNo) => ({ batch: { batchNo }, qty: '1' }));
+  const state = reduceEditorAll(sale({ lines: [soap({ name: 'Soap', serialNos: ['1'] })] }), [
+    charge('Packing', '-10'),
+    charge(' PACKING ', '10'),
+    charge('Freight', '5'),
+    { type: 'addLine', line: { name: 'Oil' } },
+    { type: 'applyBatches', key, picks, opts: { batchMrp: false, mrpPrice: false } },
+    { type: 'duplicateLine', key },
+    { type: 'moveLine', key, to: 99 },
+    charge('freight', '0'),
+  ]);
+  expect(
+    state.lines.map((line) => [line.name, line.batch?.batchNo ?? line.taxCode, line.serialNos.length].join()),
+  ).toEqual(['Soap,A,0', 'Soap,B,1', 'Oil,none,0', 'Soap,A,1', 'Packing,none,0']);
+  expect(new Set(state.lines.map((line) => line.key)).size).toBe(5);
+  const reversed = { ...state, lines: [...state.lines].reverse() };
+  expect(reduceEditor(state, { type: 'restore', state: reversed }).lines.at(-1)?.kind).toBe('charge');
+});
+
+const asha: PartyPick = {
+  id: 'asha',
+  name: 'Asha',
+  phone: '',
+  stateCode: null,
+  creditDays: 15,
+  gstType: 'regular',
+  billingAddress: '',
+  shippingAddress: '',
+};
+const setParty = (party: PartyPick | null, dueDates = true) =>
+  ({ type: 'setParty', party, companyState: '27', dueDates }) as const;
+const setDate = (date: string) => ({ type: 'setDate', date, terms: [{ name: 'Net 15', days: 15 }] }) as const;
+const tied = { partyId: 'asha', loyaltyUse: true, billLinks: [{ invoiceId: 'x', amountMinor: '1' }] };
+const termed = { paymentTerm: 'Net 15', dueDate: '2024-05-31' };
+
+test.each<[string, Partial<EditorState>, EditorAction, Partial<EditorState>]>([
+  ['credit days replace the term', termed, setParty(asha), { dueDate: '2024-05-16', paymentTerm: '' }],
+  ['but give no date without due dates', {}, setParty(asha, false), { dueDate: '' }],
+  ['the same party keeps links and points', tied, setParty(asha), tied],
+  ['another party loses them', tied, setParty({ ...asha, id: 'bina' }), { loyaltyUse: false, billLinks: [] }],
+  ['without a party only a term keeps the due date', { dueDate: '2024-05-16' }, setParty(null), { dueDate: '' }],
+  ['the due date keeps its distance', { dueDate: '2024-05-31' }, setDate('2024-06-10'), { dueDate: '2024-07-10' }],
+  ['or follows its term', termed, setDate('2024-06-10'), { dueDate: '2024-06-25' }],
+  ['and stays for a day that is none', termed, setDate('2024-06-31'), { dueDate: '2024-05-31', docDate: '2024-06-31' }],
+  ['an estimate is never cash', { docType: 'estimate' }, { type: 'setMode', mode: 'cash' }, { paymentMode: 'credit' }],
+  [
+    'a party’s state outlasts the firm',
+    tied,
+    { type: 'setFirm', firmId: 'south', firmState: '29' },
+    { placeOfSupply: '27' },
+  ],
+])('%s', (_, before, action, after) => {
+  expect(reduceEditor(sale(before), action)).toMatchObject(after);
+});
+
+test.each<[string[], EditorAction, string[]]>([
+  [['advance 500'], { type: 'receiveAll', remaining: '500' }, ['advance 500']],
+  [['cash 100', 'bank '], { type: 'receiveAll', remaining: '750' }, ['cash 100', 'bank 650.00']],
+  [['advance 500', 'upi 1', 'cash 2'], { type: 'clearPaid' }, ['advance 500', 'upi ']],
+  [['advance 500'], { type: 'removePaidRow', key: '0' }, ['advance 500']],
+  [['advance 500'], { type: 'setPaidRow', key: '0', patch: { amount: '1' } }, ['advance 500']],
+  [['upi 5'], { type: 'removePaidRow', key: '0' }, ['cash ']],
+  [['upi 5'], { type: 'addPaidRow' }, ['upi 5', 'cash ']],
+  [['cash 5'], { type: 'addPaidRow' }, ['cash 5', 'bank ']],
+])('payment rows %j after %j', (before, action, after) => {
+  const receivedRows = before
+    .map((row) => row.split(' '))
+    .map(([mode, amount], at) => blankPaidRow({ key: `${at}`, mode, amount }));
+  expect(
+    reduceEditor(sale({ receivedRows }), action).receivedRows.map(({ mode, amount }) => `${mode} ${amount}`),
+  ).toEqual(after);
+});
+
+test('a draft of an earlier run comes back whole, and its keys are not handed out again', () => {
+  const farKey = `l${Number(nextLineKey().slice(1)) + 1000}`;
+  const state = sale({ lines: [soap({ key: farKey, components: [{ kind: 'other', rate: toDecimal('1.5') }] })] });
+  const restored = restoreEditor(snapshotEditor(state));
+  expect(restored && sameEditor(restored, state)).toBe(true);
+  expect(Number(nextLineKey().slice(1))).toBeGreaterThan(Number(farKey.slice(1)));
+
+  const older =
+    '{"docType":"sale","lines":[],"received":"5","receivedMode":"upi","billLinks":[{"invoiceId":"x","amountMinor":"1.5"}]}';
+  expect(restoreEditor(older)).toMatchObject({ receivedRows: [{ mode: 'upi', amount: '5' }], billLinks: [] });
+  expect(['', 'null', '[]', '{"docType":"gift","lines":[]}'].map(restoreEditor)).toEqual([null, null, null, null]);
+});

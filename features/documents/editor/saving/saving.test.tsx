@@ -1,0 +1,147 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { reply } from '@/core/testing';
+import { FinalizeException } from '@/data/finalizer/failures';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { type CounterOptions, openCounter } from '../testing';
+import { saveErrorOf } from './editorSaveResult';
+
+const issued = (n: number) => reply(200, { result: 'issued', series_id: 's', n, number: `INV-${n}`, letter: 'B' });
+
+/** A cash sale of one soap on the second device, B, whose own series stands at 7; the shared one stands at 43. */
+async function openSale(options: CounterOptions = {}) {
+  const counter = await openCounter({ ...options, settings: { 'sale.cash_by_default': true, ...options.settings } });
+  const { db } = counter;
+  const owner = { firm_id: shop.firmId, doc_type: 'sale', prefix: 'INV-' };
+  await addRow(db, 'doc_prefixes', { id: 'p', ...owner, selected: 1 });
+  await addRow(db, 'number_series', { id: 's', ...owner, fy: '25-26', next_number: 43 });
+  await addRow(db, 'number_series', {
+    id: 'b',
+    ...owner,
+    fy: '25-26',
+    device_id: shop.deviceId,
+    device_code: 'B',
+    next_number: 7,
+  });
+  await addRow(db, 'numbering_devices', { id: 'a', device_id: 'other', letter: 'A', letter_index: 0 });
+  await addRow(db, 'numbering_devices', { id: 'b', device_id: shop.deviceId, letter: 'B', letter_index: 1 });
+  await addRow(db, 'custom_field_defs', { id: 'truck', entity: 'invoice', key: 'truck', label: 'Truck', type: 'text' });
+  await db.execute("UPDATE items SET min_stock = '5' WHERE id = 'syrup'");
+  const editor = await counter.open();
+  await editor.work((e) => e.setDate('2025-06-15'));
+  await editor.add(shop.soap);
+  return { ...counter, editor };
+}
+
+test('a silent service leaves the number to the device', async () => {
+  const { editor } = await openSale({ handOut: () => new Promise(() => {}) });
+  expect(await editor.save()).toMatchObject({ ok: true, number: 'INV-B-7' });
+}, 15_000);
+
+test('too long after the last sync nothing is written, and nothing typed is lost', async () => {
+  const { editor, bills } = await openSale({ minutesSinceSync: 61 });
+  const refusal = { message: 'num_err_offlineOver', values: { hours: 1 } };
+  expect(await editor.save()).toMatchObject({ ok: false, ...refusal });
+  expect(editor.now()).toMatchObject({ saveError: refusal, isDirty: true, saving: false, summary: { items: 1 } });
+  expect(await bills('id')).toEqual([]);
+  await editor.patch(0, { qty: '2' });
+  expect(editor.now().saveError).toBeNull();
+});
+
+test('a number that was issued outlives a refused save, and two presses make one bill', async () => {
+  let next = 43;
+  const { editor, bills, handOuts } = await openSale({ handOut: () => issued(next++) });
+  await editor.patch(0, { batch: { batchNo: 'X' } });
+  expect(await editor.save()).toMatchObject({ ok: false, message: 'bs_err_notTracked' });
+
+  await editor.patch(0, { batch: null });
+  const presses = await editor.work((e) => Promise.all([e.save(), e.save()]));
+  expect(presses).toMatchObject([{ ok: true }, { ok: false, silent: true }]);
+  expect(await bills('number')).toEqual([{ number: 'INV-43' }]);
+  expect(handOuts()).toHaveLength(1);
+});
+
+test('each question is asked once on the way to one bill, and “save & new” is still what happens', async () => {
+  const { editor, bills } = await openSale({
+    settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item.low_stock_dialog': true },
+    handOut: ({ body }) =>
+      (body as { allow_gap?: boolean }).allow_gap
+        ? issued(50)
+        : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 }),
+  });
+  await editor.add(shop.syrup, { batch: { batchNo: 'OLD', expDate: '2025-01-01' } });
+  await editor.work((e) => {
+    e.batchSerial.batchDialog.cancel();
+    e.numbering.box.set('50');
+  });
+
+  expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ message: 'bs_expiredTitle' });
+  expect(editor.now().batchSerial.expiredPrompt?.items).toEqual([{ name: 'Syrup', batchNo: 'OLD', exp: '01/2025' }]);
+  expect(await editor.work((e) => e.batchSerial.answerExpired(true, false))).toMatchObject({
+    message: 'stk_lowStockTitle',
+  });
+  expect(editor.now().lowStockPrompt?.items).toEqual(['Syrup']);
+  expect(await editor.work((e) => e.answerLowStock(true, false))).toMatchObject({ message: 'num_gapTitle' });
+  expect(editor.now().numbering.gap).toEqual({ from: 44, to: 49 });
+  expect(await editor.work((e) => e.numbering.answerGap(true))).toMatchObject({ ok: true });
+
+  expect(await bills('number')).toEqual([{ number: 'INV-50' }]);
+  expect(editor.now()).toMatchObject({ isNew: true, isDirty: false, hasVisibleErrors: false, lineViews: [] });
+  expect(editor.onSaved).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['owner', [{ value: 'false' }]],
+  ['biller', [{ value: 'true' }]],
+])('“don’t show again” changes the company only for those who may: %s', async (role, setting) => {
+  const { editor, db } = await openSale({ role, settings: { 'item.low_stock_dialog': true } });
+  await editor.add(shop.syrup);
+  expect(await editor.save()).toMatchObject({ message: 'stk_lowStockTitle' });
+  expect(await editor.work((e) => e.answerLowStock(false, true))).toBeNull();
+  await waitFor(async () => expect(await editor.save()).toMatchObject({ ok: true }));
+  expect(await db.getAll("SELECT value FROM company_settings WHERE key = 'item.low_stock_dialog'")).toEqual(setting);
+});
+
+test('extra fields that cannot be written leave one stored bill, which the next save amends', async () => {
+  const { editor, db, data, bills } = await openSale();
+  vi.spyOn(data.repos.invoices, 'writeCustomValues').mockRejectedValueOnce(new Error('disk'));
+  await editor.work((e) => e.setCustom('truck', 'MH 12'));
+  expect(await editor.save()).toMatchObject({ ok: true, warning: 'sales_savedWithoutExtras' });
+  expect(await editor.save()).not.toHaveProperty('warning');
+  expect(await bills('number, revision')).toEqual([{ number: 'INV-B-7', revision: 2 }]);
+  expect(await db.getAll('SELECT text_value FROM custom_field_values')).toEqual([{ text_value: 'MH 12' }]);
+});
+
+test('a bill that was cancelled meanwhile is refused, also before the screen has heard of it', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale');
+  const editor = await counter.open({ id: 'bill' });
+  await editor.patch(0, { qty: '2' });
+  const saved = await editor.work((e) => {
+    void counter.data.finalizer.cancelInvoice('bill', 'Twice');
+    return e.save();
+  });
+  expect(saved).toMatchObject({ ok: false, message: 'sales_err_notEditable' });
+  await waitFor(() => expect(editor.now().notEditable).toBe(true));
+});
+
+test('a sale without a party may set the item’s price, and the next one starts as the last was paid', async () => {
+  const counter = await openCounter({ settings: { 'item.update_sale_price_from_txn': true } });
+  await counter.book('bill', 'sale', {
+    lines: [line('plain', '1')],
+    receivedRows: [{ mode: 'upi', amountMinor: 100n, bankAccountId: shop.otherBankId }],
+  });
+  await (await counter.open({ id: 'bill' })).save();
+  expect((await counter.item(shop.soap)).salePrice?.toFixed()).toBe('100');
+  expect((await counter.open()).now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
+});
+
+test.each([
+  ['received_exceeds_total', 'credit_note', { message: 'purchase_err_paidAboveTotal', detail: null }],
+  ['received_exceeds_total', 'debit_note', { message: 'sales_err_receivedAboveTotal', detail: null }],
+  ['no_offline_series', 'sale', { message: 'num_err_noSeries', detail: null }],
+  ['invoice has no lines', 'sale', { message: 'sales_saveFailed', detail: 'invoice has no lines' }],
+] as const)('the refusal %s of a %s', (failure, docType, told) => {
+  expect(saveErrorOf(new FinalizeException(failure), docType)).toEqual(told);
+});

@@ -1,0 +1,107 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, vi } from 'vitest';
+import { openTestScope, syncStatus } from '@/core/company/testing';
+import { constant, fakeService, memoryStore, reply } from '@/core/testing';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { documentInput } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorTarget } from './editorTarget';
+import type { EditorLine } from './state/editorLine';
+import { type DocumentEditor, useDocumentEditor } from './useDocumentEditor';
+
+const HAND_OUT = `POST /v1/companies/${shop.companyId}/series/next`;
+
+export interface CounterOptions {
+  readonly settings?: Readonly<Record<string, unknown>>;
+  readonly role?: string;
+  /** How the service answers when it is asked for a number. Without it there is no network. */
+  readonly handOut?: Parameters<typeof fakeService>[0][string];
+  readonly minutesSinceSync?: number;
+}
+
+/** The test shop with someone at its counter. Soap, cups and phones bear 18 %, and each has its id as its code. */
+export async function openCounter({ settings = {}, role, handOut, minutesSinceSync = 30 }: CounterOptions = {}) {
+  const service = fakeService(handOut ? { 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: handOut } : {});
+  const lastSyncedAt = new Date(Date.now() - minutesSinceSync * 60_000);
+  const { data, wrapper } = await openTestScope({
+    role,
+    platform: { fetch: service.fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
+    status: constant(syncStatus({ connected: handOut !== undefined, lastSyncedAt })),
+  });
+  const { db, finalizer, repos } = data;
+  const godown = { companyId: shop.companyId, branchId: shop.godownId };
+  for (const [key, value] of Object.entries(settings)) await addSetting(db, key, value);
+  await db.execute("UPDATE items SET sku = id, tax_group_id = CASE gst_rate WHEN '18' THEN 'gst-18' END");
+
+  async function item(id: string) {
+    const [found] = await readQuery(db, itemsByIdQuery(godown, [id]), ItemRepository.mapItems);
+    if (!found) throw new Error(`the shop has no ${id}`);
+    return found;
+  }
+
+  async function open(
+    target: Partial<EditorTarget> = {},
+    { tabKey = undefined as string | undefined, ready = true } = {},
+  ) {
+    const options = { onClose: vi.fn(), onSaved: vi.fn(), tabKey };
+    const hook = renderHook(() => useDocumentEditor({ id: null, docType: 'sale', ...target }, options), { wrapper });
+    if (ready) await waitFor(() => expect(hook.result.current.ready).toBe(true));
+    const now = () => hook.result.current;
+    const work = <Result>(step: (editor: DocumentEditor) => Result) => act(async () => step(now()));
+    return {
+      ...options,
+      now,
+      work,
+      close: hook.unmount,
+      save: () => work((e) => e.save()),
+      patch: (at: number, patch: Partial<EditorLine>) =>
+        work((e) => e.dispatch({ type: 'setLine', key: `${e.state.lines[at]?.key}`, patch })),
+      async pickParty(id: string) {
+        const party = await readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull);
+        await work((e) => e.pickParty(party));
+      },
+      /** Enters a line as a person does: the item, its unit, what else differs, and "Add". */
+      async add(id: string, { unitCode, ...patch }: Partial<EditorLine> = {}) {
+        const picked = await item(id);
+        const { key } = now().quick;
+        await work(async (e) => {
+          e.pickItem(key, picked);
+          // Its turn comes when the party's rate has.
+          if (!picked.trackBatch && !picked.trackSerial) await e.batchSerial.scan('');
+          if (unitCode) e.dispatch({ type: 'setLineUnit', key, unitCode });
+          e.dispatch({ type: 'setLine', key, patch });
+          e.commitQuick();
+        });
+      },
+    };
+  }
+
+  return {
+    db,
+    data,
+    wrapper,
+    item,
+    open,
+    handOuts: () => service.sent.filter(({ call }) => call === HAND_OUT).map(({ body }) => body),
+    /** Puts a document into the books, past the editor. */
+    book: (id: string, docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
+      finalizer.finalizeNew(documentInput(docType, more), { id }),
+    stock: (itemId: string, qty: string) =>
+      repos.stock.recordOpeningStock({
+        ...godown,
+        orgId: shop.orgId,
+        itemId,
+        qty: toDecimal(qty),
+        costPerUnit: toDecimal('1'),
+        asOf: new Date('2024-04-01'),
+      }),
+    stockOf: async (itemId: string) => (await item(itemId)).stock.toFixed(),
+    bills: (columns: string, docType = 'sale') =>
+      db.getAll(`SELECT ${columns} FROM invoices WHERE doc_type = ? AND status = 'finalized' ORDER BY hlc`, [docType]),
+  };
+}

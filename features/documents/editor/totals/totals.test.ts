@@ -1,0 +1,181 @@
+import { expect, test } from 'vitest';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { toDecimal } from '@/domain/money/decimal';
+import { conversionReduced } from '../loading/editorFromSources';
+import { blankLine, type EditorLine } from '../state/editorLine';
+import { blankEditor, type EditorState } from '../state/editorState';
+import { blankPaidRow, type PaidRow } from '../state/paidRow';
+import { lowStockItems } from './billedStock';
+import { computeTotals } from './computeTotals';
+import { receivedRowsInput, toDocumentInput } from './toDocumentInput';
+import { validateEditor } from './validateEditor';
+
+const settings = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true };
+
+const soap = (fields: Partial<EditorLine> = {}) =>
+  blankLine({
+    key: 'a',
+    itemId: 'soap',
+    name: 'Soap',
+    qty: '1',
+    unitPrice: '1,000',
+    gstRate: '18',
+    taxCode: 'gst',
+    ...fields,
+  });
+
+const bill = (fields: Partial<EditorState> = {}): EditorState => ({
+  ...blankEditor({ docType: 'sale', branchId: 'main', today: '2025-04-02', stateCode: '27' }),
+  partyId: 'asha',
+  lines: [soap()],
+  ...fields,
+});
+
+const paid = (...rows: Partial<PaidRow>[]) => ({ receivedRows: rows.map((row) => blankPaidRow({ key: 'r', ...row })) });
+const lined = (fields: Partial<EditorLine>) => ({ lines: [soap(fields)] });
+const cashExpense = { docType: 'expense', paymentMode: 'cash', expenseAccountCode: 'RENT' } as const;
+const kept = { roundOffKept: { amount: '-5', sum: '1180.00' } };
+
+test.each<[Partial<EditorState>, object]>([
+  [{ lines: [blankLine({ qty: '0', unitPrice: 'x' })] }, { empty: true, grandTotal: '0' }],
+  [
+    { docDiscountEntry: 'pct', docDiscountPct: '10' },
+    { docDiscount: '118', docDiscountPct: '10', grandTotal: '1062' },
+  ],
+  [{ docDiscount: '2000' }, { ok: false, errorId: 'sales_err_docDiscountTooBig' }],
+  [kept, { grandTotal: '1175', roundOffTyped: true }],
+  [
+    { ...kept, ...lined({ qty: '2' }) },
+    { grandTotal: '2360', roundOffTyped: false },
+  ],
+  [{ priceInclusive: true }, { grandTotal: '1000', lines: [{ withTax: '1000.00', taxable: '847.46' }] }],
+  [
+    { docType: 'purchase', reverseCharge: true },
+    { grandTotal: '1000', billTotal: '1180' },
+  ],
+  [
+    { docType: 'purchase', supplierGstType: 'composition' },
+    { mode: 'none', grandTotal: '1000' },
+  ],
+  [lined({ discountEntry: 'pct', discountPct: '101' }), { ok: false }],
+])('totals of %j', (fields, totals) => {
+  expect(JSON.parse(JSON.stringify({ ...computeTotals(bill(fields), settings), calc: null }))).toMatchObject(totals);
+});
+
+test('a line is worked out anew when its document is taxed otherwise', () => {
+  const state = bill();
+  const taxOf = (registration: string) => computeTotals(state, { ...settings, registration });
+  expect([taxOf('regular'), taxOf('composition')]).toMatchObject([
+    { lines: [{ tax: '180.00' }] },
+    { lines: [{ tax: '0.00' }] },
+  ]);
+});
+
+test.each<[Partial<EditorState>, object]>([
+  [{ dueDate: '2025-04-02', docTime: '23:59' }, {}],
+  [
+    { partyId: null, lines: [] },
+    { party: 'sales_err_partyRequired', lines: 'sales_err_noLines' },
+  ],
+  [{ partyId: null, paymentMode: 'cash' }, {}],
+  [{ partyId: null, paymentMode: 'cash', docType: 'purchase' }, { party: 'sales_err_partyRequired' }],
+  [{ dueDate: '2025-04-01' }, { dueDate: 'sales_err_dueBeforeDate' }],
+  [
+    { dueDate: '2025-04-31', poDate: '5/3/2025' },
+    { dueDate: 'sales_err_dueBeforeDate', poDate: 'sales_err_dateInvalid' },
+  ],
+  [{ docTime: '24:00' }, { docTime: 'sales_err_timeInvalid' }],
+  [{ docType: 'purchase', supplierBillDate: '2025-02-29' }, { supplierBillDate: 'sales_err_dateInvalid' }],
+  [{ docType: 'debit_note', refInvoiceNumber: 'x'.repeat(41) }, { refInvoiceNumber: 'ret_err_refNumberTooLong' }],
+  [{ ...cashExpense, number: 'no 1' }, { number: 'exp_err_numberInvalid' }],
+  [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
+  [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
+  [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],
+  [lined({ kind: 'charge', unitPrice: '-50', taxCode: 'none' }), {}],
+  [
+    lined({ kind: 'charge', unitPrice: '-50', hsnSac: '99' }),
+    { 'line:a:name': 'charges_err_sac', 'line:a:price': 'err_numberInvalid' },
+  ],
+  [paid({ amount: '301' }), { received: 'sales_err_receivedAboveTotal' }],
+  [{ docType: 'purchase', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
+  [paid({ mode: 'upi', amount: '1' }), { 'paid:r:bank': 'pay_err_bankRequired' }],
+  [paid({ mode: 'cheque', chequeDate: '2025-02-30' }), { 'paid:r:chequeDate': 'pay_err_chequeDate' }],
+  [{ ...cashExpense, ...paid({ amount: '100' }, { amount: '50' }) }, { received: 'exp_err_paymentNotTotal' }],
+])('errors of %j, with 100 of 400 linked', (fields, errors) => {
+  const state = bill(fields);
+  const options = { grandTotal: toDecimal('400'), linked: toDecimal('100') };
+  expect(validateEditor(state, DocTypeSpecs.of(state.docType), options).errors).toEqual(errors);
+});
+
+test('no text in any box makes the totals or the checks fail', () => {
+  const ofLine = ['qty', 'freeQty', 'unitPrice', 'discount', 'discountPct', 'gstRate', 'cessRate', 'mrp', 'unitFactor'];
+  const ofBill = ['docDate', 'dueDate', 'docDiscount', 'docDiscountPct', 'loyaltyPoints'];
+  for (const text of ['', ' ', '-', '.', '0', '-100', '1e400', 'NaN', '9'.repeat(400), '१२', '__proto__']) {
+    const states = [
+      ...ofLine.map((name) => bill(lined({ [name]: text }))),
+      ...ofBill.map((name) => bill({ [name]: text })),
+    ];
+    for (const state of [...states, bill(paid({ amount: text }))]) {
+      const totals = computeTotals(state, settings);
+      const grandTotal = totals.ok ? totals.grandTotal : null;
+      expect(() => validateEditor(state, DocTypeSpecs.of('sale'), { grandTotal })).not.toThrow();
+    }
+  }
+});
+
+test.each([
+  ['10', ['Soap']],
+  ['11', []],
+])('six units over two lines and two units leave a stock of %s below five: %j', (stockHint, names) => {
+  const hints = { stockHint, minStockHint: '5' };
+  const lines = [soap({ ...hints, qty: '3' }), soap({ ...hints, qty: '24', freeQty: '12', unitFactor: '12' })];
+  expect(lowStockItems(bill({ lines }), true)).toEqual(names);
+});
+
+test('one box of an order for two is a part of it, also when it is billed as twelve pieces', () => {
+  const conversion = {
+    sources: [],
+    bulk: false,
+    lines: [{ id: 's', sourceId: 'order', remaining: '2', unitFactor: '1' }],
+  };
+  const reduced = (qty: string) =>
+    conversionReduced(bill({ conversion, ...lined({ sourceLineId: 's', qty, unitFactor: '12' }) }));
+  expect(['12', '24'].map(reduced)).toEqual([true, false]);
+});
+
+test('only rows of at least a paisa are saved', () => {
+  const rows = paid(
+    { amount: '10.005', bankAccountId: 'bank' },
+    ...['', '0.004', '-1', 'x'].map((amount) => ({ amount })),
+  );
+  expect(receivedRowsInput(bill(rows), null)).toEqual([
+    { mode: 'cash', amountMinor: 1001n, bankAccountId: null, reference: '' },
+  ]);
+  expect(receivedRowsInput(bill({ ...rows, paymentMode: 'cash' }), null)).toBeNull();
+});
+
+test('a document hands over only what belongs to its type and its first save', () => {
+  const fields = {
+    shippingAddress: ' Dock 4 ',
+    reverseCharge: true,
+    loyaltyUse: true,
+    loyaltyPoints: '12.5',
+    source: { type: 'a.b', id: 'c' },
+  };
+  const inputOf = (more: Partial<EditorState>) =>
+    toDocumentInput(bill({ ...fields, ...more }), { ...settings, orgId: 'org', companyId: 'shop' });
+  expect(inputOf({})).toMatchObject({
+    shippingAddress: 'Dock 4',
+    reverseCharge: false,
+    loyaltyPointsC: 1250n,
+    source: fields.source,
+  });
+  const purchase = inputOf({ docType: 'purchase', invoiceId: 'stored' });
+  expect(purchase).toMatchObject({
+    shippingAddress: '',
+    reverseCharge: true,
+    loyaltyPointsC: 0n,
+    lines: [{ itc: 'input' }],
+  });
+  expect(purchase).not.toHaveProperty('source');
+});

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { saleSettingsOf } from '../../../shared/documents/saleSettings';
+import { blankEditor, type EditorState } from '../state/editorState';
+import { type EditorFields, editorFields, type FieldFacts } from './editorFields';
+
+const switchedOn = ['sale.eway_bill', 'godown.enabled', 'tax.reverse_charge'].map((key) => [key, true]);
+const values = {
+  ...SettingsRegistry.defaults(),
+  ...Object.fromEntries(switchedOn),
+  'sale.due_dates': false,
+  'sale.columns': 'size , mrp',
+};
+const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
+
+test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
+  [{}, {}, { gst: true, ewayBill: true, dueDate: false, mrp: true, godown: false, itc: false, reverseCharge: false }],
+  [{}, { registration: 'unregistered', branches: [1, 2] }, { gst: false, itemWiseTax: false, godown: true }],
+  [{ paymentMode: 'cash' }, {}, { partyRequired: false, billingName: true }],
+  [{ docType: 'sale_order' }, {}, { dueDate: true, paymentTerms: false, ewayBill: false, cashToggle: false }],
+  [{ docType: 'purchase' }, {}, { itc: true, reverseCharge: true, supplierBill: true, po: false }],
+  [
+    { docType: 'purchase', supplierGstType: 'composition' },
+    { converted: true },
+    { gst: false, taxFree: true, po: true },
+  ],
+  [
+    { docType: 'expense' },
+    {},
+    { time: true, partyRequired: false, itemWiseTax: true, itc: false, mrp: false, ewayBill: false },
+  ],
+  [
+    { docType: 'expense', expenseGst: true },
+    {},
+    { partyRequired: true, placeOfSupply: true, itc: true, discount: true },
+  ],
+])('the form of %j with %j', (fields, facts, shown) => {
+  const state = { ...blankEditor({ docType: 'sale', branchId: '', today: '', stateCode: '27' }), ...fields };
+  const usual = { settings, registration: 'regular', branches: [1], customDefs: [], converted: false };
+  expect(editorFields(state, { ...usual, ...facts })).toMatchObject(shown);
+});

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { docFamilyOf, docRights, moneyFamilyOf, paymentTypeOf } from './docFamily';
+
+test.each([
+  ['credit_note', 'sales purchases sales.return sales.amend sales.cancel'],
+  ['debit_note', 'purchases sales purchases.return purchases.amend purchases.cancel'],
+  ['expense', 'purchases purchases expenses.write expenses.write expenses.write'],
+  ['gift', 'sales sales sales.invoice sales.amend sales.cancel'],
+])('family, way of the money and rights of a %s', (docType, facts) => {
+  expect([docFamilyOf(docType), moneyFamilyOf(docType), ...Object.values(docRights(docType))].join(' ')).toBe(facts);
+});
+
+const row = (mode: string) => ({ id: '', mode, amountMinor: 1n, bankAccountId: null, reference: '', chequeDate: '' });
+
+test.each([
+  [{}, []],
+  [{ paymentMode: 'cash' }, ['cash']],
+  [{ receivedOnBillMinor: 1n }, ['card']],
+  [{ receivedRows: [row('advance'), row('upi')] }, ['cash', 'upi']],
+])('how bill %# was paid', (fields, modes) => {
+  const bill = { receivedRows: [], paymentMode: 'credit', receivedOnBillMinor: 0n, receivedMode: 'card', ...fields };
+  expect(paymentTypeOf(bill).map(({ mode }) => mode.id)).toEqual(modes);
+});

@@ -1,0 +1,90 @@
+import { mapItemListRow } from '@/data/items/item';
+import { itemsByCodeQuery } from '@/data/items/itemList';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { shop } from '@/data/testing/company';
+import { Gst } from '@/domain/gst/gst';
+import { Decimal } from '@/domain/money/decimal';
+import { editorChecks, editorFigures } from '@/features/documents/editor/model/editorFigures';
+import { reduceEditor } from '@/features/documents/editor/reducer/reduceEditor';
+import { blankLine } from '@/features/documents/editor/state/editorLine';
+import { gstSides } from '@/features/documents/editor/state/editorRules';
+import { blankEditor } from '@/features/documents/editor/state/editorState';
+import { withQuickLine } from '@/features/documents/editor/state/lineNumbers';
+import { sameEditor } from '@/features/documents/editor/state/sameEditor';
+import { computeTotals } from '@/features/documents/editor/totals/computeTotals';
+import { toLineInput } from '@/features/documents/editor/totals/toDocumentInput';
+import { lineTotalsByKey, lineViewsOf } from '@/features/documents/editor/view/useLineViews';
+import { loyaltyRules } from '@/features/parties/loyalty/loyaltyRules';
+import { saleSettingsOf } from '@/features/shared/documents/saleSettings';
+import { serialGap } from '@/features/stock/tracking/missingSerials';
+import { busy, openLargeCompany } from './largeCompany';
+import { measure } from './measure';
+
+const values = { 'sale.block_negative_stock': true };
+const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
+const around = { setup: { settings, loyaltyRules: loyaltyRules(values) }, pointsBalance: 0n, paymentLinkedMinor: 0n };
+const firm = { ...settings, supplierState: '27' };
+
+const lines = Array.from({ length: 200 }, (_, n) =>
+  blankLine({
+    itemId: `item-${n}`,
+    name: `Item ${n}`,
+    qty: `${(n % 7) + 1}`,
+    unitPrice: `${10 + n}.${10 + (n % 90)}`,
+    discountEntry: 'pct',
+    discountPct: `${n % 5}`,
+    gstRate: `${[5, 12, 18, 28][n % 4]}`,
+    taxCode: 'gst',
+    purchasePrice: '8.00',
+    stockHint: '1000',
+  }),
+);
+const baseline = { ...blankEditor({ docType: 'sale', branchId: '', today: busy.today, stateCode: '27' }), lines };
+let keys = 0;
+
+/** All that the editor works out about its lines between a key and the drawing. It may take 3 times its floor. */
+function pressKey() {
+  keys += 1;
+  const state = reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` });
+  const totals = computeTotals(withQuickLine(state), firm);
+  const { errors } = editorChecks(editorFigures({ state, linksFollow: false }, totals, around), around.setup);
+  const views = lineViewsOf(state, lineTotalsByKey(totals), errors, true);
+  return [views, sameEditor(state, baseline), serialGap(state.lines, false)];
+}
+
+const bare = {
+  ...gstSides(baseline, firm),
+  lines: lines.map((line) => toLineInput(line, false, false)),
+  supplyType: baseline.supplyType,
+  currency: 'INR',
+  baseCurrency: 'INR',
+  exchangeRate: new Decimal(1),
+};
+await measure('a key in a bill of 200 lines', pressKey, () => Gst.compute(bare), { runs: 101, warmUp: 20 });
+
+const db = await openLargeCompany();
+const { companyId } = busy;
+const itemId = busy.itemId.replace(/0000$/, '0100');
+const { sku } = await db.get('SELECT sku FROM items WHERE id = ?', [itemId]);
+const byCode = itemsByCodeQuery({ companyId, branchId: shop.godownId }, String(sku));
+await measure(
+  'a scanned code among 10,000 items, with its stock',
+  () => readQuery(db, byCode, (rows) => rows.map(mapItemListRow)),
+  () => db.getAll('SELECT * FROM items WHERE id = ?', [itemId]),
+);
+
+await db.execute(
+  `WITH RECURSIVE row(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM row WHERE n < 9999)
+    INSERT INTO ps_data__item_serials (id, data)
+    SELECT 'serial-' || n, json_object('company_id', ?, 'item_id', ?, 'serial_no', 'SN' || n) FROM row`,
+  [companyId, shop.phone],
+);
+const { serialOwnersQuery, mapSerialOwners, serialLookupQuery, mapSerials } = BatchSerialRepository;
+const scanned = Array.from({ length: 50 }, (_, n) => `SN${n * 199}`);
+await measure(
+  '50 serial numbers among 10,000, beside one',
+  () => readQuery(db, serialOwnersQuery(companyId, scanned), mapSerialOwners),
+  () => readQuery(db, serialLookupQuery(companyId, 'SN7'), mapSerials),
+);
+await db.close();
