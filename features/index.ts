@@ -539,6 +539,10 @@ export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind
 export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
 export { type QtyFormat, useQtyFormat } from './items/useQtyFormat';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
+export { openingView, partyFacts } from './parties/detail/partyFacts';
+export { type PartyActions, usePartyActions } from './parties/detail/usePartyActions';
+export { type PartyDetailView, usePartyDetail } from './parties/detail/usePartyDetail';
+export { type PartyTransactionList, usePartyTransactions } from './parties/detail/usePartyTransactions';
 export {
   type PartyEditorTarget,
   partyEditorShortcuts,
@@ -546,6 +550,7 @@ export {
   useOpenNewPartyTab,
   usePartyEditorTabs,
 } from './parties/editor/partyEditorTabs';
+export { canAddShipping, partyEdits } from './parties/editor/partyEdits';
 export { type PartyField, partyFieldMeta, partyFieldSection } from './parties/editor/partyFieldMeta';
 export {
   type AddressForm,
@@ -561,10 +566,62 @@ export {
 } from './parties/editor/partyForm';
 export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
 export { partyCustomValues, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
+export { useDuplicateWarning } from './parties/editor/useDuplicateWarning';
+export { type PartyEditor, type PartyEditorCallbacks, usePartyEditor } from './parties/editor/usePartyEditor';
+export { useStoredPartyForm } from './parties/editor/useStoredPartyForm';
+export { failedWrite } from './parties/failedWrite';
+export { GROUP_NAME_MAX, validateGroupName } from './parties/groups/groupName';
+export { useGroupEditor } from './parties/groups/useGroupEditor';
+export { type PartyGroups, usePartyGroups } from './parties/groups/usePartyGroups';
+export {
+  defaultPartiesFilter,
+  isPartiesFilterActive,
+  kindFilterOptions,
+  type PartiesFilter,
+  type PartiesTab,
+  partiesTabs,
+  partySortOptions,
+  statusFilterOptions,
+} from './parties/list/partiesFilter';
+export { type PartiesHubState, partiesHubCommands, usePartiesHubState } from './parties/list/partiesHubStore';
+export { type PartiesHub, partiesHubShortcuts, usePartiesHub } from './parties/list/usePartiesHub';
 export { loyaltyKeys, loyaltyRules } from './parties/loyalty/loyaltyRules';
+export {
+  availableByParty,
+  type LoyaltyTxnRow,
+  matchesLoyaltyTxn,
+  partyLoyaltyTxns,
+} from './parties/loyalty/loyaltyTxns';
+export {
+  checkLoyaltyWizard,
+  earnExample,
+  type LoyaltyField,
+  type LoyaltyStep,
+  type LoyaltyWizardCheck,
+  type LoyaltyWizardValues,
+  loyaltyStepFields,
+  redeemExample,
+  stepErrors,
+  wizardFromSettings,
+} from './parties/loyalty/loyaltyWizard';
+export { useAvailablePoints } from './parties/loyalty/useAvailablePoints';
+export {
+  type LoyaltyAdjust,
+  type LoyaltyAdjustValues,
+  type NamedParty,
+  useLoyaltyAdjust,
+} from './parties/loyalty/useLoyaltyAdjust';
+export { type LoyaltyPage, type LoyaltyPartyRow, useLoyaltyPage } from './parties/loyalty/useLoyaltyPage';
+export { type LoyaltyParty, type LoyaltyTxnView, useLoyaltyParty } from './parties/loyalty/useLoyaltyParty';
+export { useLoyaltySettings } from './parties/loyalty/useLoyaltySettings';
+export { type LoyaltySetup, useLoyaltySetup } from './parties/loyalty/useLoyaltySetup';
+export { usePointsShare } from './parties/loyalty/usePointsShare';
 export { addressLine, dialable } from './parties/partyContact';
+export { partyEditorPath } from './parties/partyEditorPath';
 export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } from './parties/partyLabels';
+export type { LoyaltyHistoryRow, PartyDuplicate, PartyGroup, PartyListRow, PartyTxnRow } from './parties/partyRecords';
 export { type PartySettings, usePartySettings } from './parties/partySettings';
+export { useLiveParty } from './parties/useLiveParty';
 export { type PaymentLabels, paymentLabels } from './payments/paymentLabels';
 export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
 export { type PrintablePage, printPage, savePagePdf, shareChannels, sharePage } from './printing/output/pageOutput';

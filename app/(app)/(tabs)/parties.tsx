@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { PartiesScreen as default } from '@/screens/parties/PartiesScreen';

@@ -1,1 +1,10 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { paths } from '@/core/navigation/paths';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useRouteParams } from '@/features/shared/editing/useRoute';
+import { PartyEditorScreen } from '@/screens/parties/editor/PartyEditorScreen';
+
+export default function NewParty() {
+  const { kind } = useRouteParams();
+  const start = kind === 'supplier' || kind === 'both' ? kind : undefined;
+  return <PartyEditorScreen target={{ id: null, kind: start }} onClose={useGoBack(paths.parties)} />;
+}

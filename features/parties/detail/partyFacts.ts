@@ -1,0 +1,43 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { PartyListRow } from '@/data/parties/partyList';
+import type { PartyOpeningState } from '@/data/parties/partyRepository';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { balanceView, rupees } from '../balanceView';
+import { addressLine, dialable } from '../partyContact';
+import { gstTypeLabel, kindLabel } from '../partyLabels';
+import type { PartySettings } from '../partySettings';
+
+function headerFields(party: PartyListRow) {
+  const fields: { readonly label: PlainMessageId; readonly value: string }[] = [
+    { label: 'ptx_phone', value: party.phone },
+    { label: 'ptx_email', value: party.email },
+    { label: 'ptx_gstin', value: party.gstin ?? '' },
+    { label: 'ptx_billingAddress', value: addressLine(party.billingAddress) },
+  ];
+  return fields.filter(({ value }) => value.trim() !== '');
+}
+
+/** What a party's page says about it. What the company has switched off is not said, whatever is stored. */
+export function partyFacts(
+  party: PartyListRow | null,
+  settings: Pick<PartySettings, 'grouping' | 'shipping' | 'creditLimit'>,
+) {
+  const limit = party && settings.creditLimit ? party.creditLimitMinor : null;
+  const addresses = party && settings.shipping ? party.shippingAddresses : [];
+  return {
+    balance: party && balanceView(party.balanceMinor),
+    kindLabel: party && kindLabel(party.kind),
+    gstTypeLabel: party && gstTypeLabel(party.gstType),
+    stateName: party && gstStateName(party.stateCode ?? ''),
+    dial: party && dialable(party.phone),
+    headerFields: party ? headerFields(party) : [],
+    shippingLines: addresses.map((address) => ({ label: address.label ?? '', line: addressLine(address) })),
+    creditLimit: limit === null ? null : rupees(limit),
+    overLimit: party !== null && limit !== null && party.balanceMinor > limit,
+    groupName: party && settings.grouping ? party.groupName : null,
+  };
+}
+
+export function openingView({ value, asOf }: PartyOpeningState) {
+  return value && { ...balanceView(value.side === 'payable' ? -value.amountMinor : value.amountMinor), asOf };
+}

@@ -1,0 +1,75 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { PartyInUseError, PartyRepository } from '@/data/parties/partyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { pointsText } from '@/domain/parties/loyalty';
+import { useFilledCustomFields } from '../../shared/customFields/useCustomFields';
+import { failedWrite } from '../failedWrite';
+import { useAvailablePoints } from '../loyalty/useAvailablePoints';
+import { useLoyaltyAdjust } from '../loyalty/useLoyaltyAdjust';
+import { usePartySettings } from '../partySettings';
+import { useLiveParty } from '../useLiveParty';
+import { openingView, partyFacts } from './partyFacts';
+
+const RECENT_ENTRIES = 10;
+
+const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties_deleteHasDocuments' } as const;
+
+export type PartyDetailView = ReturnType<typeof usePartyDetail>;
+
+/**
+ * One party as its page shows it; null asks nothing. Its writes are bound to the party of the drawing that handed them
+ * out, so they still work when the menu that offered them has closed.
+ */
+export function usePartyDetail(partyId: string | null) {
+  const { companyId, repos } = useCompanyData();
+  const settings = usePartySettings();
+  const canEdit = useCan(Perm.partiesWrite);
+  const { party, ...partyRead } = useLiveParty(partyId);
+  const opening = useRecordQuery(
+    partyId ? PartyRepository.openingLinesQuery(partyId) : null,
+    PartyRepository.mapOpening,
+  );
+  const withPoints = settings.loyaltyOn ? partyId : null;
+  const points = useAvailablePoints(withPoints);
+  const history = useRecordQuery(
+    withPoints ? LoyaltyRepository.recentQuery({ companyId, partyId, limit: RECENT_ENTRIES }) : null,
+    LoyaltyRepository.mapEntries,
+  );
+  const custom = useFilledCustomFields('party', partyId);
+  const adjust = useLoyaltyAdjust();
+  // The page comes whole: "No opening balance" or 0 points must not stand there for the time of a read.
+  const read = allReads(partyRead, opening, points, history);
+
+  return {
+    party,
+    ...read,
+    notFound: partyId !== null && !partyRead.isLoading && !partyRead.error && !party,
+    ...partyFacts(party, settings),
+    opening: openingView(opening.data),
+    showStatus: settings.status,
+    customFields: custom.fields,
+    loyalty: settings.loyaltyOn ? { points: pointsText(points.availableC), history: history.data } : null,
+    canEdit,
+    canAdjust: adjust.canAdjust,
+    adjust: { ...adjust, openFor: () => void (party && adjust.openFor(party)) },
+    /** False when nothing was written. */
+    async setActive(active: boolean): Promise<boolean> {
+      if (!party || !canEdit) return false;
+      await repos.parties.setActive(party.id, active);
+      return true;
+    },
+    async remove() {
+      if (!party || !canEdit) return { ok: false, message: 'err_unknown' } as const;
+      try {
+        await repos.parties.delete(party.id);
+        return { ok: true } as const;
+      } catch (error) {
+        if (error instanceof PartyInUseError) return { ok: false, message: inUseMessages[error.reason] } as const;
+        return failedWrite('delete party', error);
+      }
+    },
+  };
+}

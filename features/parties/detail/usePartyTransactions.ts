@@ -1,0 +1,56 @@
+import { useMemo, useState } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useT } from '@/core/messages/useT';
+import { PartyTransactions, type PartyTxnOptions } from '@/data/parties/partyTransactions';
+import { useColumnFilters } from '../../shared/lists/useColumnFilters';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { partyTxnColumns, partyTxnFilterColumns } from '../../shared/parties/partyTransactions';
+
+type Sort = NonNullable<PartyTxnOptions['sort']> | null;
+
+/** Up, down, and back to the list's own order. */
+function nextSort(sort: Sort, column: string): Sort {
+  if (sort?.column !== column) return { column, dir: 'asc' };
+  return sort.dir === 'asc' ? { column, dir: 'desc' } : null;
+}
+
+const order = partyTxnColumns.map(({ id }) => id);
+
+export type PartyTransactionList = ReturnType<typeof usePartyTransactions>;
+
+/** Every document and payment of one party, and its opening balance. */
+export function usePartyTransactions(partyId: string | null) {
+  const t = useT();
+  const { companyId } = useCompanyData();
+  const [today] = useState(() => todayIso());
+  const [search, setSearch] = useState('');
+  const [sort, setSort] = useState<Sort>(null);
+  const cf = useColumnFilters();
+  const columns = useMemo(() => partyTxnFilterColumns(t), [t]);
+
+  const options = { search, sort, today, columns: cf.filters };
+  const { setVisibleRange, ...list } = useWindowedList({
+    listKey: JSON.stringify([partyId, options]),
+    windowQuery: (limit, offset) => PartyTransactions.windowQuery(companyId, partyId ?? '', limit, offset, options),
+    mapWindow: PartyTransactions.mapWindow,
+    countQuery: partyId ? PartyTransactions.countQuery(companyId, partyId, options) : null,
+  });
+
+  return {
+    ...list,
+    onVisible: setVisibleRange,
+    search,
+    setSearch,
+    order,
+    columns,
+    cf,
+    sort,
+    toggleSort: (column: string) => setSort((last) => nextSort(last, column)),
+    anyActive: cf.anyActive || search.trim() !== '',
+    clearAll() {
+      cf.clearAll();
+      setSearch('');
+    },
+  };
+}

@@ -1,0 +1,30 @@
+import type { CustomValue } from '../../shared/customFields/customValues';
+import { type AddressForm, blankAddress, type PartyForm, partyLimits, withPartyField } from './partyForm';
+
+export const canAddShipping = ({ shipping }: PartyForm): boolean => shipping.length < partyLimits.shippingAddresses;
+
+/** Every way in which the editor changes its form. */
+export function partyEdits(update: (next: (form: PartyForm) => PartyForm) => void) {
+  const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
+    update((form) => ({ ...form, shipping: next(form) }));
+  return {
+    set: <Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) =>
+      update((form) => withPartyField(form, field, value)),
+    setBilling: (part: keyof AddressForm, value: string) =>
+      update((form) => ({ ...form, billing: { ...form.billing, [part]: value } })),
+    setCustom: (fieldId: string, value: CustomValue) =>
+      update((form) => ({ ...form, custom: { ...form.custom, [fieldId]: value } })),
+    shipping: {
+      add: (copyBilling = false) =>
+        withShipping((form) => {
+          const address = copyBilling ? { ...form.billing, label: '' } : blankAddress();
+          return canAddShipping(form) ? [...form.shipping, address] : form.shipping;
+        }),
+      remove: (index: number) => withShipping(({ shipping }) => shipping.filter((_, at) => at !== index)),
+      set: (index: number, part: keyof AddressForm, value: string) =>
+        withShipping(({ shipping }) =>
+          shipping.map((address, at) => (at === index ? { ...address, [part]: value } : address)),
+        ),
+    },
+  };
+}

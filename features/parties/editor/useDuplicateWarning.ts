@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useInFront } from '@/core/navigation/inFront';
+import type { PartyDuplicate } from '@/data/parties/partyRepository';
+
+/** A number that is typed quickly is looked for once. */
+const TYPING_PAUSE_MS = 300;
+
+/** Another party with the phone or GSTIN being typed. It only warns, so a check that fails changes nothing. */
+export function useDuplicateWarning(phone: string, gstin: string, exceptId: string | null): PartyDuplicate | null {
+  const { companyId, repos } = useCompanyData();
+  const inFront = useInFront();
+  const [duplicate, setDuplicate] = useState<PartyDuplicate | null>(null);
+  const blank = phone === '' && gstin === '';
+  if (blank && duplicate) setDuplicate(null);
+
+  useEffect(() => {
+    if (blank || !inFront) return;
+    let wanted = true;
+    const timer = setTimeout(() => {
+      repos.parties.findDuplicate({ companyId, phone, gstin, exceptId }).then(
+        (found) => wanted && setDuplicate(found),
+        () => {},
+      );
+    }, TYPING_PAUSE_MS);
+    return () => {
+      wanted = false;
+      clearTimeout(timer);
+    };
+  }, [repos, companyId, phone, gstin, exceptId, blank, inFront]);
+
+  return duplicate;
+}

@@ -1,0 +1,186 @@
+import { useMemo, useRef, useState } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { useInFront } from '@/core/navigation/inFront';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { gstStates } from '@/domain/gst/stateCodes';
+import { customKey } from '../../shared/customFields/customValues';
+import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
+import { afterCommit } from '../../shared/editing/afterCommit';
+import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { useForm } from '../../shared/editing/useForm';
+import { useHelpTexts } from '../../shared/editing/useHelpTexts';
+import { failedWrite } from '../failedWrite';
+import { gstTypeOptions, partyKindOptions } from '../partyLabels';
+import { usePartySettings } from '../partySettings';
+import type { PartyEditorTarget } from './partyEditorTabs';
+import { canAddShipping, partyEdits } from './partyEdits';
+import { type PartyField, partyFieldMeta } from './partyFieldMeta';
+import { blankPartyForm, hasGstin, openingSidesFor, type PartyForm, stateFromGstin } from './partyForm';
+import { type PartyErrorKey, partySaveErrors } from './partyFormCheck';
+import { partyCustomValues, partyFormToFields, partyOpeningInput } from './partyFormSave';
+import { useDuplicateWarning } from './useDuplicateWarning';
+import { useStoredPartyForm } from './useStoredPartyForm';
+
+export interface PartyEditorCallbacks {
+  readonly onClose: () => void;
+  /** `andNew`: the editor stays open, on a blank form. */
+  readonly onSaved?: (id: string, andNew: boolean) => void;
+}
+
+type Written = ActionResult & { readonly id?: string };
+
+export type PartyEditor = ReturnType<typeof usePartyEditor>;
+
+/** Adds a party, or changes one. It edits one target for as long as it lives. */
+export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: PartyEditorCallbacks) {
+  const t = useT();
+  const { orgId, companyId, repos } = useCompanyData();
+  const canSave = useCan(Perm.partiesWrite);
+  const { grouping, status, shipping, creditLimit } = usePartySettings();
+  const shown = { group: grouping, status, shipping, creditLimit };
+  const groups = useRepoQuery(grouping ? PartyRepository.groupsQuery(companyId) : null, PartyRepository.mapGroups);
+  const customDefs = useCustomFieldDefs('party');
+  const helpTexts = useHelpTexts('help.party.');
+
+  const isNew = target.id === null;
+  const stored = useStoredPartyForm(target.id);
+  const [blank] = useState(() => blankPartyForm(target));
+  const typed = useForm<PartyForm, PartyErrorKey>({
+    id: target.id ?? '',
+    loaded: isNew ? blank : stored.form,
+    blank,
+    check: (form) => partySaveErrors(form, customDefs.data, { creditLimit }),
+  });
+  const { form, ready, isDirty, update } = typed;
+  const edits = useMemo(() => partyEdits(update), [update]);
+  const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
+  // Under another page the question could not be seen, and would only keep that page from going anywhere.
+  const exit = useEditorExit(useInFront() && isDirty && !stored.notFound, onClose);
+
+  const [refusals, setRefusals] = useState(0);
+  const [failure, setFailure] = useState<{ readonly of: PartyForm; readonly error: UserError } | null>(null);
+  // The editor is still on the screen while it slides out: another press must not add the party again.
+  const addedId = useRef<string | null>(null);
+
+  function refusal(): PlainMessageId | null {
+    if (!canSave) return 'rejectionReason_permission_denied';
+    if (stored.notFound) return 'parties_notFound';
+    return ready ? typed.attempt() : 'parties_saveFailed';
+  }
+
+  const write = () =>
+    repos.parties.save({
+      orgId,
+      companyId,
+      id: target.id ?? addedId.current,
+      fields: partyFormToFields(form, isNew, shown),
+      customFields: partyCustomValues(form, customDefs.data),
+      opening: partyOpeningInput(form),
+    });
+
+  const saving = useAction(async (andNew: boolean): Promise<Written> => {
+    const message = refusal();
+    if (message) {
+      setRefusals((count) => count + 1);
+      return { ok: false, message };
+    }
+    setFailure(null);
+    let id: string;
+    try {
+      id = await write();
+    } catch (thrown) {
+      const error = { message: 'parties_saveFailed', detail: toUserError(thrown).detail } as const;
+      setFailure({ of: form, error });
+      return { ok: false, ...error };
+    }
+    const goesOn = andNew && isNew;
+    addedId.current = goesOn ? null : id;
+    if (goesOn) typed.reset(blankPartyForm({ kind: form.kind, name: target.name }));
+    else typed.saved();
+    await afterCommit({ tell: () => onSaved?.(id, goesOn), leave: () => goesOn || exit.leave() });
+    return { ok: true, id };
+  });
+  const save = async (andNew: boolean): Promise<Written> =>
+    (await saving.run(andNew)) ?? { ok: false, message: 'parties_saveFailed' };
+
+  const quickGroup = useAction(async (name: string): Promise<Written> => {
+    try {
+      const id =
+        (await repos.parties.groupNamed(companyId, name)) ??
+        (await repos.parties.createGroup({ orgId, companyId, name }));
+      edits.set('groupId', id);
+      return { ok: true, id };
+    } catch (error) {
+      return failedWrite('save group', error);
+    }
+  });
+
+  const name = form.name.trim();
+  const error = (key: PartyErrorKey) => typed.errorOf(key) ?? null;
+  const registered = hasGstin(form.gstType);
+  return {
+    ...edits,
+    shipping: { ...edits.shipping, canAdd: canAddShipping(form) },
+    ready,
+    notFound: stored.notFound,
+    /** Of the party itself, without which there is no form. */
+    read: stored.read,
+    /** Of the groups and custom fields that the form offers. */
+    choicesRead: allReads(groups, customDefs),
+    canSave,
+    isNew,
+    title: isNew ? t('parties_new') : name || typed.baseline.name,
+    subtitle: isNew ? null : t('parties_edit'),
+    revision: typed.revision,
+    values: form,
+    touch: typed.leave,
+    error,
+    customError: (fieldId: string) => error(customKey(fieldId)),
+    help: (field: PartyField) => helpTexts.get(partyFieldMeta[field].topic) || t(partyFieldMeta[field].help),
+    labels: partyFieldMeta,
+    show: {
+      ...shown,
+      gstin: registered,
+      state: form.gstType !== 'overseas',
+      stateLocked: registered && stateFromGstin(form.gstin) !== null,
+      creditLimitAmount: creditLimit && form.creditLimitOn,
+      customFields: customDefs.data.length > 0,
+    },
+    kindOptions: partyKindOptions,
+    gstTypeOptions,
+    states: gstStates,
+    openingSides: openingSidesFor(form.kind),
+    groups: groups.data,
+    /** Puts the party into the group of that name, which is made unless it exists. */
+    async createGroup(groupName: string): Promise<string | null> {
+      const result: Written | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
+      return result?.id ?? null;
+    },
+    creatingGroup: quickGroup.busy,
+    customDefs: customDefs.data,
+    duplicate,
+    isDirty,
+    saving: saving.busy,
+    refusals,
+    saveError: failure?.of === form ? failure.error : null,
+    save: () => save(false),
+    saveAndNew: () => save(true),
+    requestClose: exit.back,
+    confirm: {
+      open: exit.asking,
+      name: name || t('parties_new'),
+      cancel: exit.keepEditing,
+      discard: () => exit.leave(),
+      save() {
+        exit.keepEditing();
+        return save(false);
+      },
+    },
+  };
+}

@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import type { PartyGroup } from '@/data/parties/partyGroups';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useAction } from '../../shared/editing/useAction';
+import { balanceView } from '../balanceView';
+import { partiesHubCommands } from '../list/partiesHubStore';
+import { usePartySettings } from '../partySettings';
+import { useGroupEditor } from './useGroupEditor';
+
+/** The order with one id and its neighbour swapped; null when it has none on that side. */
+function swapped(ids: readonly string[], id: string, step: number): string[] | null {
+  const at = ids.indexOf(id);
+  const neighbour = at < 0 ? undefined : ids[at + step];
+  if (neighbour === undefined) return null;
+  return ids.map((each) => (each === id ? neighbour : each === neighbour ? id : each));
+}
+
+export type PartyGroups = ReturnType<typeof usePartyGroups>;
+
+/** The company's party groups, each with its count and net balance. */
+export function usePartyGroups() {
+  const { companyId, repos } = useCompanyData();
+  const { grouping } = usePartySettings();
+  const canManage = useCan(Perm.partiesWrite);
+  const read = useRepoQuery(PartyRepository.groupsQuery(companyId), PartyRepository.mapGroups);
+  const { data: all, isLoading, error, retry } = read;
+  const [search, setSearch] = useState('');
+  const [doomed, setDoomed] = useState<PartyGroup | null>(null);
+
+  const move = useAction(async (id: string, step: number) => {
+    const ids = all.map((group) => group.id);
+    const order = canManage && swapped(ids, id, step);
+    if (order) await repos.parties.reorderGroups(order);
+  });
+  const remove = useAction(async () => {
+    if (!doomed || !canManage) return;
+    await repos.parties.deleteGroup(doomed.id);
+    setDoomed(null);
+  });
+
+  const wanted = search.trim().toLowerCase();
+  return {
+    enabled: grouping,
+    groups: all.filter(({ name }) => name.toLowerCase().includes(wanted)),
+    isLoading,
+    error,
+    retry,
+    isEmpty: !isLoading && !error && all.length === 0,
+    search,
+    setSearch,
+    balanceOf: (group: PartyGroup) => balanceView(group.balanceMinor),
+    canManage,
+    showParties: partiesHubCommands.showGroup,
+    /** Within all groups, whatever the search hides. */
+    move: move.run,
+    editor: useGroupEditor(canManage),
+    remove: {
+      target: doomed,
+      ask: (group: PartyGroup) => setDoomed(group),
+      cancel: () => setDoomed(null),
+      confirm: remove.run,
+      busy: remove.busy,
+    },
+  };
+}

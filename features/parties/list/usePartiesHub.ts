@@ -1,0 +1,174 @@
+import { useEffect } from 'react';
+import { usePlatform, usePrefs } from '@/core/app/accessors';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { paths } from '@/core/navigation/paths';
+import { useLayoutClass } from '@/core/theme/accessors';
+import type { PartyListRow } from '@/data/parties/partyList';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { editorTabsEnabled } from '../../shared/editorTabs/editorTabRules';
+import { moveSelection, neighbourAfterRemoval } from '../../shared/lists/selection';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { balanceView } from '../balanceView';
+import { type PartyEditorTarget, partyEditorTabs } from '../editor/partyEditorTabs';
+import { partyEditorPath } from '../partyEditorPath';
+import { usePartySettings } from '../partySettings';
+import { useLiveParty } from '../useLiveParty';
+import {
+  isPartiesFilterActive,
+  kindFilterOptions,
+  type PartiesFilter,
+  partiesTabs,
+  partySortOptions,
+  statusFilterOptions,
+} from './partiesFilter';
+import { partiesHubCommands as commands, usePartiesHubState } from './partiesHubStore';
+
+export const partiesHubShortcuts = ['record.new', 'search.focus', 'record.edit', 'record.delete'] as const;
+
+const presentations = { compact: 'page', medium: 'sheet', expanded: 'split' } as const;
+
+const filterSetters = {
+  setSearch: (search: string) => commands.setFilter({ search }),
+  setKind: (kind: PartiesFilter['kind']) => commands.setFilter({ kind }),
+  setGroup: (groupId: string | null) => commands.setFilter({ groupId }),
+  setStatus: (status: PartiesFilter['status']) => commands.setFilter({ status }),
+  setSort: (sort: PartiesFilter['sort']) => commands.setFilter({ sort }),
+};
+
+const balanceOf = (party: PartyListRow) => balanceView(party.balanceMinor);
+
+export type PartiesHub = ReturnType<typeof usePartiesHub>;
+
+/** The Parties tab: its list with filter and totals, the selection, and how an editor opens at this width. */
+export function usePartiesHub({ navigate }: { readonly navigate: (path: string) => void }) {
+  const { companyId } = useCompanyData();
+  const canManage = useCan(Perm.partiesWrite);
+  const settings = usePartySettings();
+  const state = usePartiesHubState(companyId);
+  const { selectedId, cleared } = state;
+
+  const tabs = partiesTabs(settings);
+  const tab = tabs.some(({ id }) => id === state.tab) ? state.tab : 'parties';
+  const filter: PartiesFilter = {
+    ...state.filter,
+    ...(!settings.grouping && { groupId: null }),
+    ...(!settings.status && { status: 'all' }),
+  };
+  // Without statuses all parties are listed, which is no filter: an empty shop would never see its first page.
+  const filterActive = isPartiesFilterActive(settings.status ? filter : { ...filter, status: 'active' });
+
+  const listed = tab === 'parties';
+  const list = useWindowedList({
+    listKey: [companyId, filter.search, filter.kind, filter.groupId ?? '*', filter.status, filter.sort].join('|'),
+    windowQuery: (limit, offset) => PartyRepository.partiesQuery({ companyId, ...filter, limit, offset }),
+    mapWindow: PartyRepository.mapWindow,
+    countQuery: listed ? PartyRepository.partiesCountQuery({ companyId, ...filter }) : null,
+  });
+  const totals = useRepoQuery(listed ? PartyRepository.totalsQuery(companyId) : null, PartyRepository.mapTotals);
+  const groups = useRepoQuery(
+    listed && settings.grouping ? PartyRepository.groupsQuery(companyId) : null,
+    PartyRepository.mapGroups,
+  );
+
+  // A deleted group has no chip left to press: its filter would hide every party, with nothing to show why.
+  const groupsRead = listed && !groups.isLoading && !groups.error;
+  const groupGone = groupsRead && filter.groupId !== null && !groups.data.some(({ id }) => id === filter.groupId);
+  useEffect(() => {
+    if (groupGone) commands.setFilter({ groupId: null });
+  }, [groupGone]);
+
+  const layout = useLayoutClass();
+  const presentation = presentations[layout];
+  const inTabs = editorTabsEnabled(usePlatform().kind, layout);
+  const editorPresentation = inTabs ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
+  const tabLimit = usePrefs((prefs) => prefs.editorTabLimit);
+
+  const ids = () => list.rows.map(({ id }) => id);
+  const selectedRow = list.rows.find(({ id }) => id === selectedId);
+  const selectedElsewhere = useLiveParty(selectedRow || list.isLoading ? null : selectedId);
+  const wantsFirst = presentation === 'split' && selectedId === null && !cleared && list.offset === 0;
+  const firstId = wantsFirst ? list.rows[0]?.id : undefined;
+  useEffect(() => {
+    if (firstId) commands.select(firstId);
+  }, [firstId]);
+
+  function openEditor(target: PartyEditorTarget) {
+    if (!canManage) return;
+    if (editorPresentation === 'page') navigate(partyEditorPath(target));
+    else if (editorPresentation === 'tabs') partyEditorTabs.open(target, tabLimit);
+    else commands.openEditor(target);
+  }
+
+  const { error, retry } = allReads(list, totals, groups);
+  const hasNone = listed && !list.isLoading && !list.error && list.total === 0;
+  return {
+    tabs,
+    tab,
+    setTab: commands.setTab,
+    totals: {
+      toReceive: balanceView(totals.data.toReceiveMinor),
+      toPay: balanceView(-totals.data.toPayMinor),
+      raw: totals.data,
+      /** Until then the zeros are not the shop's. */
+      known: !totals.isLoading && !totals.error,
+    },
+    filter,
+    ...filterSetters,
+    clearFilters: commands.clearFilters,
+    filterActive,
+    kindOptions: kindFilterOptions,
+    statusOptions: statusFilterOptions(settings.status),
+    sortOptions: partySortOptions,
+    groups: groups.data,
+    total: list.total,
+    rowAt: list.rowAt,
+    indexOf: list.indexOf,
+    setVisibleRange: list.setVisibleRange,
+    listKey: list.listKey,
+    isLoading: list.isLoading,
+    error,
+    retry,
+    isEmpty: hasNone && list.rows.length === 0,
+    isFirstUse: hasNone && !filterActive && !list.isFetching,
+    balanceOf,
+    selectedId,
+    selected: selectedRow ?? selectedElsewhere.party,
+    select: commands.select,
+    open(id: string) {
+      commands.select(id);
+      if (presentation === 'page') navigate(paths.partyEdit(id));
+    },
+    move(step: number): string | null {
+      const id = moveSelection(ids(), selectedId, step);
+      if (id !== null) commands.select(id);
+      return id;
+    },
+    selectNeighbourOf: (id: string) => commands.passSelection(neighbourAfterRemoval(ids(), id)),
+    /** Undoes one thing at a time, and says which. */
+    escape(): 'filters' | 'selection' | null {
+      const undone = filterActive ? 'filters' : selectedId === null ? null : 'selection';
+      if (undone === 'filters') commands.clearFilters();
+      if (undone === 'selection') commands.select(null);
+      return undone;
+    },
+    editor: state.editor,
+    openNew(start: Omit<PartyEditorTarget, 'id'> = {}) {
+      const kind = start.kind ?? (filter.kind === 'supplier' ? 'supplier' : undefined);
+      openEditor({ id: null, ...start, ...(kind && { kind }) });
+    },
+    openEdit(id: string | null = selectedId) {
+      if (id !== null) openEditor({ id });
+    },
+    closeEditor: commands.closeEditor,
+    onSaved: (id: string) => commands.select(id),
+    layout,
+    presentation,
+    editorPresentation,
+    canManage,
+    settings,
+    shortcutIds: partiesHubShortcuts,
+  };
+}

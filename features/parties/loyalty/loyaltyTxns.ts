@@ -1,0 +1,77 @@
+import { type CodeId, codeId } from '@/core/messages/codeId';
+import type { LoyaltyTxn } from '@/data/parties/loyaltyQueries';
+import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
+import { dmyDate } from '../../shared/values/dmyDate';
+
+/** What each party can use on a day, and how many have anything to use. */
+export function availableByParty(entries: ReadonlyMap<string, readonly LoyaltyEntry[]>, today: string) {
+  const byParty = new Map<string, bigint>();
+  for (const [partyId, own] of entries) byParty.set(partyId, Loyalty.available(own, today).availableC);
+  return { byParty, activeParties: [...byParty.values()].filter((pointsC) => pointsC > 0n).length };
+}
+
+/** One line of a party's points: all that one bill did, or one adjustment. */
+export interface LoyaltyTxnRow {
+  readonly key: string;
+  readonly kind: 'bill' | 'adjust';
+  readonly typeLabel: CodeId | 'loyalty_typeAdjust';
+  readonly invoiceId: string | null;
+  readonly docType: string | null;
+  readonly number: string;
+  readonly date: string;
+  readonly totalMinor: bigint | null;
+  /** Of a return, what it took back. */
+  readonly earnedC: bigint;
+  /** Of a return, what it gave back. */
+  readonly redeemedC: bigint;
+  readonly adjustC: bigint | null;
+  /** Some of its points ran out unused. */
+  readonly expired: boolean;
+  readonly note: string;
+}
+
+function emptyRow(entry: LoyaltyTxn): LoyaltyTxnRow {
+  const { id, invoiceId, docType, date } = entry;
+  const row = { invoiceId, docType, number: entry.number ?? '', earnedC: 0n, redeemedC: 0n, expired: false };
+  if (invoiceId === null) {
+    const { pointsC: adjustC, note } = entry;
+    return { ...row, key: id, kind: 'adjust', typeLabel: 'loyalty_typeAdjust', date, totalMinor: null, adjustC, note };
+  }
+  return {
+    ...row,
+    key: invoiceId,
+    kind: 'bill',
+    typeLabel: codeId('docType', docType ?? 'sale'),
+    date: entry.docDate ?? date,
+    totalMinor: entry.totalMinor,
+    adjustC: null,
+    note: '',
+  };
+}
+
+function withEntry(row: LoyaltyTxnRow, { kind, pointsC }: LoyaltyTxn): LoyaltyTxnRow {
+  if (row.kind === 'adjust') return row;
+  if (kind === 'earn') return { ...row, earnedC: row.earnedC + pointsC };
+  if (kind === 'revert') return { ...row, earnedC: row.earnedC - pointsC };
+  if (kind === 'redeem') return { ...row, redeemedC: row.redeemedC - pointsC };
+  return kind === 'return' ? { ...row, redeemedC: row.redeemedC + pointsC } : row;
+}
+
+/** One party's entries, given in the ledger's order, as lines with the latest first. */
+export function partyLoyaltyTxns(entries: readonly LoyaltyTxn[], today: string): LoyaltyTxnRow[] {
+  const { expiredByRow } = Loyalty.available(entries, today);
+  // A bill stands where its first entry does, however late it was edited.
+  const rows = new Map<string, LoyaltyTxnRow>();
+  for (const [index, entry] of entries.entries()) {
+    const row = withEntry(rows.get(entry.invoiceId ?? entry.id) ?? emptyRow(entry), entry);
+    rows.set(row.key, { ...row, expired: row.expired || (expiredByRow[index] ?? 0n) > 0n });
+  }
+  return [...rows.values()].filter((row) => row.kind === 'adjust' || row.earnedC || row.redeemedC).reverse();
+}
+
+/** `typeText` is the row's type in the language shown. */
+export function matchesLoyaltyTxn(row: LoyaltyTxnRow, typeText: string, search: string): boolean {
+  const wanted = search.trim().toLowerCase();
+  const texts = [row.number, typeText, row.date, dmyDate(row.date), row.note];
+  return texts.some((text) => text.toLowerCase().includes(wanted));
+}

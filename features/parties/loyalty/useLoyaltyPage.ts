@@ -1,0 +1,104 @@
+import { useCallback, useMemo, useState } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import type { LoyaltyPartyRow as StoredRow } from '@/data/parties/loyaltyQueries';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { pointsText } from '@/domain/parties/loyalty';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { absAmount } from '../../shared/values/amounts';
+import { balanceView } from '../balanceView';
+import { usePartySettings } from '../partySettings';
+import { availableByParty } from './loyaltyTxns';
+import { usePointsShare } from './usePointsShare';
+
+/** One party of the list, with its points as texts. */
+export type LoyaltyPartyRow = ReturnType<typeof shownRow>;
+
+const shownRow = (row: StoredRow, availableC: bigint) => ({
+  id: row.id,
+  name: row.name,
+  phone: row.phone,
+  earned: pointsText(row.earnedC),
+  claimed: pointsText(row.claimedC),
+  discount: absAmount(row.discountMinor),
+  available: pointsText(availableC),
+  availableC,
+  balance: balanceView(row.balanceMinor),
+});
+
+export type LoyaltyPage = ReturnType<typeof useLoyaltyPage>;
+
+/** Every party that has had points, under the programme's three figures. While it is off, nothing is read. */
+export function useLoyaltyPage() {
+  const { companyId } = useCompanyData();
+  const { loyaltyOn: active, read: settingsRead } = usePartySettings();
+  const { can } = usePermissions();
+  const [today] = useState(() => todayIso());
+  const [search, setSearch] = useState('');
+  const [partyId, setPartyId] = useState<string | null>(null);
+
+  const list = useWindowedList({
+    listKey: `${companyId}|${search}`,
+    windowQuery: (limit, offset) => LoyaltyRepository.partiesQuery({ companyId, search, limit, offset }),
+    mapWindow: LoyaltyRepository.mapPartiesWindow,
+    countQuery: active ? LoyaltyRepository.partiesCountQuery({ companyId, search }) : null,
+  });
+  const cards = useRepoQuery(active ? LoyaltyRepository.cardsQuery(companyId) : null, LoyaltyRepository.mapCards);
+  const entries = useRepoQuery(
+    active ? LoyaltyRepository.companyPointRowsQuery(companyId) : null,
+    LoyaltyRepository.mapRowsByParty,
+  );
+  // This goes through every entry of the company: a key or a scroll must not start it.
+  const { byParty, activeParties } = useMemo(() => availableByParty(entries.data, today), [entries.data, today]);
+
+  const { rows, rowAt: storedAt } = list;
+  // Until the entries are read a row keeps its placeholder: it would show, and share, 0 points.
+  const pointsKnown = !entries.isLoading && !entries.error;
+  const rowAt = useCallback(
+    (index: number): LoyaltyPartyRow | null => {
+      const row = pointsKnown ? storedAt(index) : null;
+      return row && shownRow(row, byParty.get(row.id) ?? 0n);
+    },
+    [storedAt, byParty, pointsKnown],
+  );
+  const close = useCallback(() => setPartyId(null), []);
+  const at = rows.findIndex(({ id }) => id === partyId);
+  const neighbour = (step: number) => (at < 0 ? null : (rows[at + step]?.id ?? null));
+  const { error, retry } = allReads(list, cards, entries);
+
+  return {
+    settingsRead,
+    active,
+    canSetup: can(Perm.settingsManage),
+    canAdjust: active && can(Perm.loyaltyAdjust),
+    ...usePointsShare(),
+    cards: {
+      awarded: pointsText(cards.data.awardedC),
+      discount: absAmount(cards.data.discountMinor),
+      activeParties,
+      /** Until then the zeros are not the shop's. */
+      known: pointsKnown && !cards.isLoading && !cards.error,
+    },
+    search,
+    setSearch,
+    total: list.total,
+    rowAt,
+    onVisible: list.setVisibleRange,
+    listKey: list.listKey,
+    isLoading: list.isLoading,
+    isFetching: list.isFetching,
+    isEmpty: !list.isLoading && !list.error && list.total === 0,
+    error,
+    retry,
+    transactions: {
+      partyId,
+      open: (id: string) => setPartyId(id),
+      close,
+      prev: neighbour(-1),
+      next: neighbour(1),
+    },
+  };
+}

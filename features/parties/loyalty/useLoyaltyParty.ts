@@ -1,0 +1,64 @@
+import { useMemo, useState } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { pointsText } from '@/domain/parties/loyalty';
+import { absAmount } from '../../shared/values/amounts';
+import { balanceView } from '../balanceView';
+import { useLiveParty } from '../useLiveParty';
+import { type LoyaltyTxnRow, matchesLoyaltyTxn, partyLoyaltyTxns } from './loyaltyTxns';
+import { usePointsShare } from './usePointsShare';
+
+export type LoyaltyTxnView = ReturnType<typeof withTexts>;
+
+const textIfAny = (pointsC: bigint | null) => (pointsC ? pointsText(pointsC) : '');
+
+const withTexts = (row: LoyaltyTxnRow) => ({
+  ...row,
+  total: row.totalMinor === null ? null : absAmount(row.totalMinor),
+  earned: textIfAny(row.earnedC),
+  redeemed: textIfAny(row.redeemedC),
+  adjust: textIfAny(row.adjustC),
+});
+
+export type LoyaltyParty = ReturnType<typeof useLoyaltyParty>;
+
+/** One party's points, bill by bill. Null asks nothing. */
+export function useLoyaltyParty(partyId: string | null) {
+  const t = useT();
+  const [today] = useState(() => todayIso());
+  const [search, setSearch] = useState('');
+  const { canShare, share } = usePointsShare();
+  const { party: stored, ...partyRead } = useLiveParty(partyId);
+  const { data: entries, ...entriesRead } = useRecordQuery(
+    partyId ? LoyaltyRepository.partyTransactionsQuery(partyId) : null,
+    LoyaltyRepository.mapTransactions,
+  );
+  const all = useMemo(() => partyLoyaltyTxns(entries, today).map(withTexts), [entries, today]);
+  const availableC = useMemo(() => LoyaltyRepository.availableOn(entries, today), [entries, today]);
+  const available = pointsText(availableC);
+
+  const read = allReads(partyRead, entriesRead);
+  // A party is shown, and shared, only together with its points.
+  const found = read.isLoading || read.error ? null : stored;
+  const party = found && {
+    id: found.id,
+    name: found.name,
+    phone: found.phone,
+    email: found.email,
+    gstin: found.gstin ?? '',
+    balance: balanceView(found.balanceMinor),
+  };
+  return {
+    ...read,
+    party,
+    available,
+    availableC,
+    search,
+    setSearch,
+    rows: all.filter((row) => matchesLoyaltyTxn(row, t(row.typeLabel), search)),
+    canShare,
+    share: async () => party && share({ ...party, available }),
+  };
+}

@@ -1,0 +1,25 @@
+import { useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { Perm } from '@/domain/company/permissions';
+import { useAction } from '../../shared/editing/useAction';
+import { usePartySettings } from '../partySettings';
+import { loyaltyKeys } from './loyaltyRules';
+
+/** Turns the programme off, keeping its rules and all points. Only the setup turns it on. */
+export function useLoyaltySettings() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { loyaltyOn } = usePartySettings();
+  const canSetup = useCan(Perm.settingsManage);
+  const [open, setOpen] = useState(false);
+  const { run, busy } = useAction(async () => {
+    if (!canSetup) return;
+    await repos.settings.set({ orgId, companyId, key: loyaltyKeys.enabled, value: false });
+    setOpen(false);
+  });
+  return {
+    active: loyaltyOn,
+    canSetup,
+    turnOff: { open, busy, ask: () => setOpen(canSetup), cancel: () => setOpen(false), confirm: run },
+  };
+}

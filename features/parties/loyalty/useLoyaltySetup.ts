@@ -1,0 +1,116 @@
+import { useRef, useState } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
+import { afterCommit } from '../../shared/editing/afterCommit';
+import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { failedWrite } from '../failedWrite';
+import { usePartySettings } from '../partySettings';
+import {
+  checkLoyaltyWizard,
+  earnExample,
+  type LoyaltyField,
+  type LoyaltyStep,
+  type LoyaltyWizardValues,
+  loyaltyStepFields,
+  redeemExample,
+  stepErrors,
+  wizardFromSettings,
+} from './loyaltyWizard';
+
+export type LoyaltySetup = ReturnType<typeof useLoyaltySetup>;
+
+/** The two steps that set the programme's rules: how points are earned, and how they are used. */
+export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { settings, loaded, read, loyaltyOn } = usePartySettings();
+  const canSetup = useCan(Perm.settingsManage);
+  const exit = useEditorExit(false, onDone);
+  const [typed, setTyped] = useState<LoyaltyWizardValues | null>(null);
+  if (loaded && !typed) setTyped(wizardFromSettings(settings));
+  const [step, setStep] = useState<LoyaltyStep>(1);
+  /** The errors of the steps up to this one show. */
+  const [attempted, setAttempted] = useState(0);
+  const [refusals, setRefusals] = useState(0);
+  const [failed, setFailed] = useState<PlainMessageId | null>(null);
+  const [confirming, setConfirming] = useState(false);
+  const stored = useRef(false);
+
+  const values = typed ?? wizardFromSettings(settings);
+  const check = checkLoyaltyWizard(values);
+  const wrongStep = ([1, 2] as const).find((each) => stepErrors(check, each).length > 0);
+
+  const finish = useAction(async (): Promise<ActionResult> => {
+    setAttempted(2);
+    if (!canSetup) return { ok: false, message: 'loyalty_noPermission' };
+    // The defaults that stand in for unread rules must not replace them.
+    if (!typed) return { ok: false, message: 'err_unknown' };
+    if (wrongStep) {
+      setStep(wrongStep);
+      setRefusals((count) => count + 1);
+      return { ok: false, message: 'err_checkFields' };
+    }
+    setFailed(null);
+    try {
+      await repos.settings.setMany({ orgId, companyId, values: check.settings });
+    } catch (error) {
+      setFailed('err_unknown');
+      return failedWrite('loyalty setup', error);
+    }
+    stored.current = true;
+    await afterCommit({ leave: () => exit.leave() });
+    return { ok: true, message: loyaltyOn ? 'loyalty_rulesSaved' : 'loyalty_turnedOn' };
+  });
+
+  return {
+    ready: typed !== null,
+    read,
+    canSetup,
+    isFirstSetup: !loyaltyOn,
+    step,
+    steps: [
+      { step: 1, label: 'loyalty_stepReward', done: step === 2 },
+      { step: 2, label: 'loyalty_stepRedeem', done: false },
+    ] as const,
+    values,
+    set<Field extends LoyaltyField>(field: Field, value: LoyaltyWizardValues[Field]) {
+      setTyped((last) => last && { ...last, [field]: value });
+      setFailed(null);
+    },
+    error: (field: LoyaltyField): PlainMessageId | null =>
+      attempted >= (loyaltyStepFields[2].includes(field) ? 2 : 1) ? (check.errors[field] ?? null) : null,
+    earnExample: earnExample(check.rules),
+    redeemExample: redeemExample(check.rules),
+    next(): boolean {
+      setAttempted((last) => Math.max(last, 1));
+      if (wrongStep === 1) setRefusals((count) => count + 1);
+      else setStep(2);
+      return wrongStep !== 1;
+    },
+    back: () => setStep(1),
+    /** Rules that are in force are changed only after a question; null while it is open. */
+    async save(): Promise<ActionResult | null> {
+      // The screen is still there while it slides out, and the programme is on by then.
+      if (stored.current || finish.busy) return null;
+      if (!loyaltyOn || wrongStep || !canSetup) return finish.run();
+      setAttempted(2);
+      setConfirming(true);
+      return null;
+    },
+    finish: finish.run,
+    confirm: {
+      open: confirming,
+      cancel: () => setConfirming(false),
+      yes() {
+        setConfirming(false);
+        return finish.run();
+      },
+    },
+    busy: finish.busy,
+    refusals,
+    failed,
+    cancel: exit.back,
+  };
+}

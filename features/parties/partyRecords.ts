@@ -1,0 +1,6 @@
+// The stored records that this area's screens draw as they are.
+export type { LoyaltyHistoryRow } from '@/data/parties/loyaltyQueries';
+export type { PartyGroup } from '@/data/parties/partyGroups';
+export type { PartyListRow } from '@/data/parties/partyList';
+export type { PartyDuplicate } from '@/data/parties/partyRepository';
+export type { PartyTxnRow } from '@/data/parties/partyTransactions';

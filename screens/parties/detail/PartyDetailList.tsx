@@ -1,0 +1,105 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { PartyActions } from '@/features/parties/detail/usePartyActions';
+import type { PartyTransactionList } from '@/features/parties/detail/usePartyTransactions';
+import type { PartyListRow, PartyTxnRow } from '@/features/parties/partyRecords';
+import { Chip } from '@/ui/controls/Chip';
+import { ChipRow } from '@/ui/controls/ChipRow';
+import { SearchField } from '@/ui/fields/SearchField';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { List, type RowPlace } from '@/ui/lists/List';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
+import { Text } from '@/ui/text/Text';
+import { useStyles } from '@/ui/theme/useStyles';
+import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
+import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
+import { partyRowStyles } from '../rowStyles';
+import { PartyParticulars } from './PartyParticulars';
+import { PartySummary } from './PartySummary';
+import { PartyTxnLine } from './PartyTxnLine';
+
+interface WithList {
+  readonly list: PartyTransactionList;
+}
+
+type ColumnId = PartyTransactionList['order'][number];
+
+function TxnChips({ list, onColumn }: WithList & { readonly onColumn: (id: ColumnId) => void }) {
+  const t = useT();
+  const oldestFirst = list.sort?.column === 'date' && list.sort.dir === 'asc';
+  function flip() {
+    list.toggleSort('date');
+    // The list's own order is not the date's, downwards: within a day it runs from morning to night.
+    if (oldestFirst) list.toggleSort('date');
+  }
+  return (
+    <ChipRow label={t('items_filters')}>
+      {list.order.map((id) => (
+        <ColumnFilterChip key={id} col={list.columns[id]} current={list.cf.get(id)} onPress={() => onColumn(id)} />
+      ))}
+      <Chip
+        on={oldestFirst}
+        icon={oldestFirst ? 'arrow-up' : 'arrow-down'}
+        label={t(oldestFirst ? 'txnf_oldest' : 'txnf_newest')}
+        onPress={flip}
+      />
+    </ChipRow>
+  );
+}
+
+function TxnEmpty({ list }: WithList) {
+  const t = useT();
+  if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
+  if (list.isLoading || (list.isFetching && !list.anyActive)) return <Loading />;
+  if (!list.anyActive) return <EmptyState icon="receipt" title={t('ptx_empty')} />;
+  const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearAll } as const;
+  return <EmptyState icon="search" title={t('ptx_noMatches')} action={clear} />;
+}
+
+const renderRow = (row: PartyTxnRow, { first, last }: RowPlace) => <PartyTxnLine row={row} first={first} last={last} />;
+
+export interface PartyDetailListProps extends WithList {
+  readonly party: PartyListRow;
+  readonly actions: PartyActions;
+}
+
+/** A party's page as one list: its transactions, with all else above and below them. */
+export function PartyDetailList({ party, actions, list }: PartyDetailListProps) {
+  const styles = useStyles(partyRowStyles);
+  const t = useT();
+  const [column, setColumn] = useState<ColumnId | null>(null);
+  const header = (
+    <View style={styles.head}>
+      <PartySummary party={party} actions={actions} />
+      <Text variant="heading" accessibilityRole="header" aria-level={2}>
+        {t('ptx_title')}
+      </Text>
+      <SearchField value={list.search} onChangeText={list.setSearch} placeholder={t('ptx_search')} />
+      <TxnChips list={list} onColumn={setColumn} />
+    </View>
+  );
+  return (
+    <>
+      <List
+        total={list.error ? 0 : list.total}
+        rowAt={list.rowAt}
+        renderRow={renderRow}
+        // The search stands far below the top: a jump there with each key would take it out of sight.
+        listKey={party.id}
+        onVisible={list.onVisible}
+        header={header}
+        empty={<TxnEmpty list={list} />}
+        footer={<PartyParticulars party={party} actions={actions} />}
+      />
+      {column && (
+        <ColumnFilterSheet
+          col={list.columns[column]}
+          current={list.cf.get(column)}
+          onApply={(filter) => list.cf.set(column, filter)}
+          onClose={() => setColumn(null)}
+        />
+      )}
+    </>
+  );
+}

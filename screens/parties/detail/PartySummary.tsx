@@ -1,0 +1,107 @@
+import { Linking, View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { PartyActions } from '@/features/parties/detail/usePartyActions';
+import type { PartyDetailView } from '@/features/parties/detail/usePartyDetail';
+import { partyEditorPath } from '@/features/parties/partyEditorPath';
+import type { PartyListRow } from '@/features/parties/partyRecords';
+import { useAction } from '@/features/shared/editing/useAction';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
+import { Card } from '@/ui/page/Card';
+import { Wrap } from '@/ui/page/Wrap';
+import { AmountText } from '@/ui/text/AmountText';
+import { FitText } from '@/ui/text/FitText';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { balanceTones } from '../Balance';
+import { statusSwitch } from '../statusSwitch';
+
+const summaryStyles = themed(({ colors, space }) => ({
+  summary: { gap: space[3] },
+  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space[6], rowGap: space[2] },
+  field: { maxWidth: '100%' },
+  // Side by side where two fit.
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
+  card: { flexGrow: 1, flexShrink: 1, flexBasis: 260 },
+  label: { color: colors.textMuted },
+}));
+
+function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetailView }) {
+  const styles = useStyles(summaryStyles);
+  const t = useT();
+  if (!balance) return null;
+  const since = opening
+    ? t('parties_openingCaption', {
+        amount: opening.amount,
+        side: t(opening.side === 'pay' ? 'party_toPay' : 'party_toReceive'),
+        date: opening.asOf ?? '',
+      })
+    : t('parties_noOpening');
+  return (
+    <View style={styles.cards}>
+      <Card style={styles.card}>
+        <Text variant="label" style={styles.label}>
+          {t(balance.side === 'settled' ? 'parties_balance' : balance.label)}
+        </Text>
+        <AmountText value={balance.value} size="xl" tone={balanceTones[balance.side]} />
+        <Text variant="caption">{since}</Text>
+      </Card>
+      {loyalty && (
+        <Card style={styles.card}>
+          <Text variant="label" style={styles.label}>
+            {t('parties_loyaltyPoints')}
+          </Text>
+          <FitText variant="title">{`${loyalty.points} ${t('parties_pts')}`}</FitText>
+          <Text variant="caption">{t('parties_pointsCaption')}</Text>
+        </Card>
+      )}
+    </View>
+  );
+}
+
+/** Who the party is, what it owes, and what can be done with it. */
+export function PartySummary({ party, actions }: { readonly party: PartyListRow; readonly actions: PartyActions }) {
+  const styles = useStyles(summaryStyles);
+  const t = useT();
+  const navigate = useNavigate();
+  const { d } = actions;
+  const call = useAction(async () => void (await Linking.openURL(`tel:${d.dial}`)));
+  const status = statusSwitch(actions, t);
+  return (
+    <View style={styles.summary}>
+      <Wrap>
+        {d.kindLabel && <StatusBadge tone="neutral" icon="user" label={t(d.kindLabel)} />}
+        {!party.isActive && <StatusBadge tone="neutral" icon="archive" label={t('parties_statusInactive')} />}
+        {d.groupName && <StatusBadge tone="primary" icon="layers" label={d.groupName} />}
+        {d.overLimit && <StatusBadge tone="danger" icon="alert" label={t('parties_overLimit')} />}
+      </Wrap>
+      {d.headerFields.length > 0 && (
+        <View style={styles.fields}>
+          {d.headerFields.map(({ label, value }) => (
+            <View key={label} style={styles.field}>
+              <Text variant="caption">{t(label)}</Text>
+              <Text selectable>{value}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+      <Figures d={d} />
+      <Wrap>
+        {d.canEdit && (
+          <Button
+            variant="soft"
+            icon="edit"
+            label={t('sc_edit')}
+            onPress={() => navigate(partyEditorPath({ id: party.id }))}
+          />
+        )}
+        {d.dial && <Button variant="secondary" icon="phone" label={t('parties_call')} onPress={() => call.run()} />}
+        {d.canAdjust && (
+          <Button variant="secondary" icon="gift" label={t('parties_adjustPoints')} onPress={d.adjust.openFor} />
+        )}
+        {status && <Button variant="secondary" {...status} />}
+      </Wrap>
+    </View>
+  );
+}

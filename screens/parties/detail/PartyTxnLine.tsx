@@ -1,0 +1,58 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { formatIndian } from '@/domain/money/indianFormat';
+import type { PartyTxnRow } from '@/features/parties/partyRecords';
+import { documentPath } from '@/features/shared/documents/documentPath';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { partyTxnText } from '@/features/shared/parties/partyTransactions';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { toneColors } from '@/ui/theme/tones';
+import { useStyles } from '@/ui/theme/useStyles';
+import { RowFrame } from '../RowFrame';
+import { partyRowStyles } from '../rowStyles';
+
+export interface PartyTxnLineProps {
+  readonly row: PartyTxnRow;
+  readonly first: boolean;
+  readonly last: boolean;
+}
+
+export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last }: PartyTxnLineProps) {
+  const styles = useStyles(partyRowStyles);
+  const theme = useTheme();
+  const t = useT();
+  const navigate = useNavigate();
+  const { type, number, date, total, balance, status } = partyTxnText(row, t);
+  const path = documentPath(row.docType, row.id);
+  return (
+    <RowFrame first={first} last={last} label={`${type} ${number}`} onPress={path ? () => navigate(path) : undefined}>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {type}
+        </Text>
+        {number !== '' && (
+          <Text variant="caption" numberOfLines={1}>
+            {number}
+          </Text>
+        )}
+        <Text variant="caption" numberOfLines={1}>
+          {date}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        {total === null ? <Text variant="muted">–</Text> : <AmountText value={total} style={styles.figure} />}
+        {balance !== null && balance !== total && (
+          <Text variant="caption">{`${t('ptx_colBalance')}: ${formatIndian(balance, { symbol: false })}`}</Text>
+        )}
+        {status && (
+          <Text variant="caption" style={{ color: toneColors(theme, status.tone).fg }}>
+            {status.text}
+          </Text>
+        )}
+      </View>
+    </RowFrame>
+  );
+});

@@ -1,0 +1,36 @@
+import { useMemo } from 'react';
+import { useT } from '@/core/messages/useT';
+import { openingSidesFor } from '@/features/parties/editor/partyForm';
+import { DayInput } from '@/ui/fields/DayInput';
+import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
+import { Section } from '@/ui/page/Section';
+import { type PartOfEditor, PartyChoice, PartyTextField } from './PartyFields';
+
+const sideOptions = [
+  { id: 'receivable', label: 'parties_toReceive', icon: 'trending-up' },
+  { id: 'payable', label: 'parties_toPay', icon: 'trending-down' },
+] as const;
+
+const limitOptions = [
+  { id: false, label: 'parties_noLimit' },
+  { id: true, label: 'parties_customLimit' },
+] as const;
+
+export function CreditSection({ editor }: PartOfEditor) {
+  const t = useT();
+  const { show } = editor;
+  const { kind } = editor.values;
+  const sides = useMemo(() => sideOptions.filter(({ id }) => openingSidesFor(kind).includes(id)), [kind]);
+  return (
+    <Section title={t('parties_tabCreditBalance')}>
+      <PartyTextField editor={editor} field="openingAmount" as={MoneyInput} placeholder="0.00" />
+      <PartyChoice editor={editor} field="openingSide" options={sides} />
+      <PartyTextField editor={editor} field="openingAsOf" as={DayInput} />
+      {show.creditLimit && <PartyChoice editor={editor} field="creditLimitOn" options={limitOptions} />}
+      {show.creditLimitAmount && (
+        <PartyTextField editor={editor} field="creditLimit" as={MoneyInput} required placeholder="0.00" />
+      )}
+      <PartyTextField editor={editor} field="creditDays" as={NumberInput} inputMode="numeric" placeholder="0" />
+    </Section>
+  );
+}

@@ -1,0 +1,63 @@
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
+import { EditorFrame } from '@/ui/page/EditorFrame';
+import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { PartyNotFound } from '../PartyNotFound';
+import { EditorBody } from './EditorBody';
+import type { PartOfEditor } from './PartyFields';
+
+function Content({ editor }: PartOfEditor) {
+  if (!editor.canSave) return <NotAllowed />;
+  if (editor.notFound) return <PartyNotFound />;
+  if (editor.ready) return <EditorBody key={editor.revision} editor={editor} />;
+  return editor.read.error ? <ReadFailed {...editor.read} /> : <Loading />;
+}
+
+export function EditorLayout({ editor }: PartOfEditor) {
+  const t = useT();
+  const navigate = useNavigate();
+  const { saving, confirm } = editor;
+  const savable = editor.canSave && editor.ready && !editor.notFound;
+  const settings = (
+    <Button
+      variant="ghost"
+      icon="settings"
+      accessibilityLabel={t('parties_formSettings')}
+      onPress={() => navigate(`${paths.settings}?section=party`)}
+    />
+  );
+  const footer = savable && (
+    <SideBySide>
+      {editor.isNew && (
+        <Button variant="secondary" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
+      )}
+      <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={editor.save} />
+    </SideBySide>
+  );
+  return (
+    <>
+      <EditorFrame
+        title={editor.title || t('parties_edit')}
+        subtitle={(editor.title && editor.subtitle) || undefined}
+        onBack={editor.requestClose}
+        actions={settings}
+        footer={footer}
+        busy={saving}
+        refusals={editor.refusals}
+      >
+        <Content editor={editor} />
+      </EditorFrame>
+      <UnsavedSheet
+        open={confirm.open}
+        name={confirm.name}
+        onSave={savable ? confirm.save : undefined}
+        onDiscard={confirm.discard}
+        onKeepEditing={confirm.cancel}
+      />
+    </>
+  );
+}

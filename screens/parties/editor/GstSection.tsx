@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { typedGstin } from '@/core/forms/typedGstin';
+import { useT } from '@/core/messages/useT';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { Button } from '@/ui/controls/Button';
+import { PickerField } from '@/ui/fields/PickerField';
+import { Section } from '@/ui/page/Section';
+import { Wrap } from '@/ui/page/Wrap';
+import { AddressInputs } from './AddressInputs';
+import { DuplicateWarning } from './DuplicateWarning';
+import { type PartOfEditor, PartyChoice, PartyFieldFrame, PartyTextField } from './PartyFields';
+import { ShippingAddresses } from './ShippingAddresses';
+import { StateSheet } from './StateSheet';
+
+const cleanGstin = (text: string) => typedGstin(text).gstin;
+
+function StateField({ editor }: PartOfEditor) {
+  const t = useT();
+  const [open, setOpen] = useState(false);
+  const { stateCode, gstin } = editor.values;
+  // A stored state that contradicts its GSTIN has to be put right, so it cannot stay locked.
+  const locked = editor.show.stateLocked && [gstin.trim().slice(0, 2), ''].includes(stateCode);
+  return (
+    <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>
+      <PickerField
+        label={t('parties_state')}
+        value={gstStateName(locked ? gstin.trim().slice(0, 2) : stateCode) ?? ''}
+        placeholder={t('parties_chooseState')}
+        disabled={locked}
+        onPress={() => setOpen(true)}
+      />
+      {open && (
+        <StateSheet
+          open
+          value={stateCode}
+          onPick={(code) => editor.set('stateCode', code)}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </PartyFieldFrame>
+  );
+}
+
+function BillingAddress({ editor }: PartOfEditor) {
+  const t = useT();
+  const [open, setOpen] = useState(false);
+  const { billing, billingDetailed } = editor.values;
+  return (
+    <>
+      <PartyFieldFrame editor={editor} field="billingPincode" label={t('parties_billingAddress')}>
+        <AddressInputs
+          address={billing}
+          detailed={billingDetailed}
+          onChange={editor.setBilling}
+          pincodeInvalid={editor.error('billingPincode') !== null}
+          onLeavePincode={() => editor.touch('billingPincode')}
+          onState={() => setOpen(true)}
+        />
+      </PartyFieldFrame>
+      <Wrap>
+        <Button
+          variant="soft"
+          icon={billingDetailed ? 'chevron-up' : 'chevron-down'}
+          label={t(billingDetailed ? 'parties_hideDetailed' : 'parties_showDetailed')}
+          onPress={() => editor.set('billingDetailed', !billingDetailed)}
+        />
+      </Wrap>
+      {open && (
+        <StateSheet
+          open
+          value={billing.stateCode}
+          onPick={(code) => editor.setBilling('stateCode', code)}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </>
+  );
+}
+
+export function GstSection({ editor }: PartOfEditor) {
+  const t = useT();
+  const { show, duplicate } = editor;
+  return (
+    <Section title={t('parties_tabGstAddress')}>
+      <PartyChoice editor={editor} field="gstType" options={editor.gstTypeOptions} />
+      {show.gstin && (
+        <PartyTextField
+          editor={editor}
+          field="gstin"
+          required
+          clean={cleanGstin}
+          autoCapitalize="characters"
+          autoCorrect={false}
+          placeholder={t('parties_gstinPlaceholder')}
+        />
+      )}
+      {duplicate?.by === 'gstin' && <DuplicateWarning {...duplicate} />}
+      {show.state && <StateField editor={editor} />}
+      <PartyTextField
+        editor={editor}
+        field="email"
+        inputMode="email"
+        autoCapitalize="none"
+        autoCorrect={false}
+        placeholder={t('parties_emailPlaceholder')}
+      />
+      <BillingAddress editor={editor} />
+      {show.shipping && <ShippingAddresses editor={editor} />}
+    </Section>
+  );
+}

@@ -1,0 +1,119 @@
+import { useCallback } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { PartiesHub } from '@/features/parties/list/usePartiesHub';
+import type { PartyListRow } from '@/features/parties/partyRecords';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { ChipRow } from '@/ui/controls/ChipRow';
+import { FAB_ROOM } from '@/ui/controls/Fab';
+import { SearchField } from '@/ui/fields/SearchField';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { List, type RowPlace } from '@/ui/lists/List';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Text } from '@/ui/text/Text';
+import { useStyles } from '@/ui/theme/useStyles';
+import { partyRowStyles } from '../rowStyles';
+import { PartyRow, type PartyRowProps } from './PartyRow';
+import { Total } from './Total';
+
+export interface PartyListProps extends Pick<PartyRowProps, 'onOpen' | 'onMenu'> {
+  readonly hub: PartiesHub;
+  readonly onSort: () => void;
+}
+
+function ListHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
+  const styles = useStyles(partyRowStyles);
+  const t = useT();
+  const { totals, filter } = hub;
+  const sort = t(hub.sortOptions.find(({ id }) => id === filter.sort)?.label ?? 'parties_sortName');
+  // The status is chosen in a sheet: without a word here, nothing would say why parties are missing.
+  const status = hub.statusOptions.find(({ id }) => id === filter.status && id !== 'active');
+  const count = [t('parties_showing', { count: hub.total }), status && t(status.label)].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.head}>
+      <SideBySide>
+        <Total
+          label={t('parties_toReceive')}
+          value={totals.known ? totals.toReceive.value : null}
+          icon="trending-up"
+          tone="success"
+        />
+        <Total
+          label={t('parties_toPay')}
+          value={totals.known ? totals.toPay.value : null}
+          icon="trending-down"
+          tone="danger"
+        />
+      </SideBySide>
+      <View style={styles.line}>
+        <View style={styles.texts}>
+          <SearchField value={filter.search} onChangeText={hub.setSearch} placeholder={t('parties_search')} />
+        </View>
+        <Button variant="secondary" icon="filter" accessibilityLabel={`${t('items_sort')}: ${sort}`} onPress={onSort} />
+      </View>
+      <ChipRow label={t('items_filters')}>
+        {hub.kindOptions.map(({ id, label, icon }) => (
+          <Chip key={id} on={id === filter.kind} label={t(label)} icon={icon} onPress={() => hub.setKind(id)} />
+        ))}
+        {hub.groups.map(({ id, name }) => {
+          const on = id === filter.groupId;
+          return <Chip key={id} on={on} label={name} icon="layers" onPress={() => hub.setGroup(on ? null : id)} />;
+        })}
+      </ChipRow>
+      <View style={styles.line}>
+        <Text variant="caption" style={styles.texts}>
+          {hub.isLoading || hub.error ? ' ' : count}
+        </Text>
+        <Text variant="caption">{sort}</Text>
+      </View>
+    </View>
+  );
+}
+
+function NoParties({ hub }: Pick<PartyListProps, 'hub'>) {
+  const t = useT();
+  if (hub.error) return <ReadFailed error={hub.error} retry={hub.retry} />;
+  if (hub.isFirstUse) {
+    const add = { label: t('parties_new'), icon: 'plus', onPress: () => hub.openNew() } as const;
+    return (
+      <EmptyState
+        icon="contact"
+        title={t('parties_emptyTitle')}
+        body={t('parties_emptyBody')}
+        action={hub.canManage ? add : undefined}
+      />
+    );
+  }
+  if (!hub.isEmpty || !hub.filterActive) return null;
+  return (
+    <EmptyState
+      icon="search"
+      title={t('parties_noMatches')}
+      body={t('items_noMatchesBody')}
+      action={{ label: t('items_clearFilters'), onPress: hub.clearFilters }}
+    />
+  );
+}
+
+export function PartyList({ hub, onSort, onOpen, onMenu }: PartyListProps) {
+  const renderRow = useCallback(
+    (party: PartyListRow, { first, last }: RowPlace) => (
+      <PartyRow party={party} first={first} last={last} onOpen={onOpen} onMenu={onMenu} />
+    ),
+    [onOpen, onMenu],
+  );
+  return (
+    <List
+      total={hub.error ? 0 : hub.total}
+      rowAt={hub.rowAt}
+      renderRow={renderRow}
+      listKey={hub.listKey}
+      onVisible={hub.setVisibleRange}
+      header={<ListHead hub={hub} onSort={onSort} />}
+      empty={<NoParties hub={hub} />}
+      bottom={FAB_ROOM}
+    />
+  );
+}

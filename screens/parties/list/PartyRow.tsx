@@ -1,0 +1,58 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { balanceView } from '@/features/parties/balanceView';
+import { initials } from '@/features/parties/partyLabels';
+import type { PartyListRow } from '@/features/parties/partyRecords';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { useStyles } from '@/ui/theme/useStyles';
+import { Balance } from '../Balance';
+import { RowFrame } from '../RowFrame';
+import { partyRowStyles } from '../rowStyles';
+
+export interface PartyRowProps {
+  readonly party: PartyListRow;
+  readonly first: boolean;
+  readonly last: boolean;
+  readonly onOpen: (id: string) => void;
+  readonly onMenu?: (id: string) => void;
+}
+
+export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onMenu }: PartyRowProps) {
+  const styles = useStyles(partyRowStyles);
+  const t = useT();
+  const balance = balanceView(party.balanceMinor);
+  const owed = balance.side === 'settled' ? t(balance.label) : `${balance.amount} ${t(balance.label)}`;
+  const about = [party.phone, party.billingAddress?.city, party.groupName].filter(Boolean).join(' · ');
+  return (
+    <RowFrame
+      first={first}
+      last={last}
+      label={`${party.name}, ${owed}`}
+      faded={!party.isActive}
+      onPress={() => onOpen(party.id)}
+      onLongPress={onMenu && (() => onMenu(party.id))}
+    >
+      <View style={styles.avatar}>
+        <Text variant="label" allowFontScaling={false} style={styles.letters}>
+          {initials(party.name)}
+        </Text>
+      </View>
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={styles.name}>
+            {party.name}
+          </Text>
+          {!party.isActive && <StatusBadge tone="neutral" label={t('parties_statusInactive')} />}
+        </View>
+        {about !== '' && (
+          <Text variant="caption" numberOfLines={1}>
+            {about}
+          </Text>
+        )}
+      </View>
+      <Balance balance={balance} />
+    </RowFrame>
+  );
+});

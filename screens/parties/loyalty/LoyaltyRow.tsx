@@ -1,0 +1,47 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { formatIndian } from '@/domain/money/indianFormat';
+import type { LoyaltyPartyRow } from '@/features/parties/loyalty/useLoyaltyPage';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { useStyles } from '@/ui/theme/useStyles';
+import { balanceTones } from '../Balance';
+import { RowFrame } from '../RowFrame';
+import { partyRowStyles } from '../rowStyles';
+import { PointsButtons, type PointsButtonsProps } from './PointsButtons';
+
+export interface LoyaltyRowProps extends Omit<PointsButtonsProps, 'stacked'> {
+  readonly row: LoyaltyPartyRow;
+  readonly first: boolean;
+  readonly last: boolean;
+  readonly onOpen: () => void;
+}
+
+export function LoyaltyRow({ row, first, last, onOpen, ...actions }: LoyaltyRowProps) {
+  const styles = useStyles(partyRowStyles);
+  const t = useT();
+  const compact = useLayoutClass() === 'compact';
+  const buttons = (actions.onAdjust || actions.onShare) && <PointsButtons {...actions} stacked={compact} />;
+  return (
+    <RowFrame first={first} last={last} label={row.name} onPress={onOpen} buttons={buttons}>
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <Text numberOfLines={1} style={[styles.texts, styles.name]}>
+            {row.name}
+          </Text>
+          <Text
+            style={[styles.figure, row.availableC < 0n && styles.lost]}
+          >{`${row.available} ${t('parties_pts')}`}</Text>
+        </View>
+        <View style={styles.line}>
+          <Text variant="caption" style={styles.texts}>
+            {`${t('loyalty_colEarned')} ${row.earned} · ${t('loyalty_colClaimed')} ${row.claimed}`}
+          </Text>
+          <AmountText value={row.balance.value} size="sm" tone={balanceTones[row.balance.side]} />
+        </View>
+        <Text variant="caption">{`${t('loyalty_colDiscount')} ${formatIndian(row.discount)}`}</Text>
+      </View>
+    </RowFrame>
+  );
+}

@@ -1,0 +1,12 @@
+import type { T } from '@/core/messages/useT';
+import type { PartyActions } from '@/features/parties/detail/usePartyActions';
+
+/** The control that marks a party inactive or active again; null where that cannot be done. */
+export function statusSwitch({ d: { party, canEdit, showStatus }, setActive }: PartyActions, t: T) {
+  if (!party || !canEdit || !showStatus) return null;
+  return {
+    label: t(party.isActive ? 'parties_markInactive' : 'parties_markActive'),
+    icon: party.isActive ? 'archive' : 'restore',
+    onPress: () => void setActive(!party.isActive),
+  } as const;
+}
