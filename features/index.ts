@@ -423,7 +423,7 @@ export {
   signedDelta,
 } from './items/actions/stockAdjustment';
 export { useItemActions } from './items/actions/useItemActions';
-export { useItemCommands } from './items/actions/useItemCommands';
+export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';
 export { type StockAdjustForm, useStockAdjustForm } from './items/actions/useStockAdjustForm';
 export { customFieldDisplay, type ShownCustomField } from './items/detail/customFieldDisplay';
 export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn } from './items/detail/itemStock';
@@ -438,7 +438,7 @@ export {
 export { marginOf } from './items/detail/margin';
 export { movementLabel, movementText } from './items/detail/movementText';
 export { type ItemDetail, useItemDetail } from './items/detail/useItemDetail';
-export { type ItemTransactionList, useItemTransactions } from './items/detail/useItemTransactions';
+export { type ItemTransactionList, type ListedItemTxn, useItemTransactions } from './items/detail/useItemTransactions';
 export {
   type ChangeRules,
   changeItemForm,
@@ -500,7 +500,7 @@ export {
   useItemsHubState,
 } from './items/hub/itemsHubStore';
 export { chosenGodown, useItemsGodown } from './items/hub/useItemsGodown';
-export { type ItemsHub, useItemsHub } from './items/hub/useItemsHub';
+export { type ItemsHub, type ListedItem, useItemsHub } from './items/hub/useItemsHub';
 export { itemEditorPath } from './items/itemEditorPath';
 export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
 export { type MasterResult, masterRefused, removeMaster } from './items/masters/masterResult';

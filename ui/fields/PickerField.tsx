@@ -1,4 +1,4 @@
-import { useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import { Platform } from 'react-native';
 import { Touchable } from '../controls/Touchable';
 import { Text } from '../text/Text';
@@ -12,6 +12,8 @@ export interface PickerFieldProps {
   readonly label: string;
   readonly value: string;
   readonly placeholder?: string;
+  /** Follows the value: a badge. */
+  readonly right?: ReactNode;
   readonly onPress: () => void;
   readonly disabled?: boolean;
 }
@@ -36,7 +38,7 @@ const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => 
 }));
 
 /** A button that looks like a field and opens a choice. */
-export function PickerField({ label, value, placeholder, onPress, disabled = false }: PickerFieldProps) {
+export function PickerField({ label, value, placeholder, right, onPress, disabled = false }: PickerFieldProps) {
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
   const field = useField();
@@ -65,6 +67,7 @@ export function PickerField({ label, value, placeholder, onPress, disabled = fal
       >
         {value || placeholder}
       </Text>
+      {right}
       <Icon name="chevron-down" size={20} color={colors.textSubtle} />
     </Touchable>
   );

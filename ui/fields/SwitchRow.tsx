@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { ThemedSwitch, type ThemedSwitchProps } from '../controls/ThemedSwitch';
+import { Touchable } from '../controls/Touchable';
 import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
 
@@ -9,18 +10,24 @@ export interface SwitchRowProps extends ThemedSwitchProps {
 
 const rowStyles = themed(({ space, target }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: space[3], minHeight: target.min },
-  texts: { flex: 1 },
+  texts: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
 }));
 
-/** A switch with what it turns on. */
+/** A switch with what it turns on. A tap on the words flips it too. */
 export function SwitchRow({ caption, ...control }: SwitchRowProps) {
   const styles = useStyles(rowStyles);
   return (
     <View style={styles.row}>
-      <View style={styles.texts}>
+      <Touchable
+        accessible={false}
+        focusable={false}
+        disabled={control.disabled}
+        onPress={() => control.onChange(!control.value)}
+        style={styles.texts}
+      >
         <Text>{control.label}</Text>
         {caption && <Text variant="caption">{caption}</Text>}
-      </View>
+      </Touchable>
       <ThemedSwitch {...control} />
     </View>
   );

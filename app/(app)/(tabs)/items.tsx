@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { ItemsScreen as default } from '@/screens/items/list/ItemsScreen';

@@ -1,1 +1,9 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { paths } from '@/core/navigation/paths';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useRouteParams } from '@/features/shared/editing/useRoute';
+import { ItemEditorScreen } from '@/screens/items/editor/ItemEditorScreen';
+
+export default function NewItem() {
+  const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
+  return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;
+}

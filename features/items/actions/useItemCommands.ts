@@ -12,6 +12,8 @@ interface OpenMenu {
   readonly adjustable: boolean;
 }
 
+export type ItemCommands = ReturnType<typeof useItemCommands>;
+
 /** The actions on an item as a screen offers them: one at a time, each telling how it ended, and their menu. */
 export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: string) => void } = {}) {
   const t = useT();

@@ -9,7 +9,7 @@ import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
 import { ItemCost } from '@/data/stock/itemCost';
 import { StockRepository } from '@/data/stock/stockRepository';
 import { Perm } from '@/domain/company/permissions';
-import { zero } from '@/domain/money/decimal';
+import { type Decimal, zero } from '@/domain/money/decimal';
 import { useFilledCustomFields } from '../../shared/customFields/useCustomFields';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { useItemsGodown } from '../hub/useItemsGodown';
@@ -29,6 +29,7 @@ export function useItemDetail(id: string | null) {
   const { godowns } = useSaleSettings();
   const godown = useItemsGodown();
   const { branchId } = godown;
+  const fmtQty = useQtyFormat();
   const showCost = can(Perm.costView);
 
   // Without an id the query would give the company's first item.
@@ -63,7 +64,9 @@ export function useItemDetail(id: string | null) {
     isLoading: row.isLoading,
     error,
     retry,
-    fmtQty: useQtyFormat(),
+    fmtQty,
+    /** A quantity of the item with its unit. */
+    withUnit: (qty: Decimal) => `${fmtQty(qty, item?.unitDecimals)} ${item?.unitCode ?? ''}`.trim(),
     status,
     isService: item?.kind === 'service',
     tracksStock,

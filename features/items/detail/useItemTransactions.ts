@@ -22,6 +22,7 @@ interface Options extends ItemTxnTextOptions {
   readonly branchId: string | null;
 }
 
+export type ListedItemTxn = ItemTxnRow;
 export type ItemTransactionList = ReturnType<typeof useItemTransactions>;
 
 /** Everything that involved one item, the latest first. */

@@ -172,6 +172,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     return result;
   }
 
+  const codeTaken = saveError?.message === 'items_codeTaken';
   const name = form.name.trim();
   const newTitle = form.kind === 'service' ? 'items_newService' : 'items_newProduct';
   return {
@@ -190,10 +191,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     set,
     setCustom,
     touch: state.leave,
-    error: (field: ItemFormKey) => state.errorOf(field) ?? null,
+    error: (field: ItemFormKey) => state.errorOf(field) ?? (field === 'sku' && codeTaken ? 'items_codeTaken' : null),
     warning: (field: ItemFormKey) => (state.isJudged(field) && check.warnings[field]) || null,
     customError: (id: string) => state.errorOf(customKey(id)) ?? null,
-    hasVisibleErrors: visible.length > 0,
+    hasVisibleErrors: visible.length > 0 || codeTaken,
     show,
     formTabs,
     tab: formTabs.some(({ id }) => id === chosenTab) ? chosenTab : 'pricing',

@@ -4,6 +4,7 @@ import { usePermissions } from '@/core/company/permissions';
 import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { paths } from '@/core/navigation/paths';
 import { useLayoutClass } from '@/core/theme/accessors';
+import type { ItemListRow } from '@/data/items/item';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
@@ -39,6 +40,7 @@ const clearFilters = () => setFilter({ search: '', categoryId: null, stock: 'all
 
 const openTab = (limit: number, _: unknown, target: ItemEditorTarget) => itemEditorTabs.open({ ...target }, limit);
 
+export type ListedItem = ItemListRow;
 export type ItemsHub = ReturnType<typeof useItemsHub>;
 
 /** The items tab: its lists with their filter and selection, and the ways into the editor. */

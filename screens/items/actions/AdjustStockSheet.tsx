@@ -1,0 +1,167 @@
+import { View } from 'react-native';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { StockAdjustForm } from '@/features/items/actions/useStockAdjustForm';
+import { showResult } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { Segmented } from '@/ui/controls/Segmented';
+import { DayInput } from '@/ui/fields/DayInput';
+import { useErrorMark } from '@/ui/fields/errorReveal';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
+import { ErrorBanner } from '@/ui/page/ErrorBanner';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { BatchSheet } from '../../stock/tracking/BatchSheet';
+import { SerialSheet } from '../../stock/tracking/SerialSheet';
+
+export interface AdjustStockSheetProps {
+  readonly adjust: StockAdjustForm;
+}
+
+const sheetStyles = themed(({ fontSize, fontWeight }) => ({
+  qty: { fontSize: fontSize.xl, fontWeight: fontWeight.semibold },
+}));
+
+function Tracked({ adjust }: AdjustStockSheetProps) {
+  const t = useT();
+  const byBatch = adjust.tracking === 'batch';
+  return (
+    <Wrap>
+      <Button
+        variant="secondary"
+        icon={byBatch ? 'layers' : 'barcode'}
+        label={byBatch ? t('bs_chooseBatches') : t('bs_enterSerials', { label: adjust.serialDialog.label })}
+        onPress={adjust.openDialog}
+      />
+      <Text variant="muted">
+        {byBatch
+          ? t('bs_batchOf', { count: adjust.batches.length })
+          : t('bs_serialOf', { count: adjust.serialNos.length })}
+      </Text>
+    </Wrap>
+  );
+}
+
+function Fields({ adjust }: AdjustStockSheetProps) {
+  const styles = useStyles(sheetStyles);
+  const t = useT();
+  const { values, set, deltaError, costError, dateError, failed } = adjust;
+  const said = (error: PlainMessageId | null) => (error ? t(error) : undefined);
+  const failure = useErrorMark(failed !== null);
+  return (
+    <>
+      <Text variant="muted">{adjust.item?.name}</Text>
+      <Segmented
+        label={t('stockAdjustTitle')}
+        value={values.reduce ? 'reduce' : 'add'}
+        options={[
+          { id: 'add', label: t('stockAdjust_add'), icon: 'trending-up' },
+          { id: 'reduce', label: t('stockAdjust_reduce'), icon: 'trending-down' },
+        ]}
+        onChange={(way) => set('reduce', way === 'reduce')}
+      />
+      {adjust.tracking !== 'none' && <Tracked adjust={adjust} />}
+      <SideBySide>
+        <FieldWithHelp
+          label={t('stockAdjust_totalQty')}
+          help={t('stockAdjust_qtyHelp')}
+          required
+          error={said(deltaError)}
+        >
+          <NumberInput
+            value={values.delta}
+            placeholder="0"
+            autoFocus={adjust.tracking === 'none'}
+            editable={!adjust.qtyReadOnly}
+            invalid={deltaError !== null}
+            onChangeText={(text) => set('delta', text)}
+            style={styles.qty}
+          />
+        </FieldWithHelp>
+        {adjust.showCost && (
+          <FieldWithHelp label={t('stockAdjust_atPrice')} help={t('items_adjustCostHelp')} error={said(costError)}>
+            <MoneyInput
+              value={values.cost}
+              placeholder="0.00"
+              invalid={costError !== null}
+              onChangeText={(text) => set('cost', text)}
+            />
+          </FieldWithHelp>
+        )}
+      </SideBySide>
+      {adjust.showBranch && (
+        <FieldWithHelp label={t('items_godown')} help={t('items_adjustGodownHelp')}>
+          <Wrap label={t('items_godown')}>
+            {adjust.branches.map(({ id, name }) => (
+              <Chip
+                key={id}
+                on={id === values.branchId}
+                label={name}
+                icon="warehouse"
+                onPress={() => set('branchId', id)}
+              />
+            ))}
+          </Wrap>
+        </FieldWithHelp>
+      )}
+      <FieldWithHelp label={t('stockAdjust_date')} help={t('stockAdjust_dateHelp')} required error={said(dateError)}>
+        <DayInput value={values.date} invalid={dateError !== null} onChangeText={(text) => set('date', text)} />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('stockAdjust_details')} help={t('items_adjustReasonHelp')}>
+        <Input
+          value={values.reason}
+          placeholder={t('items_adjustReasonPlaceholder')}
+          onChangeText={(text) => set('reason', text)}
+        />
+      </FieldWithHelp>
+      {failed && (
+        <View ref={failure}>
+          <ErrorBanner error={{ message: failed, detail: null }} />
+        </View>
+      )}
+    </>
+  );
+}
+
+export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
+  const t = useT();
+  if (!adjust.open) return null;
+  const { preview, busy } = adjust;
+  const reduces = preview !== null && !adjust.increase;
+  async function apply() {
+    if (await adjust.submit()) showResult(t, { ok: true, message: 'stockAdjusted' });
+  }
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t('cancel')} onPress={adjust.close} />
+      <Button
+        variant={reduces ? 'danger' : 'success'}
+        icon={reduces ? 'trending-down' : 'trending-up'}
+        label={preview ? t('items_applyDelta', { delta: preview }) : t('apply')}
+        busy={busy}
+        onPress={apply}
+      />
+    </SideBySide>
+  );
+  return (
+    <>
+      <Sheet
+        open
+        title={t('stockAdjustTitle')}
+        busy={busy}
+        refusals={adjust.refusals}
+        footer={footer}
+        onClose={adjust.close}
+      >
+        <Fields adjust={adjust} />
+      </Sheet>
+      <BatchSheet dialog={adjust.batchDialog} />
+      <SerialSheet dialog={adjust.serialDialog} />
+    </>
+  );
+}

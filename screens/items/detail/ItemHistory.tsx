@@ -1,0 +1,100 @@
+import { type ReactElement, useCallback } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { Decimal } from '@/domain/money/decimal';
+import { itemTxnPath } from '@/features/items/detail/itemTxnText';
+import { type ListedItemTxn, useItemTransactions } from '@/features/items/detail/useItemTransactions';
+import { itemEditorPath } from '@/features/items/itemEditorPath';
+import { type ActionResult, useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { SearchField } from '@/ui/fields/SearchField';
+import { List, type RowPlace } from '@/ui/lists/List';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import type { ItemDetailPartProps } from './ItemTiles';
+import { ItemTxnLine } from './ItemTxnLine';
+
+export interface ItemHistoryProps extends ItemDetailPartProps {
+  /** They scroll with the rows, and a key typed into the search does not draw them again. */
+  readonly above: ReactElement;
+  readonly below: ReactElement;
+}
+
+const historyStyles = themed(({ space, target }) => ({
+  above: { gap: space[3], paddingBottom: space[3] },
+  below: { gap: space[3], paddingTop: space[4] },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: space[3], minHeight: target.min, marginTop: space[2] },
+  title: { flex: 1 },
+  none: { paddingVertical: space[6], textAlign: 'center' },
+}));
+
+/** The list of an item's transactions, which carries the rest of its page. */
+export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
+  const styles = useStyles(historyStyles);
+  const t = useT();
+  const { fmtQty, godown, canEdit } = detail;
+  const { id, unitDecimals } = item;
+  const list = useItemTransactions({
+    itemId: id,
+    itemName: item.name,
+    branchId: godown.branchId,
+    showGodown: godown.enabled,
+    baseUnit: item.unitCode ?? '',
+    fmtQty: useCallback((qty: Decimal) => fmtQty(qty, unitDecimals), [fmtQty, unitDecimals]),
+  });
+  const exporting = useAction(async (): Promise<ActionResult> => {
+    const result = await list.exportExcel();
+    return result.ok && result.savedAs
+      ? { ok: true, message: 'report_exported', values: { file: result.savedAs } }
+      : result;
+  });
+
+  const { text } = list;
+  const renderRow = useCallback(
+    (row: ListedItemTxn, { first, last }: RowPlace) => {
+      const path = row.source === 'opening' && canEdit ? itemEditorPath({ id }) : itemTxnPath(row);
+      return <ItemTxnLine row={row} text={text} first={first} last={last} path={path} />;
+    },
+    [text, canEdit, id],
+  );
+
+  const header = (
+    <View style={styles.above}>
+      {above}
+      <View style={styles.heading}>
+        <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.title}>
+          {t('itx_title')}
+        </Text>
+        {list.canExport && !list.empty && (
+          <Button
+            variant="secondary"
+            icon="file-text"
+            label={t('ptx_excel')}
+            busy={exporting.busy}
+            onPress={() => exporting.run()}
+          />
+        )}
+      </View>
+      <SearchField value={list.search} onChangeText={list.setSearch} placeholder={t('itx_search')} />
+    </View>
+  );
+  const none = list.isLoading ? null : (
+    <Text variant="muted" style={styles.none}>
+      {t(list.empty ? 'itx_empty' : 'itx_noMatches')}
+    </Text>
+  );
+  return (
+    <List
+      // Not the list's own key: with each key typed, the page would jump to its top and away from the search.
+      listKey={id}
+      total={list.error ? 0 : list.total}
+      rowAt={list.rowAt}
+      renderRow={renderRow}
+      onVisible={list.onVisible}
+      header={header}
+      empty={list.error ? <ReadFailed error={list.error} retry={list.retry} /> : none}
+      footer={<View style={styles.below}>{below}</View>}
+    />
+  );
+}

@@ -1,0 +1,98 @@
+import { useT } from '@/core/messages/useT';
+import type { ItemCommands } from '@/features/items/actions/useItemCommands';
+import { itemEditorPath } from '@/features/items/itemEditorPath';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { Wrap } from '@/ui/page/Wrap';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { PictureGallery } from '../pictures/PictureGallery';
+import { ItemFacts, ReservedBy, StockByGodown } from './ItemCards';
+import { type ItemDetailPartProps, ItemTiles } from './ItemTiles';
+
+export interface ItemOverviewProps extends ItemDetailPartProps {
+  readonly commands: ItemCommands;
+}
+
+const wide = { flexGrow: 1 };
+
+function Badges({ detail: { isService, tracksStock, godown }, item }: ItemDetailPartProps) {
+  const t = useT();
+  return (
+    <Wrap>
+      {isService ? (
+        <StatusBadge tone="info" icon="wrench" label={t('itemService')} />
+      ) : (
+        <StatusBadge tone="neutral" icon="package" label={t('itemProduct')} />
+      )}
+      {!item.isActive && <StatusBadge tone="neutral" icon="archive" label={t('items_inactive')} />}
+      {item.categoryName && <StatusBadge tone="primary" icon="tags" label={item.categoryName} />}
+      {godown.enabled && tracksStock && (
+        <StatusBadge
+          tone="neutral"
+          icon="warehouse"
+          label={godown.name === null ? t('items_allGodowns') : t('items_godownIs', { name: godown.name })}
+        />
+      )}
+    </Wrap>
+  );
+}
+
+function Actions({ detail: { canEdit, canAdjust, tracksStock }, item, commands }: ItemOverviewProps) {
+  const t = useT();
+  const navigate = useNavigate();
+  const { adjust, canDuplicate } = commands.actions;
+  const adjustable = canAdjust && tracksStock;
+  if (!canEdit && !adjustable) return null;
+  return (
+    <Wrap>
+      {canEdit && (
+        <Button
+          icon="edit"
+          label={t('sc_edit')}
+          style={wide}
+          onPress={() => navigate(itemEditorPath({ id: item.id }))}
+        />
+      )}
+      {adjustable && (
+        <Button
+          variant="soft"
+          icon="boxes"
+          label={t('adjustStock')}
+          style={wide}
+          onPress={() => adjust.openFor(item)}
+        />
+      )}
+      {canEdit && canDuplicate(item) && (
+        <Button
+          variant="secondary"
+          icon="copy"
+          label={t('duplicateItem')}
+          style={wide}
+          onPress={() => commands.duplicate(item)}
+        />
+      )}
+    </Wrap>
+  );
+}
+
+/** All that stands above an item's transactions. */
+export function ItemOverview(props: ItemOverviewProps) {
+  const { detail, item } = props;
+  return (
+    <>
+      <Text variant="title" accessibilityRole="header" aria-level={2}>
+        {item.name}
+      </Text>
+      <Badges {...props} />
+      <PictureGallery itemId={item.id} name={item.name} />
+      {detail.error ? <ReadFailed error={detail.error} retry={detail.retry} /> : null}
+      <ItemTiles {...props} />
+      <Actions {...props} />
+      <ItemFacts {...props} />
+      {detail.branchCount > 1 && detail.branchStock.length > 0 && <StockByGodown detail={detail} />}
+      {detail.reservedLines.length > 0 && <ReservedBy detail={detail} />}
+    </>
+  );
+}

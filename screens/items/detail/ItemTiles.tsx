@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { Decimal } from '@/domain/money/decimal';
+import type { ItemDetail } from '@/features/items/detail/useItemDetail';
+import type { ListedItem } from '@/features/items/hub/useItemsHub';
+import { stockStatusBadge } from '@/features/items/stockStatus';
+import { nonZero } from '@/features/shared/values/parseAmount';
+import { Card } from '@/ui/page/Card';
+import { Wrap } from '@/ui/page/Wrap';
+import { AmountText } from '@/ui/text/AmountText';
+import { FitText } from '@/ui/text/FitText';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export interface ItemDetailPartProps {
+  readonly detail: ItemDetail;
+  readonly item: ListedItem;
+}
+
+const tileStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
+  tile: { flexGrow: 1, flexBasis: 140, gap: space[1] },
+  label: { color: colors.textMuted },
+  qty: { fontSize: fontSize.xl, fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
+  low: { color: colors.warning },
+  out: { color: colors.danger },
+}));
+
+interface TileProps {
+  readonly label: string;
+  readonly caption?: string;
+  readonly children?: ReactNode;
+}
+
+function Tile({ label, caption, children }: TileProps) {
+  const styles = useStyles(tileStyles);
+  return (
+    <Card style={styles.tile}>
+      <Text variant="label" style={styles.label}>
+        {label}
+      </Text>
+      {children}
+      {caption && <Text variant="caption">{caption}</Text>}
+    </Card>
+  );
+}
+
+/** The figures that one opens an item for. */
+export function ItemTiles({ detail, item }: ItemDetailPartProps) {
+  const styles = useStyles(tileStyles);
+  const t = useT();
+  const { tracksStock, stockValue, reserved } = detail;
+  const rate = nonZero(item.gstRate)?.toFixed();
+  const tax = rate ? t(item.priceInclusive ? 'items_inclGst' : 'items_plusGst', { rate }) : t('items_noGst');
+  const cost = detail.showCost && nonZero(item.purchasePrice);
+  const alarm = detail.status === 'low' || detail.status === 'out' ? detail.status : undefined;
+  const badge = alarm && stockStatusBadge(alarm);
+  const quantity = (qty: Decimal, tone?: 'low' | 'out') => (
+    <FitText style={[styles.qty, tone && styles[tone]]}>{detail.withUnit(qty)}</FitText>
+  );
+  return (
+    <View style={styles.tiles}>
+      <Tile label={t('salePrice')} caption={tax}>
+        <AmountText value={item.salePrice?.toFixed() ?? '0'} size="lg" />
+      </Tile>
+      {cost && (
+        <Tile label={t('purchasePrice')}>
+          <AmountText value={cost.toFixed()} size="lg" />
+        </Tile>
+      )}
+      {tracksStock ? (
+        <Tile label={t('items_stockQty')}>
+          {quantity(item.stock, alarm)}
+          {badge && (
+            <Wrap>
+              <StatusBadge tone={badge.tone} icon={badge.icon} label={t(badge.label)} />
+            </Wrap>
+          )}
+        </Tile>
+      ) : (
+        <Tile label={t('stock')} caption={t(detail.isService ? 'items_serviceNoStock' : 'items_stockNotTracked')}>
+          <Text style={styles.qty}>—</Text>
+        </Tile>
+      )}
+      {tracksStock && detail.showCost && (
+        <Tile label={t('items_stockValue')} caption={t('items_stockValueHint')}>
+          <AmountText value={stockValue?.toFixed() ?? null} size="lg" />
+        </Tile>
+      )}
+      {reserved && (
+        <>
+          <Tile label={t('items_available')}>{quantity(reserved.available)}</Tile>
+          <Tile label={t('items_reserved')}>{quantity(reserved.qty, 'low')}</Tile>
+        </>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,54 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { customKey } from '@/features/shared/customFields/customValues';
+import { useErrorMark } from '@/ui/fields/errorReveal';
+import { ErrorBanner } from '@/ui/page/ErrorBanner';
+import { CustomField } from '../../shared/fields/CustomField';
+import { BatchSheet } from '../../stock/tracking/BatchSheet';
+import { SerialSheet } from '../../stock/tracking/SerialSheet';
+import { ItemBasics } from './ItemBasics';
+import { ItemFormCard, type ItemPartProps } from './ItemFields';
+import { ItemPricing } from './ItemPricing';
+import { ItemStock } from './ItemStock';
+
+function OwnFields({ editor }: ItemPartProps) {
+  const t = useT();
+  return (
+    <ItemFormCard title={t('customFields')} hint={t('items_sectionCustomHint')}>
+      {editor.customDefs.map((def) => {
+        const error = editor.customError(def.id);
+        return (
+          <CustomField
+            key={def.id}
+            def={def}
+            value={editor.values.custom[def.id]}
+            error={error ? t(error) : undefined}
+            onChange={(value) => editor.setCustom(def.id, value)}
+            onBlur={() => editor.touch(customKey(def.id))}
+          />
+        );
+      })}
+    </ItemFormCard>
+  );
+}
+
+/** The fields of an item, section under section. */
+export function ItemEditorBody({ editor }: ItemPartProps) {
+  const { show, saveError, tracking } = editor;
+  const failure = useErrorMark(saveError !== null && !editor.hasVisibleErrors);
+  return (
+    <>
+      <ItemBasics editor={editor} />
+      <ItemPricing editor={editor} />
+      {show.stockSection && <ItemStock editor={editor} />}
+      {show.customFields && <OwnFields editor={editor} />}
+      {saveError && (
+        <View ref={failure}>
+          <ErrorBanner error={saveError} />
+        </View>
+      )}
+      <BatchSheet dialog={tracking.batchDialog} />
+      <SerialSheet dialog={tracking.serialDialog} />
+    </>
+  );
+}

@@ -1,0 +1,114 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { useItemEditor } from '@/features/items/editor/useItemEditor';
+import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
+import { type ActionResult, showResult, useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { EditorFrame } from '@/ui/page/EditorFrame';
+import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Dialog } from '@/ui/sheets/Dialog';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { EDITOR_WIDTH } from '@/ui/theme/pageWidth';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { ItemEditorBody } from './ItemEditorBody';
+import type { ItemPartProps } from './ItemFields';
+
+export interface ItemEditorProps {
+  readonly target: ItemEditorTarget;
+  readonly onClose: () => void;
+  readonly onSaved?: (id: string) => void;
+}
+
+function useAnnouncingEditor({ target, onClose, onSaved }: ItemEditorProps) {
+  const t = useT();
+  return useItemEditor(target, {
+    onClose,
+    onSaved(id, andNew) {
+      showResult(t, { ok: true, message: andNew ? 'items_savedNext' : 'itemSaved' });
+      onSaved?.(id);
+    },
+  });
+}
+
+function Content({ editor }: ItemPartProps) {
+  const t = useT();
+  const { ready, notFound, read } = editor;
+  if (!editor.canWrite) return <NotAllowed onBack={editor.requestClose} />;
+  // What is being typed stays, whatever happens to the item meanwhile.
+  return (
+    <>
+      {notFound && <EmptyState icon="inbox" title={t('items_notFound')} body={t('items_notFoundBody')} />}
+      {read.error ? <ReadFailed error={read.error} retry={read.retry} /> : !ready && !notFound && <Loading />}
+      {ready && <ItemEditorBody key={editor.revision} editor={editor} />}
+    </>
+  );
+}
+
+function EditorLayout({ editor }: ItemPartProps) {
+  const t = useT();
+  const { run } = useAction((save: () => Promise<ActionResult>) => save());
+  const { confirm, saving, isNew } = editor;
+  const savable = editor.canWrite && editor.ready && !editor.notFound;
+  const footer = savable && (
+    <SideBySide>
+      {isNew && (
+        <Button
+          variant="secondary"
+          icon="plus"
+          label={t('saveAndNew')}
+          disabled={saving}
+          onPress={() => run(editor.saveAndNew)}
+        />
+      )}
+      <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={() => run(editor.save)} />
+    </SideBySide>
+  );
+  return (
+    <>
+      <EditorFrame
+        title={editor.title || t('editItem')}
+        subtitle={savable ? (editor.subtitle ?? t('items_editorNewHint')) : undefined}
+        onBack={editor.requestClose}
+        busy={saving}
+        refusals={editor.refusals}
+        footer={footer}
+      >
+        <Content editor={editor} />
+      </EditorFrame>
+      <UnsavedSheet
+        open={confirm.open}
+        name={confirm.name}
+        onSave={savable ? () => run(confirm.save) : undefined}
+        onDiscard={confirm.discard}
+        onKeepEditing={confirm.cancel}
+      />
+    </>
+  );
+}
+
+/** The editor as a page of its own. */
+export function ItemEditorScreen(props: ItemEditorProps) {
+  return <EditorLayout editor={useAnnouncingEditor(props)} />;
+}
+
+const modalStyles = themed(({ colors, radius, space }) => ({
+  backdrop: { flex: 1, alignItems: 'center', padding: space[6], backgroundColor: colors.overlay },
+  panel: { flex: 1, width: '100%', maxWidth: EDITOR_WIDTH, borderRadius: radius.lg, overflow: 'hidden' },
+}));
+
+/** The editor over the item list, where the window is wide enough for both. */
+export function ItemEditorModal(props: ItemEditorProps) {
+  const styles = useStyles(modalStyles);
+  const editor = useAnnouncingEditor(props);
+  return (
+    <Dialog title={editor.title} onClose={editor.requestClose}>
+      <View style={styles.backdrop}>
+        <View style={styles.panel}>
+          <EditorLayout editor={editor} />
+        </View>
+      </View>
+    </Dialog>
+  );
+}

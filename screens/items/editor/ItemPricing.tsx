@@ -1,0 +1,116 @@
+import { useMemo } from 'react';
+import { useT } from '@/core/messages/useT';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { type PriceField, priceInclusiveField } from '@/features/items/editor/counterPrice';
+import { Chip } from '@/ui/controls/Chip';
+import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { Wrap } from '@/ui/page/Wrap';
+import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
+
+const discountTypes = [
+  { id: 'percent', label: 'items_discTypePercent' },
+  { id: 'amount', label: 'items_discTypeAmount' },
+] as const;
+
+function Price({ editor, field }: ItemPartProps & { readonly field: PriceField }) {
+  const t = useT();
+  const { set } = editor;
+  const flag = priceInclusiveField(field);
+  const inclusive = editor.values[flag];
+  const other = editor.counterPrice(field);
+  const hint =
+    other && t(other.inclusive ? 'items_customerPays' : 'items_withoutGstIs', { amount: formatIndian(other.value) });
+  const includesGst = useMemo(
+    () => <SwitchRow label={t('items_priceIncludesGst')} value={inclusive} onChange={(on) => set(flag, on)} />,
+    [t, inclusive, set, flag],
+  );
+  return (
+    <ItemInput editor={editor} field={field} as="money" placeholder="0.00" hint={hint ?? undefined}>
+      {includesGst}
+    </ItemInput>
+  );
+}
+
+function Discount({ editor }: ItemPartProps) {
+  const t = useT();
+  const { set } = editor;
+  const type = editor.values.saleDiscountType;
+  const types = useMemo(
+    () => (
+      <Wrap>
+        {discountTypes.map(({ id, label }) => (
+          <Chip key={id} on={id === type} label={t(label)} onPress={() => set('saleDiscountType', id)} />
+        ))}
+      </Wrap>
+    ),
+    [t, type, set],
+  );
+  return (
+    <ItemInput editor={editor} field="saleDiscount" as="number" placeholder="0">
+      {types}
+    </ItemInput>
+  );
+}
+
+function Tax({ editor }: ItemPartProps) {
+  const t = useT();
+  const { taxGroupId, gstRate } = editor.values;
+  return (
+    <ItemFieldFrame editor={editor} field="taxGroupId">
+      <OptionPicker
+        label={editor.label('taxGroupId')}
+        options={editor.taxGroups.map(({ id, name, components }) => ({ value: id, label: name, subtitle: components }))}
+        value={taxGroupId}
+        // An item keeps its rate when its tax is deleted, and an imported one may never have had more than that.
+        unlisted={gstRate === '0' ? '' : `${gstRate}%`}
+        placeholder={t('items_noGst')}
+        onPick={editor.selectTaxGroup}
+      />
+    </ItemFieldFrame>
+  );
+}
+
+export function ItemPricing({ editor }: ItemPartProps) {
+  const t = useT();
+  const { show, values } = editor;
+  return (
+    <ItemFormCard title={t('items_sectionPricing')} hint={t('items_sectionPricingHint')}>
+      {show.taxGroup && <Tax editor={editor} />}
+      {show.mrp && (
+        <ItemFieldPair>
+          <ItemInput editor={editor} field="mrp" as="money" placeholder="0.00" />
+          {show.taxOnMrp && (
+            <ItemFieldFrame editor={editor} field="taxOnMrp">
+              <Wrap>
+                <ThemedSwitch
+                  label={editor.label('taxOnMrp')}
+                  value={values.taxOnMrp}
+                  onChange={(on) => editor.set('taxOnMrp', on)}
+                />
+              </Wrap>
+            </ItemFieldFrame>
+          )}
+        </ItemFieldPair>
+      )}
+      {show.saleFromMrp && (
+        <ItemFieldPair>
+          <ItemInput editor={editor} field="mrpSaleDiscPct" as="number" placeholder="0" />
+          <ItemInput editor={editor} field="mrpWholesaleDiscPct" as="number" placeholder="0" />
+        </ItemFieldPair>
+      )}
+      <ItemFieldPair>
+        <Price editor={editor} field="salePrice" />
+        <Discount editor={editor} />
+      </ItemFieldPair>
+      {show.purchasePrice && <Price editor={editor} field="purchasePrice" />}
+      {show.wholesale && (
+        <ItemFieldPair>
+          <Price editor={editor} field="wholesalePrice" />
+          <ItemInput editor={editor} field="wholesaleMinQty" as="number" placeholder="0" />
+        </ItemFieldPair>
+      )}
+    </ItemFormCard>
+  );
+}

@@ -1,0 +1,78 @@
+import { useT } from '@/core/messages/useT';
+import { Segmented } from '@/ui/controls/Segmented';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { PickerField } from '@/ui/fields/PickerField';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
+
+const ways = {
+  none: { label: 'bs_trackNone', icon: 'package' },
+  batch: { label: 'bs_trackBatch', icon: 'layers' },
+  serial: { label: 'bs_trackSerial', icon: 'barcode' },
+} as const;
+
+/** A way that the company has turned off still shows on an item that uses it, so that the item can be moved off it. */
+function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
+  const t = useT();
+  const offered = new Set(['none', ...tracking.choices, tracking.value] as const);
+  return (
+    <FieldWithHelp label={t('bs_trackingTitle')} help={t('bs_trackingHelp')}>
+      <Segmented
+        label={t('bs_trackingTitle')}
+        value={tracking.value}
+        options={[...offered].map((id) => ({ id, label: t(ways[id].label), icon: ways[id].icon }))}
+        onChange={tracking.set}
+      />
+    </FieldWithHelp>
+  );
+}
+
+function OpeningQty({ editor }: ItemPartProps) {
+  const t = useT();
+  const { tracking } = editor;
+  if (!tracking.openingReadOnly) return <ItemInput editor={editor} field="openingQty" as="number" placeholder="0" />;
+  const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
+  return (
+    <ItemFieldFrame editor={editor} field="openingQty" hint={t('bs_openingHelp')}>
+      <PickerField
+        label={editor.label('openingQty')}
+        value={editor.values.openingQty || '0'}
+        right={<StatusBadge tone="primary" icon={ways[tracking.value].icon} label={madeOf} />}
+        onPress={tracking.openOpening}
+      />
+    </ItemFieldFrame>
+  );
+}
+
+export function ItemStock({ editor }: ItemPartProps) {
+  const t = useT();
+  const { show, values } = editor;
+  return (
+    <ItemFormCard title={t('items_sectionStock')} hint={t('items_sectionStockHint')}>
+      <ItemFieldFrame editor={editor} field="trackStock">
+        <SwitchRow
+          label={t(values.trackStock ? 'items_stockOn' : 'items_stockOff')}
+          value={values.trackStock}
+          onChange={(on) => editor.set('trackStock', on)}
+        />
+      </ItemFieldFrame>
+      {editor.tracking.show && <TrackingChoice editor={editor} />}
+      {show.stockFields && (
+        <>
+          <ItemFieldPair>
+            <OpeningQty editor={editor} />
+            {show.cost && (
+              <ItemInput editor={editor} field="openingPrice" as="money" placeholder={values.purchasePrice || '0.00'} />
+            )}
+          </ItemFieldPair>
+          <ItemFieldPair>
+            <ItemInput editor={editor} field="openingAsOf" as="day" />
+            <ItemInput editor={editor} field="minStock" as="number" placeholder="0" />
+          </ItemFieldPair>
+          {show.location && <ItemInput editor={editor} field="location" />}
+        </>
+      )}
+    </ItemFormCard>
+  );
+}
