@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { createRepos } from '@/core/company/repos';
+import { english } from '@/core/messages/english';
+import { toDecimal } from '@/domain/money/decimal';
+import { booksOn } from '@/scripts/rig/browser';
+import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
+import { button, fill, inBrowser, press, sheet, shows } from './steps';
+
+/** What the main godown and the other one hold of an item. */
+async function stockOf(page: Page, itemId: string) {
+  const rows = await (await booksOn(page)).evaluate(
+    ({ db }, id) =>
+      db.getAll(
+        `SELECT (SELECT TOTAL(qty_delta) FROM stock_movements WHERE branch_id = b.id AND item_id = ?) AS qty
+          FROM branches b ORDER BY is_default DESC`,
+        [id],
+      ),
+    itemId,
+  );
+  return rows.map((row) => row.qty);
+}
+
+async function moveFivePens(page: Page) {
+  await press(page, 'Transfer Stock');
+  await fill(page, { 'Transfer Date': '2025-04-02' });
+  await press(page, 'To Godown');
+  await press(sheet(page), 'Back Store');
+  await press(page, 'Item');
+  await fill(sheet(page), { Item: 'pen1' });
+  await press(sheet(page), /Pen.*In stock: 2 PCS/);
+  await fill(page, { Quantity: '5' });
+  await press(page, 'Add Item');
+  await press(page, 'Save');
+}
+
+inBrowser('godowns', () => {
+  test('goods move to a new godown and back, and never below zero while that is blocked', async () => {
+    const { page, ids } = await openShop({
+      stock: 'small',
+      path: '/items/godowns',
+      settings: { 'godown.enabled': true },
+      async fill(company, shop) {
+        const { db, hlc, deviceId, orgId, companyId } = company;
+        const place = { orgId, companyId, branchId: shop.godown, itemId: shop.pen };
+        const ten = { qty: toDecimal('10'), costPerUnit: toDecimal('60'), asOf: new Date('2025-04-01T00:00:00Z') };
+        await createRepos(db, hlc, deviceId).stock.recordOpeningStock({ ...place, ...ten });
+        const { bill, line } = counterOf(company, shop, '2025-04-05');
+        await bill('sale', { partyId: shop.asha, lines: [line('pen', 8)] });
+      },
+    });
+    await press(page, 'Add Godown');
+    await fill(sheet(page), { 'Godown Name': 'Back Store', 'Phone Number': '9876543210' });
+    await press(sheet(page), 'Save');
+    await shows(page, 'Godown added', 'Other Godowns (1)');
+
+    // Ten are there on the second of April, but the sale of the fifth needs eight of them.
+    await moveFivePens(page);
+    await shows(sheet(page), 'Not enough of: Pen');
+    await press(sheet(page), english.xferStock_dontShow);
+    await press(sheet(page), 'Yes, Transfer');
+    await shows(page, 'Stock transferred');
+    const row = button(page, /→ Back Store/);
+    await row.click();
+    await shows(page, 'Transfer Date: 02/04/2025', '5 PCS');
+    expect(await stockOf(page, ids.pen)).toEqual([-3, 5]);
+
+    await page.goBack();
+    await row.click({ button: 'right' });
+    await press(sheet(page), 'Delete');
+    await press(sheet(page), 'Yes, Delete');
+    await shows(page, 'No Stock Transfers');
+    expect(await stockOf(page, ids.pen)).toEqual([2, 0]);
+
+    await (await booksOn(page)).evaluate(({ repos, orgId, companyId }) =>
+      repos.settings.set({ orgId, companyId, key: 'godown.block_negative_transfer', value: true }),
+    );
+    await moveFivePens(page);
+    await shows(page, english.xferStock_err_short);
+    expect(await stockOf(page, ids.pen)).toEqual([2, 0]);
+  });
+});

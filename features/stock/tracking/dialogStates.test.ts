@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { type LineBatch, lineBatchId } from '@/data/stock/batches';
+import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
+import {
+  type BatchDialogState,
+  type BatchRow,
+  initBatchDialog,
+  type PickedBatch,
+  reduceBatchDialog,
+  visibleBatchRows,
+} from './batchDialogState';
+import { saveBatchDialog } from './saveBatchDialog';
+import { initSerialDialog, reduceSerialDialog, serialWarnings } from './serialDialogState';
+import { batchSerialSettings } from './trackingSettings';
+
+const of = { companyId: 'shop', itemId: 'syrup', cfg: batchSerialSettings({}) };
+const idOf = (batch: LineBatch) => lineBatchId(of.companyId, of.itemId, batch);
+const stored = (batchNo: string, stock: string): BatchStock => {
+  const batch = { batchNo, mrp: '12.345', modelNo: '', size: '', mfgDate: null, expDate: '2026-05-17' };
+  return { ...batch, id: idOf(batch), itemId: of.itemId, stock, sold: false, purchased: true };
+};
+const [b1, b2] = [stored('B1', '4'), stored('B2', '0')];
+const batches = [b1, b2];
+
+const open = (picked: PickedBatch[], { newRows = true, opening = false } = {}) =>
+  initBatchDialog(batches, picked, { ...of, newRows, opening });
+const typed = (state: BatchDialogState, at: number, changes: Partial<BatchRow>) => ({
+  ...state,
+  rows: state.rows.map((row, index) => (index === at ? { ...row, ...changes } : row)),
+});
+const save = (state: BatchDialogState) => saveBatchDialog(state, { ...of, batches });
+const brief = (rows: readonly BatchRow[]) => rows.map(({ batchNo, qty }) => `${batchNo}:${qty}`);
+
+test('picks find their stored batch again, and others get a row in place of the blank one', () => {
+  expect(brief(open([]).rows)).toEqual(['B1:', 'B2:', ':']);
+  const picked = [b1, { ...b1, batchNo: 'b1' }, { batchNo: 'N' }].map((batch, at) => ({ batch, qty: `${at + 1}` }));
+  expect(brief(open(picked).rows)).toEqual(['B1:2', 'B2:', 'N:3']);
+});
+
+test('a sale offers what is in stock, and hides no row with a quantity', () => {
+  const sale = open([], { newRows: false });
+  const shown = (state: BatchDialogState) => brief(visibleBatchRows(state, 'in_stock', batches));
+  expect(shown(sale)).toEqual(['B1:']);
+  expect(shown({ ...sale, showOutOfStock: true, search: ' b2' })).toEqual(['B2:']);
+  expect(shown({ ...typed(sale, 1, { qty: '1' }), search: 'none' })).toEqual(['B2:1']);
+  const key = sale.rows[0]?.key ?? '';
+  expect(reduceBatchDialog(sale, { type: 'removeRow', key })).toEqual(sale);
+  expect(reduceBatchDialog(sale, { type: 'setField', key, field: 'mrp', value: '1' })).toEqual(sale);
+});
+
+test.each([
+  [{ batchNo: ' ' }, 'bs_err_batchNoRequired'],
+  [{ batchNo: '𝐁'.repeat(41) }, 'bs_err_batchNoTooLong'],
+  [{ batchNo: '𝐁'.repeat(40) }, 1],
+  [{ mrp: '12..5' }, 'bs_err_mrp'],
+  [{ exp: '13/26' }, 'bs_err_date'],
+  [{ qty: '1,5' }, 'bs_err_qty'],
+  [{ qty: '-2', mrp: 'x' }, 0],
+  [{ qty: '0', batchNo: '' }, 0],
+])('a new row with %o: %s', (changes, outcome) => {
+  const result = save(typed(open([]), 2, { batchNo: 'N', qty: '1', ...changes }));
+  expect(result.ok ? result.picks.length : Object.values(result.errors)[0]).toBe(outcome);
+});
+
+test('a batch stays the same one although its MRP and date are shown shorter, until a text is changed', () => {
+  const opening = open([{ batch: b1, qty: '4' }], { opening: true });
+  expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);
+  for (const state of [opening, open([{ batch: b1, qty: '4' }])]) {
+    expect(save(state)).toMatchObject({ picks: [{ batchId: b1.id, batch: { mrp: '12.345', expDate: '2026-05-17' } }] });
+  }
+  const changed = { batchNo: 'B1', mrp: '12.35', size: 'XL', expDate: '2026-05-01' };
+  expect(save(typed(opening, 0, { size: 'XL' }))).toMatchObject({
+    picks: [{ batchId: idOf(changed), batch: changed }],
+  });
+});
+
+test('serial numbers take their stored form, count once, and raise the quantity for good', () => {
+  let state = initSerialDialog({ qty: '2', selected: ['ABC'] });
+  const enter = (entry: string) => {
+    state = reduceSerialDialog({ ...state, entry }, { type: 'add', listed: ['AbC-01'], newestFirst: false });
+    return [state.entry.length, state.error];
+  };
+  expect(enter(' abc ')).toEqual([0, 'bs_err_serialDuplicate']);
+  expect(enter('x'.repeat(61))).toEqual([61, 'bs_err_serialTooLong']);
+  expect([enter('abc-01'), enter('new')]).toEqual([
+    [0, null],
+    [0, null],
+  ]);
+  expect(state).toMatchObject({ selected: ['ABC', 'AbC-01', 'new'], qty: '3' });
+  expect(reduceSerialDialog(state, { type: 'remove', serialNo: 'NEW' })).toMatchObject({
+    selected: ['ABC', 'AbC-01'],
+    qty: '3',
+  });
+});
+
+test('a sale warns of numbers that are sold or unknown', () => {
+  const serial = (serialNo: string, stock: number, docType: string): SerialStock => {
+    const lastBill = { invoiceId: 'bill', number: 'S-12', docType, date: '2025-06-01' };
+    return { id: serialNo, itemId: 'phone', serialNo, stock, sold: true, purchased: true, lastBill };
+  };
+  const serials = [serial('HERE', 1, 'sale'), serial('SOLD', 0, 'sale'), serial('BACK', 0, 'debit_note')];
+  expect(serialWarnings('in_stock', ['here', 'sold', 'back', 'new'], serials)).toEqual([
+    { serialNo: 'sold', kind: 'sold', bill: 'S-12' },
+    { serialNo: 'back', kind: 'not_in_stock' },
+    { serialNo: 'new', kind: 'not_in_stock' },
+  ]);
+  expect(serialWarnings('sold', ['new'], serials)).toEqual([]);
+});

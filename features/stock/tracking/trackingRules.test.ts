@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import { toDecimal } from '@/domain/money/decimal';
+import { expiredBatchLines, savedLineTracking } from './batchCells';
+import { formatBatchDate, parseBatchDate } from './batchDates';
+import { batchMrpDiscount, batchSalePrice } from './batchPrice';
+import { serialGap, unitsWithoutSerial } from './missingSerials';
+import { groupScannedSerials, scanTokens } from './scannedSerials';
+import { stepQty } from './stepQty';
+import { batchSerialSettings, trackingOf } from './trackingSettings';
+
+const cfg = batchSerialSettings({});
+
+test('a batch field is in use only with batches, and an item is tracked only in a way that is on', () => {
+  const fields = { 'item_fields.mrp': true, 'item_fields.sale_price_from_mrp': true, 'item_fields.size': true };
+  const serialsOnly = batchSerialSettings({ ...fields, 'item_fields.serial': true });
+  expect(serialsOnly).toMatchObject({ fields: { mrp: false, size: false }, priceFromBatchMrp: false });
+  const batches = batchSerialSettings({ ...fields, 'item_fields.batch': true });
+  expect(batches).toMatchObject({ fields: { mrp: true, size: true, expiry: false }, priceFromBatchMrp: true });
+  const both = { trackBatch: true, trackSerial: true };
+  expect([undefined, batches, serialsOnly, cfg].map((of) => trackingOf(both, of))).toEqual([
+    'batch',
+    'batch',
+    'serial',
+    'none',
+  ]);
+});
+
+test.each([
+  ['mm_yy', '5/26', '2026-05-01', '05/2026'],
+  ['mm_yy', ' 05.2026 ', '2026-05-01', '05/2026'],
+  ['mm_yy', '2026-05-17', '2026-05-01', '05/2026'],
+  ['mm_yy', '2026-02-30', 'invalid', ''],
+  ['mm_yy', '13/26', 'invalid', ''],
+  ['mm_yy', '1/5/26', 'invalid', ''],
+  ['mm_yy', ' ', null, ''],
+  ['dd_mm_yy', '29/02/24', '2024-02-29', '29/02/2024'],
+  ['dd_mm_yy', '5.3/2026', '2026-03-05', '05/03/2026'],
+  ['dd_mm_yy', '29/02/25', 'invalid', ''],
+  ['dd_mm_yy', '5/3/026', 'invalid', ''],
+  ['dd_mm_yy', '05/26', 'invalid', ''],
+] as const)('as %s, "%s" is stored as %s', (form, typed, stored, shown) => {
+  expect([parseBatchDate(typed, form), formatBatchDate(stored, form)]).toEqual([stored, shown]);
+});
+
+test('a batch is good to the end of its month, or of its day', () => {
+  const lines = [{ name: 'Soap' }, { name: 'Syrup', batch: { batchNo: 'B7', expDate: '2026-05-01' } }];
+  const daily = { ...cfg, expiryFormat: 'dd_mm_yy' } as const;
+  expect(expiredBatchLines(lines, '2026-05-31', cfg)).toEqual([]);
+  expect(expiredBatchLines(lines, '2026-06-01', cfg)).toEqual([{ name: 'Syrup', batchNo: 'B7', exp: '05/2026' }]);
+  expect(['2026-05-01', '2026-05-02', 'soon'].map((day) => expiredBatchLines(lines, day, daily).length)).toEqual([
+    0, 1, 0,
+  ]);
+});
+
+test('a saved line tells its batch and serial numbers, whatever is switched on today', () => {
+  expect(savedLineTracking(cfg, { batchNo: 'B7', expDate: '2026-05-01', mrp: '120' }, ['S1', 'S2'])).toBe(
+    'Batch No. B7 · Exp. Date 05/2026 · MRP 120.00 · Serial No.: S1, S2',
+  );
+  expect(savedLineTracking(cfg, null, [])).toBe('');
+});
+
+test.each([
+  [{}, '76.27'],
+  [{ billInclusive: true }, '90.00'],
+  [{ taxed: false }, '90.00'],
+  [{ itemInclusive: false, billInclusive: true, cessRate: '12' }, '117.00'],
+  [{ discPct: '150' }, '0.00'],
+  [{ mrp: '' }, null],
+])('an MRP of 100 less 10%% at 18%% with %o sells at %s', (changes, price) => {
+  const taxes = { taxed: true, itemInclusive: true, billInclusive: false, gstRate: '18', cessRate: '' };
+  expect(batchSalePrice({ mrp: '100', discPct: '10', ...taxes, ...changes })).toBe(price);
+});
+
+test('the wholesale discount holds from its least quantity on', () => {
+  const discountAt = (qty: string, minQty: string | null) =>
+    batchMrpDiscount({ discPct: '5', inclusive: true, wholesale: { discPct: '20', inclusive: false, minQty } }, qty)
+      .discPct;
+  expect([discountAt('9', '10'), discountAt('10', '10'), discountAt('', null)]).toEqual(['5', '20', '20']);
+});
+
+test('units without a serial number are counted in pieces', () => {
+  const lines = [
+    { tracking: 'serial', qty: '2', freeQty: '1', serialFactor: '10', serialNos: ['A', 'B'] },
+    { tracking: 'batch', qty: '7' },
+  ];
+  expect([serialGap(lines, false), serialGap(lines, true)]).toEqual([
+    { missing: '18', total: '20' },
+    { missing: '28', total: '30' },
+  ]);
+  expect(serialGap([{ tracking: 'serial', qty: '1', serialNos: ['A'] }], true)).toBeNull();
+  const serials = [1, 1, 1, -1].map((stock) => ({ stock }));
+  expect(['5', '2'].map((stock) => unitsWithoutSerial(toDecimal(stock), serials))).toEqual(['2', '0']);
+  expect(unitsWithoutSerial(toDecimal('2'), serials, '12')).toBe('21');
+});
+
+test('scanned codes count once, and gather under their items', () => {
+  expect(scanTokens('K7, k7;M2\nM2 ')).toEqual(['K7', 'M2']);
+  const found = (itemId: string, serialNo: string) => ({ token: serialNo.toLowerCase(), serial: { itemId, serialNo } });
+  expect(
+    groupScannedSerials([found('tv', 'K7'), found('fan', 'M2'), { token: 'x', serial: null }, found('tv', 'K8')]),
+  ).toEqual({
+    byItem: [
+      { itemId: 'tv', serialNos: ['K7', 'K8'] },
+      { itemId: 'fan', serialNos: ['M2'] },
+    ],
+    unknown: ['x'],
+  });
+});
+
+test('counting down ends at a blank', () => {
+  expect([stepQty('2.5', -1), stepQty('0.5', -1), stepQty('', 1), stepQty('-3', 1)]).toEqual(['1.5', '', '1', '1']);
+});

@@ -1,0 +1,165 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import type { Platform } from '@/core/device/platform';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
+import type { StockTransferView } from '@/data/stock/stockTransferRepository';
+import { documentInput, line } from '@/data/testing/books';
+import { addRow, addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { transferWorkbook } from './transferPapers';
+import { useStockTransferForm } from './useStockTransferForm';
+import { useStockTransfers } from './useStockTransfers';
+import { useStockTransferView } from './useStockTransferView';
+
+/** The main godown holds 10 soaps. */
+async function openGodowns(role = 'owner', platform: Partial<Platform> = {}) {
+  const { data, wrapper } = await openTestScope({ role, platform });
+  const { db, finalizer, orgId, companyId } = data;
+  await addSetting(db, 'godown.enabled', true);
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '10')] }));
+  const move = (qty: string) =>
+    finalizer.saveStockTransfer({
+      ...{ orgId, companyId, date: '2026-12-17', fromGodownId: shop.godownId, toGodownId: shop.otherGodownId },
+      lines: [{ itemId: shop.soap, qty: toDecimal(qty) }],
+    });
+  return { db, finalizer, wrapper, move };
+}
+
+async function openForm(role = 'owner') {
+  const { db, wrapper } = await openGodowns(role);
+  const { result } = renderHook(useStockTransferForm, { wrapper });
+  const form = () => result.current;
+  await waitFor(() => expect(form()).toMatchObject({ loading: false, itemsLoading: false }));
+  function add(itemId: string, qty: string) {
+    act(() => form().picker.pick(itemId));
+    act(() => form().picker.setQty(qty));
+    act(() => void form().picker.add());
+  }
+  return { db, form, add, save: () => act(() => form().save()) };
+}
+
+test('items are found without a query, and one that is added twice has one row', async () => {
+  const { db, form, add } = await openForm();
+  for (let n = 0; n < 60; n++)
+    await addRow(db, 'items', { id: `${n}`, name: `Tin ${n}`, sku: `T-${n}`, kind: 'goods' });
+  await db.execute("UPDATE items SET name = 'Tin' WHERE id = '0'");
+  await waitFor(() => expect(form().picker.rows).toHaveLength(50));
+  const asked = vi.spyOn(db, 'getAll');
+  act(() => form().picker.setQuery(' t-59'));
+  expect([form().picker.rows.map(({ name }) => name), asked.mock.calls]).toEqual([['Tin 59'], []]);
+
+  for (const qty of ['.5', '1,5', '-1', '0']) {
+    add(shop.soap, qty);
+    expect(form().picker.error, qty).toBe('xferStock_err_qty');
+  }
+  add(shop.soap, '2');
+  add(shop.oil, '1.23456');
+  add(shop.soap, '3.5');
+  expect(form()).toMatchObject({ rows: [{ qty: '5.5' }, { qty: '1.2346' }], totalQty: '6.7346' });
+});
+
+test("after a change of From, the other godown's stock is never shown", async () => {
+  const { form, add } = await openForm();
+  add(shop.soap, '1');
+  act(() => form().setTo(shop.otherGodownId));
+  expect(`${form().rows[0]?.available}`).toBe('10');
+  act(() => form().setFrom(shop.otherGodownId));
+  expect(form()).toMatchObject({ toId: '', toOptions: [{ name: 'Main' }], rows: [{ name: 'Soap', available: null }] });
+  await waitFor(() => expect(`${form().rows[0]?.available}`).toBe('0'));
+});
+
+test('a refused transfer says why, and keeps all that was typed', async () => {
+  const { db, form, add, save } = await openForm();
+  await addSetting(db, 'tax.lock_before', '2025-04-01');
+  const refusal = async (change: () => void) => {
+    act(change);
+    await save();
+    return [form().error, ...form().rows.map((row) => row.error)];
+  };
+  add(shop.soap, '1.255');
+  add(shop.oil, '1');
+  expect(await refusal(() => {})).toEqual(['xferStock_err_to', null, null]);
+  expect(await refusal(() => form().setTo(shop.otherGodownId))).toEqual([null, 'xferStock_err_decimals', null]);
+  expect(await refusal(() => form().setDate('2026-13-45'))).toEqual(['sales_err_dateInvalid', null, null]);
+  expect(await refusal(() => form().setDate('2025-03-31'))).toEqual(['sales_err_locked', null, null]);
+  expect(await refusal(() => form().setRowQty(1, '5.'))).toEqual([null, null, 'xferStock_err_qty']);
+  expect(await db.getAll('SELECT id FROM stock_transfers')).toEqual([]);
+});
+
+test('short stock is asked about until the user says not to; a Yes that fails says so in the question', async () => {
+  const { db, form, add, save } = await openForm();
+  const moveOil = () => {
+    act(() => form().setTo(shop.otherGodownId));
+    add(shop.soap, '1');
+    add(shop.oil, '1');
+    return save();
+  };
+  await moveOil();
+  expect(form().confirm).toMatchObject({ open: true, names: 'Oil', error: null });
+  await db.execute("UPDATE items SET deleted_at = 'now' WHERE id = ?", [shop.oil]);
+  await act(() => form().confirm.yes());
+  expect(form().confirm).toMatchObject({ open: true, error: 'xferStock_err_item' });
+
+  await db.execute('UPDATE items SET deleted_at = NULL');
+  act(() => form().confirm.setDontShow(true));
+  await act(() => Promise.all([form().confirm.yes(), form().confirm.yes()]));
+  expect(form()).toMatchObject({ rows: [], toId: '', confirm: { open: false } });
+  await waitFor(() => expect(`${form().stockOf(shop.oil)}`).toBe('-1'));
+  expect(await moveOil()).toEqual({ ok: true, message: 'xferStock_saved' });
+  expect(await db.getAll('SELECT id FROM stock_transfers')).toHaveLength(2);
+});
+
+test('a transfer whose goods were sold on stays while short stock is blocked', async () => {
+  const { db, finalizer, wrapper, move } = await openGodowns();
+  await addSetting(db, 'godown.block_negative_transfer', true);
+  await move('4');
+  await finalizer.finalizeNew(documentInput('sale', { branchId: shop.otherGodownId, docDate: '2026-12-18' }));
+  const { result } = renderHook(() => useStockTransfers(), { wrapper });
+  await waitFor(() =>
+    expect(result.current.rowAt(0)).toMatchObject({ fromGodown: 'Main (Main Godown)', toGodown: 'Store' }),
+  );
+  act(() => result.current.askDelete(result.current.rowAt(0)));
+  expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'xferStock_err_deleteShort' });
+  expect(result.current).toMatchObject({ deleting: null, total: 1 });
+});
+
+test('a salesman neither makes nor deletes a transfer', async () => {
+  const { form, save } = await openForm('salesman');
+  await save();
+  expect(form()).toMatchObject({ available: false, error: 'err_noPermission' });
+
+  const { wrapper, move } = await openGodowns('salesman');
+  await move('4');
+  const { result } = renderHook(() => useStockTransfers(), { wrapper });
+  await waitFor(() => expect(result.current.rowAt(0)).not.toBeNull());
+  act(() => result.current.askDelete(result.current.rowAt(0)));
+  expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'err_noPermission' });
+});
+
+test('a transfer is printed, saved as a workbook and shared, by e-mail with its page', async () => {
+  const saved = async (_: unknown, { fileName }: { fileName: string }) => ({ uri: '', fileName, mimeType: '' });
+  const print = { html: vi.fn(), pdf: saved, share: vi.fn() };
+  const { wrapper, move } = await openGodowns('owner', { print, files: { save: saved } });
+  const id = await move('2.50');
+  const { result } = renderHook(() => useStockTransferView(id), { wrapper });
+  await waitFor(() => expect(result.current.totalQty).toBe('2.5'));
+
+  await act(() => result.current.print());
+  const [html, options] = print.html.mock.calls[0] ?? [];
+  for (const text of ['Test shop', 'Main → Store · Transfer Date 17/12/2026', '2.5 PCS']) expect(html).toContain(text);
+  expect(options).toEqual({ title: 'Stock Transfer', fileName: 'stock-transfer-2026-12-17.pdf' });
+
+  expect(await act(() => result.current.xls())).toMatchObject({ savedAs: 'Stock Transfer Details_17_12_26.xlsx' });
+  const { rows } = transferWorkbook(result.current.view as StockTransferView, createFormatter('en', english).t);
+  expect(rows.slice(5)).toEqual([[1, '', 'Soap', 2.5], [], ['Total Items', 1, 'Total Quantity', 2.5]]);
+
+  await result.current.share('email');
+  await result.current.share('sms');
+  const text = 'Stock transfer\nFrom: Main\nTo: Store\nItems: 1\nTotal quantity: 2.5\n\nTest shop';
+  expect(print.share.mock.calls).toMatchObject([
+    [{ fileName: 'Stock Transfer Details_2026-12-17.pdf' }, { channel: 'email', text }],
+    [null, { channel: 'sms', text }],
+  ]);
+});

@@ -1,0 +1,103 @@
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { english } from '@/core/messages/english';
+import { addRow, shop } from '@/data/testing/company';
+import { useCategories } from '@/features/items/masters/useCategories';
+import { type Unit, useUnits } from '@/features/items/masters/useUnits';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { CategoriesList } from './CategoriesList';
+import { UnitsList } from './UnitsList';
+
+const type = (name: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const told = () => snackbar.current()?.message;
+
+test('a category has a name of its own, and comes back from its deletion with its items', async () => {
+  const { data, wrapper } = await openTestScope();
+  await addRow(data.db, 'categories', { id: 'dairy', name: 'dairy' });
+  await addRow(data.db, 'item_categories', { id: 'link', item_id: shop.oil, category_id: 'dairy' });
+  render(<CategoriesList canManage />, { wrapper });
+  await screen.findByText('1 item');
+
+  press(english.items_newCategory);
+  for (const [name, refusal] of [
+    ['Dairy ', english.items_nameTaken],
+    [' ', english.items_nameRequired],
+    ['x'.repeat(61), english.items_nameTooLong],
+  ] as const) {
+    type(english.itemCategory, name);
+    press('Save');
+    await screen.findByText(refusal);
+  }
+  fireEvent.click(screen.getAllByRole('button', { name: english.items_newCategory }).at(-1) as HTMLElement);
+  press('Rename');
+  type(english.itemCategory, ' Dairy');
+  press('Save');
+  await screen.findByText('Dairy');
+
+  press('Delete');
+  await screen.findByText(english.items_noCategories);
+  expect(told()).toBe('Dairy deleted');
+  snackbar.current()?.action?.onPress();
+  await screen.findByText('1 item');
+
+  vi.spyOn(data.repos.masters, 'softDelete').mockRejectedValue(new Error('disk full'));
+  press('Delete');
+  await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));
+});
+
+test('a unit is stored under its code in capitals, unless another has it', async () => {
+  const { data, wrapper } = await openTestScope();
+  await addRow(data.db, 'units', { id: 'kgs', code: 'KGS', name: 'Kilograms', is_system: 1 });
+  render(<UnitsList canManage />, { wrapper });
+  await screen.findByText(/1 BOX = 12 PCS/);
+  press(english.items_newUnit);
+  type('Unit code', 'kgs');
+  expect(screen.queryByText(english.items_unitCodeTaken)).toBeNull();
+  press('Save');
+  await screen.findByText(english.items_unitCodeTaken);
+  type('Unit code', 'tin-5');
+  screen.getByText(english.items_unitCodeInvalid);
+  type('Unit code', ' tin5 ');
+  type(english.items_unitName, 'Tin ');
+  press('2');
+  press('Save');
+  await screen.findByText('TIN5 · 2 decimals · No items');
+  expect(await data.db.getAll('SELECT code, name, uqc FROM units WHERE is_system = 0')).toEqual([
+    { code: 'TIN5', name: 'Tin', uqc: 'OTH' },
+  ]);
+});
+
+test('a base unit in use is not deleted, however early that is asked', async () => {
+  const { data, wrapper } = await openTestScope();
+  const own = (id: string) => ({ id, isSystem: false }) as Unit;
+  await data.db.execute("UPDATE items SET unit_id = 'box' WHERE unit_id = 'pcs'");
+  const { result } = renderHook(() => useUnits(), { wrapper });
+  const early = result.current;
+  expect(early.isLoading).toBe(true);
+  expect(await act(() => early.remove(own('box')))).toEqual({ ok: false, message: 'items_unitInUse' });
+  expect(await early.remove({ ...own('pcs'), isSystem: true })).toEqual({ ok: false, message: 'items_unitSystem' });
+
+  vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
+  await expect(early.remove(own('pcs'))).rejects.toThrow('unreadable');
+  // The cups still have pieces as their second unit.
+  expect(await early.remove(own('pcs'))).toMatchObject({ ok: true });
+});
+
+test('without the right to change items, no category or unit is changed', async () => {
+  const { wrapper } = await openTestScope({ role: 'salesman' });
+  const { categories, units } = renderHook(() => ({ categories: useCategories(), units: useUnits() }), { wrapper })
+    .result.current;
+  const [any, draft] = [{ id: 'pcs' } as never, { code: 'TIN', name: 'Tin', decimals: 0 }];
+  const results = await Promise.all([
+    categories.create('Dairy'),
+    categories.rename(any, 'Dairy'),
+    categories.remove(any),
+    units.create(draft),
+    units.update(any, draft),
+    units.remove(any),
+  ]);
+  expect(results).toEqual(Array(6).fill({ ok: false, message: 'err_noPermission' }));
+});

@@ -1,0 +1,155 @@
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { english } from '@/core/messages/english';
+import { documentInput, line } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import type { TrackDialogRequest } from '@/features/stock/tracking/trackDialog';
+import { useBatchDialog } from '@/features/stock/tracking/useBatchDialog';
+import { useSerialDialog } from '@/features/stock/tracking/useSerialDialog';
+import { router } from '@/ui/testing/router';
+import { BatchSheet } from './BatchSheet';
+import { ItemTrackingCard } from './ItemTrackingCard';
+import { SerialSheet } from './SerialSheet';
+
+const seen = vi.hoisted(() => ({ boxesDrawn: 0, scan: (_code: string) => {} }));
+vi.mock('@/ui/sheets/MultiOptionSheet', () => ({ TickBox: () => void seen.boxesDrawn++ }));
+vi.mock('@/ui/scanner/CameraPreview', () => ({
+  default({ onCode }: { onCode: (code: string) => void }) {
+    seen.scan = onCode;
+    return 'camera';
+  },
+}));
+
+const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
+const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
+
+const answers = { onSave: vi.fn(), onCancel: vi.fn() };
+
+function Dialogs({ batch, serial }: { batch?: TrackDialogRequest; serial?: TrackDialogRequest }) {
+  return (
+    <>
+      <BatchSheet dialog={useBatchDialog(batch ?? null, answers)} />
+      <SerialSheet dialog={useSerialDialog(serial ?? null, answers)} />
+    </>
+  );
+}
+
+async function openTracking() {
+  const { data, wrapper } = await openTestScope({ platform: { scanner } });
+  for (const key of ['batch', 'serial', 'mrp', 'expiry_date']) await addSetting(data.db, `item_fields.${key}`, true);
+  const buy = (...lines: ReturnType<typeof line>[]) => data.finalizer.finalizeNew(documentInput('purchase', { lines }));
+  answers.onSave.mockClear();
+  return { db: data.db, wrapper, buy };
+}
+
+const syrup: TrackDialogRequest = { itemId: shop.syrup, itemName: 'Syrup', kind: 'purchase' };
+const phone: TrackDialogRequest = { itemId: shop.phone, itemName: 'Phone', kind: 'purchase', qty: '2' };
+const type = (name: string, value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+test('a purchase takes a stored and a new batch, and the next item is not handed them', async () => {
+  const { wrapper, buy } = await openTracking();
+  await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
+  const { rerender } = render(<Dialogs batch={syrup} />, { wrapper });
+  await screen.findByText('B1');
+  type('Qty B1', '2.50');
+  type('Qty', '1');
+  press('Save · 3.5');
+  expect(screen.getByRole('alert').textContent).toBe(english.bs_err_batchNoRequired);
+
+  type('Batch No.', 'B2');
+  type('MRP', '1,250.50');
+  press('Save · 3.5');
+  expect(answers.onSave.mock.calls).toMatchObject([
+    [
+      [
+        { qty: '2.50', batch: { batchNo: 'B1' } },
+        { qty: '1', batch: { batchNo: 'B2', mrp: '1250.50' } },
+      ],
+      '3.5',
+    ],
+  ]);
+
+  rerender(<Dialogs batch={{ ...syrup, itemId: shop.oil }} />);
+  press('Save · 0');
+  expect(answers.onSave).toHaveBeenCalledOnce();
+  await screen.findByRole('textbox', { name: 'Qty' });
+  expect(screen.queryByText('B1')).toBeNull();
+});
+
+test('a dialog saves nothing until its rows are read, and asks nothing while closed', async () => {
+  const { db, wrapper } = await openTracking();
+  const asked = vi.spyOn(db, 'getAll');
+  const { result, rerender } = renderHook(
+    (request: TrackDialogRequest) => [useBatchDialog(request, answers), useSerialDialog(request, answers)],
+    { wrapper, initialProps: { ...phone, kind: 'expense' } },
+  );
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  expect(result.current.map(({ open }) => open)).toEqual([false, false]);
+  expect(asked.mock.calls.filter(([sql]) => /item_(batches|serials)/.test(sql))).toEqual([]);
+
+  rerender(phone);
+  expect(result.current.map((dialog) => dialog.save())).toEqual([false, false]);
+  await waitFor(() => expect(result.current.map(({ ready }) => ready)).toEqual([true, true]));
+  expect(answers.onSave).not.toHaveBeenCalled();
+});
+
+test('a batch from another device shows only while nothing was typed', async () => {
+  const { wrapper, buy } = await openTracking();
+  const sale = { ...syrup, kind: 'sale' } as const;
+  const { result } = renderHook(() => [useBatchDialog(sale, answers), useBatchDialog(sale, answers)] as const, {
+    wrapper,
+  });
+  await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
+  await waitFor(() => expect(result.current[0].rows).toHaveLength(1));
+  act(() => result.current[0].setQty(result.current[0].rows[0]?.key ?? '', '2'));
+  await buy(line('syrup', '4', { batch: { batchNo: 'B2' } }));
+  await waitFor(() => expect(result.current[1].rows).toHaveLength(2));
+  expect(result.current[0].rows).toMatchObject([{ batchNo: 'B1', qty: '2' }]);
+});
+
+test('boxes of ten hold their scanned pieces, and a code that is refused gets no tick', async () => {
+  const { wrapper } = await openTracking();
+  render(<Dialogs serial={{ ...phone, itemFactor: '10' }} />, { wrapper });
+  await screen.findByText('0 / 20 entered');
+  fireEvent.click(await screen.findByRole('button', { name: english.scan_camera }));
+  await screen.findByText('camera');
+  const codes = Array.from({ length: 21 }, (_, n) => `S${n}`);
+  await act(async () => {
+    for (const code of [...codes, 's3', 'q'.repeat(61)]) seen.scan(code);
+  });
+  expect(screen.getAllByText(/Not added/)).toHaveLength(2);
+  screen.getByText('21 codes added');
+  press(english.scan_done);
+  screen.getByText('21 / 21 entered');
+  press('Save');
+  expect(answers.onSave.mock.calls).toEqual([[codes.toReversed(), '2.1']]);
+});
+
+test('a tick among two thousand serial numbers draws one row', { timeout: 60_000 }, async () => {
+  const { wrapper, buy } = await openTracking();
+  await buy(line('phone', '2000', { serialNos: Array.from({ length: 2000 }, (_, n) => `S${n}`) }));
+  render(<Dialogs serial={{ ...phone, kind: 'sale' }} />, { wrapper });
+  const row = await screen.findByText('S1500', {}, { timeout: 50_000 });
+  seen.boxesDrawn = 0;
+  fireEvent.click(row);
+  expect([seen.boxesDrawn, row.closest('[role=checkbox]')?.getAttribute('aria-checked')]).toEqual([1, 'true']);
+});
+
+test("an item's card marks expired batches, counts pieces without a number and leads to the last bill", async () => {
+  const { db, wrapper, buy } = await openTracking();
+  await buy(line('syrup', '4', { batch: { batchNo: 'B1', mrp: '120', expDate: '2020-05-01' } }));
+  await db.execute('UPDATE items SET track_batch = 0, track_serial = 1 WHERE id = ?', [shop.syrup]);
+  const { invoiceId } = await buy(line('syrup', '1', { serialNos: ['S1'] }));
+  const item = { id: shop.syrup, trackBatch: false, trackSerial: true, stock: toDecimal('5'), conversionFactor: null };
+  render(<ItemTrackingCard item={item} />, { wrapper });
+
+  await screen.findByText('4 units without serial');
+  fireEvent.click(await screen.findByRole('link', { name: /Last bill/ }));
+  expect(router.push).toHaveBeenLastCalledWith(`/purchases/${invoiceId}`);
+  fireEvent.click(await screen.findByText('Batches'));
+  for (const text of ['B1', 'Exp. Date 05/2020', 'Expired', 'MRP 120.00']) screen.getByText(text);
+});
