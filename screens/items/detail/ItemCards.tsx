@@ -49,8 +49,10 @@ export function ItemFacts({ detail, item }: ItemDetailPartProps) {
           )}
           {margin && (
             <Fact label={t('items_margin')}>
-              <AmountText value={margin.amount.toFixed()} tone="signed" />
-              <Text variant="muted">{`· ${t('items_markup', { percent: fixedString(margin.percent, 1) })}`}</Text>
+              <Text variant="muted" style={styles.texts}>
+                <AmountText value={margin.amount.toFixed()} tone="signed" />
+                {` · ${t('items_markup', { percent: fixedString(margin.percent, 1) })}`}
+              </Text>
             </Fact>
           )}
           {detail.tracksStock && minStock && <Fact label={t('minStock')} value={detail.withUnit(minStock)} />}

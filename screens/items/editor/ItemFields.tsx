@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { Children, memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
@@ -25,7 +25,7 @@ interface FieldProps<Field> extends ItemPartProps {
   readonly children?: ReactNode;
 }
 
-/** An error goes before a warning, and a warning before the field's own hint. */
+/** A warning goes before the field's own hint. */
 function useFieldTexts({ editor, field, hint, required }: FieldProps<ItemField>) {
   const t = useT();
   const [error, warning] = [editor.error(field), editor.warning(field)];
@@ -43,12 +43,10 @@ export function ItemFieldFrame(props: FieldProps<ItemField>) {
   return <FieldWithHelp {...useFieldTexts(props)}>{props.children}</FieldWithHelp>;
 }
 
-type TypedField = Extract<
-  ItemField,
-  {
-    [Field in keyof ItemForm]: string extends ItemForm[Field] ? (null extends ItemForm[Field] ? never : Field) : never;
-  }[keyof ItemForm]
->;
+/** The fields that hold any text. */
+type TypedField = {
+  [Field in ItemField]: [ItemForm[Field], string] extends [string, ItemForm[Field]] ? Field : never;
+}[ItemField];
 
 const inputs = { text: Input, number: NumberInput, money: MoneyInput, day: DayInput };
 
@@ -61,12 +59,11 @@ type TypedProps = Typing &
   Pick<ItemEditor, 'set' | 'touch'> & {
     readonly field: TypedField;
     readonly value: string;
-    readonly children?: ReactNode;
   };
 
 // A key changes the whole form; only the field that it was typed into has to be drawn again.
 const Typed = memo(function Typed(props: TypedProps) {
-  const { as = 'text', field, set, touch, label, help, error, hint, required, children, ...input } = props;
+  const { as = 'text', field, set, touch, label, help, error, hint, required, ...input } = props;
   const Control = inputs[as];
   return (
     <FieldWithHelp label={label} help={help} error={error} hint={hint} required={required}>
@@ -76,24 +73,33 @@ const Typed = memo(function Typed(props: TypedProps) {
         onChangeText={(text) => set(field, text)}
         onBlur={() => touch(field)}
       />
-      {children}
     </FieldWithHelp>
   );
 });
 
-/** A field that is typed. Its children stand under the input. */
-export function ItemInput({ editor, ...props }: FieldProps<TypedField> & Typing) {
+const layoutStyles = themed(({ space }) => ({ field: { gap: space[2] }, column: { gap: space[4] } }));
+
+/** A field that is typed. Its children follow it and its error. */
+export function ItemInput({ editor, children, ...props }: FieldProps<TypedField> & Typing) {
   const texts = useFieldTexts({ editor, ...props });
-  return <Typed {...props} {...texts} value={editor.values[props.field]} set={editor.set} touch={editor.touch} />;
+  return (
+    <View style={useStyles(layoutStyles).field}>
+      <Typed {...props} {...texts} value={editor.values[props.field]} set={editor.set} touch={editor.touch} />
+      {children}
+    </View>
+  );
 }
 
-const layoutStyles = themed(({ space }) => ({ column: { gap: space[4] } }));
-
-/** Two fields that belong together: side by side where there is room. */
+/** Two fields that belong together: side by side where there is room. One that is alone keeps its half. */
 export function ItemFieldPair({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(layoutStyles);
   if (useLayoutClass() === 'compact') return <View style={styles.column}>{children}</View>;
-  return <SideBySide>{children}</SideBySide>;
+  return (
+    <SideBySide>
+      {children}
+      {Children.toArray(children).length < 2 && <View />}
+    </SideBySide>
+  );
 }
 
 export function ItemFormCard(section: SectionProps) {

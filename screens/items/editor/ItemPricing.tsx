@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { formatIndian } from '@/domain/money/indianFormat';
 import { type PriceField, priceInclusiveField } from '@/features/items/editor/counterPrice';
@@ -16,40 +15,32 @@ const discountTypes = [
 
 function Price({ editor, field }: ItemPartProps & { readonly field: PriceField }) {
   const t = useT();
-  const { set } = editor;
   const flag = priceInclusiveField(field);
-  const inclusive = editor.values[flag];
   const other = editor.counterPrice(field);
-  const hint =
+  const caption =
     other && t(other.inclusive ? 'items_customerPays' : 'items_withoutGstIs', { amount: formatIndian(other.value) });
-  const includesGst = useMemo(
-    () => <SwitchRow label={t('items_priceIncludesGst')} value={inclusive} onChange={(on) => set(flag, on)} />,
-    [t, inclusive, set, flag],
-  );
   return (
-    <ItemInput editor={editor} field={field} as="money" placeholder="0.00" hint={hint ?? undefined}>
-      {includesGst}
+    <ItemInput editor={editor} field={field} as="money" placeholder="0.00">
+      <SwitchRow
+        label={t('items_priceIncludesGst')}
+        caption={caption ?? undefined}
+        value={editor.values[flag]}
+        onChange={(on) => editor.set(flag, on)}
+      />
     </ItemInput>
   );
 }
 
 function Discount({ editor }: ItemPartProps) {
   const t = useT();
-  const { set } = editor;
   const type = editor.values.saleDiscountType;
-  const types = useMemo(
-    () => (
-      <Wrap>
-        {discountTypes.map(({ id, label }) => (
-          <Chip key={id} on={id === type} label={t(label)} onPress={() => set('saleDiscountType', id)} />
-        ))}
-      </Wrap>
-    ),
-    [t, type, set],
-  );
   return (
     <ItemInput editor={editor} field="saleDiscount" as="number" placeholder="0">
-      {types}
+      <Wrap label={editor.label('saleDiscountType')}>
+        {discountTypes.map(({ id, label }) => (
+          <Chip key={id} on={id === type} label={t(label)} onPress={() => editor.set('saleDiscountType', id)} />
+        ))}
+      </Wrap>
     </ItemInput>
   );
 }
@@ -104,7 +95,11 @@ export function ItemPricing({ editor }: ItemPartProps) {
         <Price editor={editor} field="salePrice" />
         <Discount editor={editor} />
       </ItemFieldPair>
-      {show.purchasePrice && <Price editor={editor} field="purchasePrice" />}
+      {show.purchasePrice && (
+        <ItemFieldPair>
+          <Price editor={editor} field="purchasePrice" />
+        </ItemFieldPair>
+      )}
       {show.wholesale && (
         <ItemFieldPair>
           <Price editor={editor} field="wholesalePrice" />

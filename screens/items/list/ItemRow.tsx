@@ -77,7 +77,13 @@ function Stock({ row, fmtQty }: Pick<ItemRowProps, 'row' | 'fmtQty'>) {
   const badge = stockStatusBadge(stockStatus(row));
   if (!badge) return row.kind === 'service' && <Text variant="caption">{t('itemService')}</Text>;
   const stock = `${fmtQty(row.stock, row.unitDecimals)} ${row.unitCode ?? ''}`.trim();
-  if (badge.status !== 'ok') return <StatusBadge tone={badge.tone} icon={badge.icon} label={stock} />;
+  if (badge.status !== 'ok') {
+    return (
+      <View>
+        <StatusBadge tone={badge.tone} icon={badge.icon} label={stock} />
+      </View>
+    );
+  }
   return (
     <Text variant="caption" style={styles.digits}>
       {stock}
