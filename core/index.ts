@@ -271,6 +271,7 @@ export { fixedCommands, navigationCommands } from './shell/shellCommands';
 export type { ShellCommand, ShellModel, ShellModuleRuntime, ShellNavEntry } from './shell/shellModel';
 export { homeOf, moduleFacts, shellDestinations, shellNav, withRejections } from './shell/shellNav';
 export { type ShellOptions, useShell } from './shell/useShell';
+export { boundShortcuts } from './shortcuts/boundShortcuts';
 export {
   effectiveKeys,
   findShortcutClashes,

@@ -412,7 +412,18 @@ export {
   validatePaymentTerm,
 } from './documents/settings/usePaymentTermsSettings';
 export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
+export { dashboardQueries } from './home/dashboardQueries';
+export {
+  type DashboardFigures,
+  type DashboardStat,
+  dashboardStats,
+  minorToAmount,
+  pendingTone,
+  statColumns,
+} from './home/dashboardStats';
 export { greetingFor, useGreeting } from './home/greeting';
+export { type DashboardLink, type DashboardModel, type QuickAction, useDashboard } from './home/useDashboard';
+export { type HealthRecord, useHealth } from './home/useHealth';
 export {
   adjustmentErrors,
   adjustmentToWrite,

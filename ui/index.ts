@@ -7,7 +7,7 @@ export { pressChoice } from './controls/choiceKeys';
 export { FAB_ROOM, Fab, type FabProps } from './controls/Fab';
 export { HubTabs, type HubTabsProps } from './controls/HubTabs';
 export { Segmented, type SegmentedProps, type SegmentOption } from './controls/Segmented';
-export { SyncPill, type SyncPillProps, type SyncState } from './controls/SyncPill';
+export { SyncPill, type SyncPillProps, type SyncState, syncLooks } from './controls/SyncPill';
 export { ThemedSwitch, type ThemedSwitchProps } from './controls/ThemedSwitch';
 export { Touchable, type TouchableProps } from './controls/Touchable';
 export { CalendarButton, type CalendarButtonProps } from './fields/CalendarButton';

@@ -13,6 +13,8 @@ export interface SyncIndicator {
   /** Changes that wait for their upload. */
   readonly pending: number;
   readonly label: PlainMessageId;
+  /** Why the waiting changes could not be counted. */
+  readonly error: unknown;
 }
 
 export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
@@ -27,13 +29,17 @@ const pendingCount = CompanyRepository.pendingCountQuery();
 
 export function useSyncIndicator(): SyncIndicator {
   const status = useObservable(useCompanyScope().status);
-  const { data: pending } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
+  const { data: pending, error } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
   const state = syncState(status, pending);
-  return { state, pending, label: `sync_${state}` };
+  return { state, pending, label: `sync_${state}`, error };
 }
 
 /** How many changes the server has sent back that the user has not dealt with. */
-export function useRejectedCount(): number {
+export function useRejectedCount(): { readonly count: number; readonly error: unknown } {
   const { companyId } = useCompanyScope().data;
-  return useRepoQuery(LedgerQueries.rejectedDocumentsQuery(companyId), LedgerQueries.mapRejectedDocuments).data.length;
+  const { data, error } = useRepoQuery(
+    LedgerQueries.rejectedDocumentsQuery(companyId),
+    LedgerQueries.mapRejectedDocuments,
+  );
+  return { count: data.length, error };
 }

@@ -97,7 +97,11 @@ const newRecords: readonly NewRecord[] = [
 /** The editor of an item has no shortcut of its own: "record.new" opens it. */
 const shortcutOf = (id: string) => (id === 'item.new' ? undefined : id);
 
-function billingCommands(can: (permission: string) => boolean, { documents }: SaleSettings, openers: TabOpeners) {
+function billingCommands(
+  can: (permission: string) => boolean,
+  documents: SaleSettings['documents'],
+  openers: TabOpeners,
+) {
   return newRecords
     .filter(({ perm, docType }) => (!perm || can(perm)) && (!docType || documents[docType] === true))
     .map(({ id, label, icon, href, openTab }): ShellCommand => {
@@ -108,15 +112,21 @@ function billingCommands(can: (permission: string) => boolean, { documents }: Sa
 
 export function useBillingModule(): ShellModuleRuntime {
   const { can } = usePermissions();
-  const settings = useSaleSettings();
+  const { godowns, itemsEnabled, ...settings } = useSaleSettings();
+  // Any changed setting gives a new map; only other kinds of documents may give new commands.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: compared by what it holds
+  const documents = useMemo(() => settings.documents, [JSON.stringify(settings.documents)]);
   const document = useOpenNewSaleTab();
   const payment = useOpenNewPaymentTab();
   const item = useOpenNewItemTab();
-  return useMemo(() => {
-    const { documents, godowns, itemsEnabled } = settings;
-    const commands = billingCommands(can, settings, { document, payment, item });
-    return { id: billingModule.id, commands, documents, godowns, itemsEnabled };
-  }, [can, settings, document, payment, item]);
+  const commands = useMemo(
+    () => billingCommands(can, documents, { document, payment, item }),
+    [can, documents, document, payment, item],
+  );
+  return useMemo(
+    () => ({ id: billingModule.id, commands, documents, godowns, itemsEnabled }),
+    [commands, documents, godowns, itemsEnabled],
+  );
 }
 
 export const billingModule: ShellModule = { id: 'billing', useRuntime: useBillingModule };

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { reportCrashes } from './CrashReporter';
+import { onPageCrash } from './onPageCrash';
 
 test('a crash is reported, and then left to whoever handled it before, also when reporting fails', () => {
   const log: unknown[] = [];
@@ -32,4 +33,18 @@ test('a crash is reported, and then left to whoever handled it before, also when
   expect(log).toEqual([crash]);
   stop();
   expect(handler).toBe(former);
+});
+
+test('in a browser, what is thrown and what is rejected is heard of until the app ends', () => {
+  const report = vi.fn();
+  const stop = onPageCrash(report);
+  const error = new Error('too deep');
+  const raise = () => {
+    window.dispatchEvent(new ErrorEvent('error', { error }));
+    window.dispatchEvent(Object.assign(new Event('unhandledrejection'), { reason: 'refused' }));
+  };
+  raise();
+  stop();
+  raise();
+  expect(report.mock.calls).toEqual([[error], ['refused']]);
 });

@@ -12,6 +12,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { inFrontLayout } from '../shell/inFrontLayout';
+import { useNewSaleKey } from '../shell/useNewSaleKey';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
 const layoutStyles = themed(({ colors }) => ({
@@ -54,6 +55,7 @@ export function CompanyScreens() {
   const { colors } = useTheme();
   // The undo in a message would write to the books that were just closed.
   useEffect(() => snackbar.hide, []);
+  useNewSaleKey();
   return (
     <Stack
       screenLayout={inFrontLayout}

@@ -6,6 +6,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { PartyTransactions } from '@/data/parties/partyTransactions';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { type SqlQuery, sql } from '@/data/store/sql';
+import { dashboardQueries } from '@/features/home/dashboardQueries';
 import { busy, openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
@@ -50,6 +51,9 @@ const lists: Record<string, SqlQuery[]> = {
     PartyTransactions.countQuery(companyId, partyId, { today }),
   ],
   "one bank's transactions": [BankRepository.transactionsQuery(bankId, limit, 0)],
+  ...Object.fromEntries(
+    Object.entries(dashboardQueries(companyId, today)).map(([name, query]) => [`home, ${name}`, [query]]),
+  ),
 };
 for (const [name, queries] of Object.entries(lists)) {
   await measure(

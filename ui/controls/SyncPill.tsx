@@ -14,7 +14,7 @@ export interface SyncPillProps {
   readonly label: string;
 }
 
-const looks = {
+export const syncLooks = {
   synced: { tone: 'success', icon: 'cloud' },
   syncing: { tone: 'pending', icon: 'refresh' },
   pending: { tone: 'pending', icon: 'upload' },
@@ -37,7 +37,7 @@ const pillStyles = themed(({ fontSize, fontWeight, radius, space }) => ({
 
 export function SyncPill({ state, pending, label }: SyncPillProps) {
   const styles = useStyles(pillStyles);
-  const { tone, icon } = looks[state];
+  const { tone, icon } = syncLooks[state];
   const { bg, fg } = toneColors(useTheme(), tone);
   return (
     <View accessible accessibilityRole="text" accessibilityLabel={label} style={[styles.pill, { backgroundColor: bg }]}>

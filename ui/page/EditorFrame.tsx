@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
@@ -20,6 +20,9 @@ export interface EditorFrameProps extends PageHeaderProps {
   /** How many saves were refused so far: each one brings the first error into view. */
   readonly refusals?: number;
 }
+
+/** Tells the keys of a browser that a form is open. */
+const editorMark: object | false = Platform.OS === 'web' && { dataSet: { editor: '' } };
 
 const frameStyles = themed(({ borderWidth, colors, space }) => {
   const column = { width: '100%', maxWidth: EDITOR_WIDTH, alignSelf: 'center', paddingHorizontal: space[4] } as const;
@@ -42,7 +45,7 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
   return (
-    <KeyboardAvoidingView role="main" behavior="padding" style={[styles.page, { paddingTop: top }]}>
+    <KeyboardAvoidingView role="main" behavior="padding" {...editorMark} style={[styles.page, { paddingTop: top }]}>
       <View style={styles.header}>
         <PageHeader {...header} />
       </View>

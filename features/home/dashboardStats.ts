@@ -1,0 +1,114 @@
+import type { RepoQuery } from '@/core/company/useRepoQuery';
+import type { T } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import type { SyncIndicator } from '@/core/sync/syncIndicator';
+import type { IconName } from '@/core/theme/icons';
+import type { LayoutClass } from '@/core/theme/layoutClass';
+import { Perm } from '@/domain/company/permissions';
+import { fixedString } from '@/domain/money/decimal';
+import { Money } from '@/domain/money/money';
+import { syncLooks } from '@/ui/controls/SyncPill';
+import type { Tone } from '@/ui/theme/tones';
+
+export interface DashboardStat {
+  readonly id: string;
+  readonly label: string;
+  readonly kind: 'money' | 'count';
+  readonly icon: IconName;
+  readonly tone: Tone;
+  /** Absent until the books have answered; null when they could not. */
+  readonly value?: string | null;
+  readonly caption: string;
+  readonly href?: string;
+}
+
+type Read<Data> = Pick<RepoQuery<Data>, 'data' | 'isLoading' | 'error'>;
+
+export interface DashboardFigures {
+  readonly cash: Read<bigint>;
+  readonly sales: Read<{ readonly totalMinor: bigint; readonly count: number }>;
+  readonly parties: Read<{ readonly toPayMinor: bigint }>;
+  readonly lowCount: Read<number>;
+  readonly sync: SyncIndicator;
+  readonly rejected: { readonly count: number; readonly error: unknown };
+}
+
+export const minorToAmount = (minor: bigint, currency = 'INR'): string =>
+  fixedString(new Money(minor, currency).amount, 2);
+
+export const statColumns = (layout: LayoutClass): 1 | 2 | 4 =>
+  layout === 'expanded' ? 4 : layout === 'medium' ? 2 : 1;
+
+export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
+  state === 'error' ? 'danger' : pending > 0 ? 'pending' : 'success';
+
+/** The six figures of home. */
+export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
+  const { cash, sales, parties, lowCount, sync, rejected } = figures;
+  /** A figure that could not be read must not pass for zero, nor for good news. */
+  function asRead(read: { readonly isLoading?: boolean; readonly error: unknown }, stat: DashboardStat): DashboardStat {
+    if (read.error) return { ...stat, tone: 'neutral', value: null, caption: t('err_localDb') };
+    return read.isLoading ? { ...stat, value: undefined } : stat;
+  }
+  const { toPayMinor } = parties.data;
+  return [
+    asRead(cash, {
+      id: 'cash',
+      label: t('dash_cashBank'),
+      kind: 'money',
+      icon: 'wallet',
+      tone: 'primary',
+      value: minorToAmount(cash.data),
+      caption: t('dash_cashCaption'),
+    }),
+    asRead(sales, {
+      id: 'salesToday',
+      label: t('dash_salesToday'),
+      kind: 'money',
+      icon: 'receipt',
+      tone: 'success',
+      value: minorToAmount(sales.data.totalMinor),
+      caption: t('dash_salesTodayCaption', { count: sales.data.count }),
+      href: can(Perm.salesInvoice) ? paths.sales : undefined,
+    }),
+    asRead(parties, {
+      id: 'toPay',
+      label: t('dash_toPay'),
+      kind: 'money',
+      icon: 'shopping-cart',
+      tone: toPayMinor > 0n ? 'warning' : 'success',
+      value: minorToAmount(toPayMinor),
+      caption: t('dash_toPayCaption'),
+      href: can(Perm.purchasesCreate) ? paths.purchases : undefined,
+    }),
+    asRead(lowCount, {
+      id: 'lowStock',
+      label: t('lowStock'),
+      kind: 'count',
+      icon: 'boxes',
+      tone: lowCount.data > 0 ? 'warning' : 'success',
+      value: `${lowCount.data}`,
+      caption: t(lowCount.data > 0 ? 'dash_lowStockCaption' : 'dash_lowStockOk'),
+      href: paths.items,
+    }),
+    asRead(sync, {
+      id: 'pending',
+      label: t('dash_waitingToSync'),
+      kind: 'count',
+      icon: syncLooks[sync.state].icon,
+      tone: pendingTone(sync),
+      value: `${sync.pending}`,
+      caption: t(sync.label),
+    }),
+    asRead(rejected, {
+      id: 'rejections',
+      label: t('dash_needAttention'),
+      kind: 'count',
+      icon: 'inbox',
+      tone: rejected.count > 0 ? 'danger' : 'success',
+      value: `${rejected.count}`,
+      caption: t(rejected.count > 0 ? 'dash_rejectionsSome' : 'dash_rejectionsNone'),
+      href: rejected.count > 0 ? paths.rejections : undefined,
+    }),
+  ];
+}

@@ -1,0 +1,156 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
+import { openTestScope } from '@/core/company/testing';
+import { InFrontContext } from '@/core/navigation/inFront';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { dashboardQueries } from './dashboardQueries';
+import { minorToAmount, statColumns } from './dashboardStats';
+import { type DashboardModel, useDashboard } from './useDashboard';
+
+const untaxed = (unitPrice: string) => [line('plain', '1', { unitPrice, gstRate: toDecimal('0') })];
+const stat = (model: DashboardModel, id: string) => model.stats.find((one) => one.id === id);
+
+async function home({ wrapper }: Awaited<ReturnType<typeof openTestScope>>) {
+  const { result } = renderHook(useDashboard, { wrapper });
+  await waitFor(() => expect(result.current.reads.isLoading).toBe(false));
+  return result;
+}
+
+test('amounts are exact, and columns follow the width', () => {
+  expect([-5n, 0n, 250n, 2n ** 60n + 1n].map((minor) => minorToAmount(minor))).toEqual([
+    '-0.05',
+    '0.00',
+    '2.50',
+    '11529215046068469.77',
+  ]);
+  expect((['compact', 'medium', 'expanded'] as const).map(statColumns)).toEqual([1, 2, 4]);
+});
+
+test("today's sales leave out yesterday's, the cancelled and the estimated; to pay is not netted", async () => {
+  const scope = await openTestScope();
+  const { finalizer } = scope.data;
+  const docDate = todayIso();
+  const cashSale = (price: string, day = docDate) =>
+    finalizer.finalizeNew(
+      documentInput('sale', {
+        docDate: day,
+        paymentMode: 'cash',
+        partyId: null,
+        lines: untaxed(price),
+        roundOff: false,
+      }),
+    );
+  await cashSale('1000');
+  await cashSale('250.50');
+  await cashSale('400', '2025-06-14');
+  await finalizer.cancelInvoice((await cashSale('77')).invoiceId, 'twice');
+  await finalizer.finalizeNew(documentInput('estimate', { docDate }));
+  await finalizer.finalizeNew(documentInput('purchase', { lines: untaxed('500') }));
+  await finalizer.finalizeNew(documentInput('sale', { lines: untaxed('300') }));
+  const { current } = await home(scope);
+  expect(current.stats.slice(0, 3)).toMatchObject([
+    { value: '1650.50' },
+    { value: '1250.50', caption: '2 bills', href: '/sales' },
+    { value: '500.00', tone: 'warning', href: '/purchases' },
+  ]);
+});
+
+test('of seven low items the five lowest show, and the rest is counted', async () => {
+  const scope = await openTestScope();
+  const { repos, orgId, companyId } = scope.data;
+  const stocks = { G: '9', B: '2', C: '3', A: '1.2345', E: '5', D: '4', F: '6', inactive: '1', unwatched: '1' };
+  const unit = await repos.masters.insert('units', orgId, companyId, { code: 'KG', name: 'Kilogram', decimals: 3 });
+  for (const [name, qty] of Object.entries(stocks)) {
+    const watched = { min_stock: name === 'unwatched' ? '0' : '9', is_active: name === 'inactive' ? 0 : 1 };
+    const itemId = await repos.items.save({
+      orgId,
+      companyId,
+      fields: { name, kind: 'goods', track_stock: 1, unit_id: unit, ...watched },
+    });
+    await repos.stock.recordOpeningStock({
+      orgId,
+      companyId,
+      itemId,
+      branchId: shop.godownId,
+      qty: toDecimal(qty),
+      costPerUnit: toDecimal('1'),
+      asOf: new Date(),
+    });
+  }
+  const { lowStock } = (await home(scope)).current;
+  expect(lowStock.rows.map(({ name, stock }) => `${name} ${stock}`)).toEqual(['A 1.235', 'B 2', 'C 3', 'D 4', 'E 5']);
+  expect(lowStock).toMatchObject({ total: 7, more: 2 });
+});
+
+test('what was sent back leads to its list, and only then', async () => {
+  const scope = await openTestScope();
+  const result = await home(scope);
+  expect([stat(result.current, 'rejections')?.href, result.current.links[1]?.badge]).toEqual([undefined, undefined]);
+  await scope.data.db.execute("INSERT INTO rejected_documents (id, company_id) VALUES ('a', ?), ('b', ?)", [
+    shop.companyId,
+    shop.companyId,
+  ]);
+  await waitFor(() => expect(stat(result.current, 'rejections')).toMatchObject({ value: '2', href: '/rejections' }));
+  expect(result.current.links[1]?.badge).toBe(2);
+});
+
+test('a figure that cannot be read is neither zero nor good news, and leaves the others standing', async () => {
+  const scope = await openTestScope();
+  const { db } = scope.data;
+  const read = db.getAll.bind(db);
+  const failing = /rejected_documents|ps_crud|min_stock/;
+  vi.spyOn(db, 'getAll').mockImplementation((sql, params) =>
+    failing.test(sql) ? Promise.reject(new Error('busy')) : read(sql, params),
+  );
+  const result = await home(scope);
+  await waitFor(() =>
+    expect(result.current.stats.map(({ value }) => value)).toEqual(['0.00', '0.00', '0.00', null, null, null]),
+  );
+  expect(stat(result.current, 'rejections')).toMatchObject({
+    tone: 'neutral',
+    caption: "This device couldn't open its local books.",
+  });
+  expect(result.current.lowStock.error).not.toBeNull();
+});
+
+test('each member is led only where they may go', async () => {
+  const as = async (role: string) => {
+    const scope = await openTestScope({ role });
+    return (await home(scope)).current;
+  };
+  expect((await as('biller')).stats.slice(1, 3).map(({ href }) => href)).toEqual(['/sales', undefined]);
+  expect((await as('accountant')).actions[1]).toMatchObject({
+    disabled: true,
+    description: 'You do not have permission for this',
+  });
+});
+
+test('behind another screen home asks nothing; back in front it asks once, for the new day', async () => {
+  const scope = await openTestScope();
+  let inFront = true;
+  const wrapper = ({ children }: { children: ReactNode }) =>
+    scope.wrapper({ children: <InFrontContext value={inFront}>{children}</InFrontContext> });
+  const { result, rerender } = renderHook(useDashboard, { wrapper });
+  await waitFor(() => expect(result.current.reads.isLoading).toBe(false));
+  inFront = false;
+  rerender();
+  const asked = vi.spyOn(scope.data.db, 'getAll');
+  await scope.data.finalizer.finalizeNew(documentInput('sale', { docDate: '2031-01-02' }));
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2031, 0, 2, 9) });
+  try {
+    inFront = true;
+    rerender();
+    expect(stat(result.current, 'salesToday')?.value).toBe('0.00');
+    await waitFor(() => expect(stat(result.current, 'salesToday')?.value).toBe('118.00'));
+  } finally {
+    vi.useRealTimers();
+  }
+  const runs = Object.values(dashboardQueries(shop.companyId, '2031-01-02')).map(
+    ({ sql }) => asked.mock.calls.filter(([text]) => text === sql).length,
+  );
+  expect(runs).toEqual([1, 1, 1, 1, 1]);
+});

@@ -1,0 +1,131 @@
+import { useMemo } from 'react';
+import { useCurrentMembership } from '@/core/app/accessors';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useRejectedCount, useSyncIndicator } from '@/core/sync/syncIndicator';
+import { useLayoutClass } from '@/core/theme/accessors';
+import type { IconName } from '@/core/theme/icons';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import type { ItemListRow } from '@/data/items/item';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useSaleSettings } from '../shared/documents/saleSettings';
+import { useOpenNewItemTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
+import { formatQty, qtyPlaces } from '../shared/values/quantities';
+import { dashboardQueries } from './dashboardQueries';
+import { dashboardStats, statColumns } from './dashboardStats';
+import { useGreeting } from './greeting';
+import { useHealth } from './useHealth';
+
+export interface QuickAction {
+  readonly id: string;
+  readonly label: string;
+  readonly description: string;
+  readonly icon: IconName;
+  readonly tone: 'primary' | 'success' | 'neutral';
+  readonly shortcut?: string;
+  readonly disabled: boolean;
+  readonly href?: string;
+  /** Opens an editor tab, where there are any. */
+  readonly action?: () => void;
+}
+
+export interface DashboardLink {
+  readonly id: string;
+  readonly label: string;
+  readonly icon: IconName;
+  readonly href: string;
+  readonly badge?: number;
+}
+
+function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }: ItemListRow, qtyDecimals: number) {
+  const places = qtyPlaces(qtyDecimals, unitDecimals);
+  const quantities = { stock: formatQty(stock, places), minStock: formatQty(minStock, places) };
+  return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
+}
+
+/** The shop at a glance. Each drawing reads the clock again, so a shop opened next morning sees the new day. */
+export function useDashboard() {
+  const t = useT();
+  const layout = useLayoutClass();
+  const { can } = usePermissions();
+  const { companyId } = useCompanyData();
+  const { qtyDecimals } = useSaleSettings();
+  const day = todayIso();
+  const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
+  const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
+  const sales = useRepoQuery(queries.sales, InvoiceRepository.mapTotals);
+  const parties = useRepoQuery(queries.parties, PartyRepository.mapTotals);
+  const lowCount = useRepoQuery(queries.lowCount, ItemRepository.mapCount);
+  const lowItems = useRepoQuery(queries.lowItems, ItemRepository.mapItems);
+  const sync = useSyncIndicator();
+  const rejected = useRejectedCount();
+  const itemTab = useOpenNewItemTab();
+  const saleTab = useOpenNewSaleTab();
+
+  const newItem = { href: paths.itemNew, ...(itemTab && { action: () => itemTab('goods') }) };
+  const newSale = { href: paths.saleNew, ...(saleTab && { action: () => saleTab('sale') }) };
+  const sale = { id: 'sale.new', label: t('sc_newSale'), icon: 'receipt' } as const;
+  const actions: QuickAction[] = [
+    {
+      id: 'item.new',
+      label: t('newItem'),
+      description: t('dash_newItemHelp'),
+      icon: 'plus',
+      tone: 'primary',
+      shortcut: 'record.new',
+      disabled: false,
+      ...newItem,
+    },
+    can(Perm.salesInvoice)
+      ? {
+          ...sale,
+          description: t('dash_newSaleHelp'),
+          tone: 'success',
+          shortcut: 'sale.new',
+          disabled: false,
+          ...newSale,
+        }
+      : { ...sale, description: t('err_noPermission'), tone: 'neutral', disabled: true },
+  ];
+  const links: DashboardLink[] = [
+    { id: 'items', label: t('items'), icon: 'package', href: paths.items },
+    {
+      id: 'rejections',
+      label: t('rejections'),
+      icon: 'inbox',
+      href: paths.rejections,
+      badge: rejected.count || undefined,
+    },
+    { id: 'settings', label: t('settings'), icon: 'settings', href: paths.settings },
+    { id: 'companies', label: t('switchCompany'), icon: 'building', href: paths.companies },
+  ];
+  const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
+  return {
+    ...useGreeting(),
+    companyName: useCurrentMembership()?.companyName ?? '',
+    stats: dashboardStats({ cash, sales, parties, lowCount, sync, rejected }, can, t),
+    statColumns: statColumns(layout),
+    actions,
+    links,
+    lowStock: {
+      rows,
+      total: lowCount.data,
+      more: Math.max(0, lowCount.data - rows.length),
+      ...allReads(lowItems, lowCount),
+    },
+    health: useHealth(sync),
+    sync: { state: sync.state, pending: sync.pending, label: t(sync.label) },
+    shortcuts: [{ id: 'record.new', ...newItem }],
+    layout,
+    reads: allReads(cash, sales, parties, lowCount, lowItems),
+  };
+}
+
+export type DashboardModel = ReturnType<typeof useDashboard>;

@@ -1,0 +1,2 @@
+/** A phone has no function keys. */
+export function useNewSaleKey(): void {}
