@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { createElement, type ReactNode } from 'react';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { Hlc } from '@/data/store/clock';
-import type { SyncStatus } from '@/data/store/database';
+import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { CoreContext } from '../app/coreContext';
 import { createCoreServices } from '../app/services';
@@ -16,6 +16,8 @@ import { LiveQueries } from './liveQueries';
 import { createRepos } from './repos';
 
 interface Changes {
+  /** The books to open instead of the seeded shop's. */
+  readonly db?: CompanyDatabase;
   readonly platform?: Partial<Platform>;
   readonly role?: string;
   readonly status?: Observable<SyncStatus>;
@@ -31,8 +33,8 @@ export const syncStatus = (changes: Partial<SyncStatus> = {}): SyncStatus => ({
 });
 
 /** An open company for tests of what runs inside one: the seeded shop, offline, in English. Render inside `wrapper`. */
-export async function openTestScope({ platform = {}, role = 'owner', status = constant(syncStatus()) }: Changes = {}) {
-  const db = await openTestCompany();
+export async function openTestScope(changes: Changes = {}) {
+  const { platform = {}, role = 'owner', status = constant(syncStatus()), db = await openTestCompany() } = changes;
   const { companyId, orgId, deviceId, userId } = shop;
   const hlc = new Hlc(deviceId);
   const membership = { orgId, companyId, companyName: 'Test shop', role };

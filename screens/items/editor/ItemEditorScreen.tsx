@@ -1,4 +1,3 @@
-import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useItemEditor } from '@/features/items/editor/useItemEditor';
 import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
@@ -8,10 +7,8 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
-import { Dialog } from '@/ui/sheets/Dialog';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
-import { EDITOR_WIDTH } from '@/ui/theme/pageWidth';
-import { themed, useStyles } from '@/ui/theme/useStyles';
+import { EditorOverlay } from '../../shared/page/EditorOverlay';
 import { ItemEditorBody } from './ItemEditorBody';
 import type { ItemPartProps } from './ItemFields';
 
@@ -93,22 +90,12 @@ export function ItemEditorScreen(props: ItemEditorProps) {
   return <EditorLayout editor={useAnnouncingEditor(props)} />;
 }
 
-const modalStyles = themed(({ colors, radius, space }) => ({
-  backdrop: { flex: 1, alignItems: 'center', padding: space[6], backgroundColor: colors.overlay },
-  panel: { flex: 1, width: '100%', maxWidth: EDITOR_WIDTH, borderRadius: radius.lg, overflow: 'hidden' },
-}));
-
 /** The editor over the item list, where the window is wide enough for both. */
 export function ItemEditorModal(props: ItemEditorProps) {
-  const styles = useStyles(modalStyles);
   const editor = useAnnouncingEditor(props);
   return (
-    <Dialog title={editor.title} onClose={editor.requestClose}>
-      <View style={styles.backdrop}>
-        <View style={styles.panel}>
-          <EditorLayout editor={editor} />
-        </View>
-      </View>
-    </Dialog>
+    <EditorOverlay title={editor.title} onClose={editor.requestClose}>
+      <EditorLayout editor={editor} />
+    </EditorOverlay>
   );
 }

@@ -35,15 +35,15 @@ function TxnChips({ list, onColumn }: WithList & { readonly onColumn: (id: Colum
   }
   return (
     <ChipRow label={t('items_filters')}>
-      {list.order.map((id) => (
-        <ColumnFilterChip key={id} col={list.columns[id]} current={list.cf.get(id)} onPress={() => onColumn(id)} />
-      ))}
       <Chip
         on={oldestFirst}
         icon={oldestFirst ? 'arrow-up' : 'arrow-down'}
         label={t(oldestFirst ? 'txnf_oldest' : 'txnf_newest')}
         onPress={flip}
       />
+      {list.order.map((id) => (
+        <ColumnFilterChip key={id} col={list.columns[id]} current={list.cf.get(id)} onPress={() => onColumn(id)} />
+      ))}
     </ChipRow>
   );
 }

@@ -6,7 +6,7 @@ import { partyEditorPath } from '@/features/parties/partyEditorPath';
 import type { PartyListRow } from '@/features/parties/partyRecords';
 import { useAction } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
-import { Button } from '@/ui/controls/Button';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { Card } from '@/ui/page/Card';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountText } from '@/ui/text/AmountText';
@@ -24,6 +24,8 @@ const summaryStyles = themed(({ colors, space }) => ({
   // Side by side where two fit.
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   card: { flexGrow: 1, flexShrink: 1, flexBasis: 260 },
+  // Two on each line of a phone, with no ragged edge.
+  button: { flexGrow: 1, minWidth: 140, maxWidth: 328, paddingHorizontal: space[2] },
   label: { color: colors.textMuted },
 }));
 
@@ -67,7 +69,13 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
   const navigate = useNavigate();
   const { d } = actions;
   const call = useAction(async () => void (await Linking.openURL(`tel:${d.dial}`)));
-  const status = statusSwitch(actions, t);
+  const edit = () => navigate(partyEditorPath({ id: party.id }));
+  const buttons: (ButtonProps | false | null)[] = [
+    d.canEdit && { variant: 'soft', icon: 'edit', label: t('sc_edit'), onPress: edit },
+    d.dial !== null && { icon: 'phone', label: t('parties_call'), onPress: () => call.run() },
+    d.canAdjust && { icon: 'gift', label: t('parties_adjustPoints'), onPress: d.adjust.openFor },
+    statusSwitch(actions, t),
+  ];
   return (
     <View style={styles.summary}>
       <Wrap>
@@ -88,19 +96,9 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
       )}
       <Figures d={d} />
       <Wrap>
-        {d.canEdit && (
-          <Button
-            variant="soft"
-            icon="edit"
-            label={t('sc_edit')}
-            onPress={() => navigate(partyEditorPath({ id: party.id }))}
-          />
+        {buttons.map(
+          (button) => button && <Button key={button.label} variant="secondary" style={styles.button} {...button} />,
         )}
-        {d.dial && <Button variant="secondary" icon="phone" label={t('parties_call')} onPress={() => call.run()} />}
-        {d.canAdjust && (
-          <Button variant="secondary" icon="gift" label={t('parties_adjustPoints')} onPress={d.adjust.openFor} />
-        )}
-        {status && <Button variant="secondary" {...status} />}
       </Wrap>
     </View>
   );

@@ -30,28 +30,30 @@ export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last }: Par
   return (
     <RowFrame first={first} last={last} label={`${type} ${number}`} onPress={path ? () => navigate(path) : undefined}>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
-          {type}
-        </Text>
-        {number !== '' && (
-          <Text variant="caption" numberOfLines={1}>
+        <View style={styles.line}>
+          <Text numberOfLines={2} style={[styles.texts, styles.name]}>
+            {type}
+          </Text>
+          {total === null ? <Text variant="muted">–</Text> : <AmountText value={total} style={styles.figure} />}
+        </View>
+        <View style={styles.line}>
+          <Text variant="caption" numberOfLines={1} style={styles.texts}>
             {number}
           </Text>
-        )}
-        <Text variant="caption" numberOfLines={1}>
-          {date}
-        </Text>
-      </View>
-      <View style={styles.figures}>
-        {total === null ? <Text variant="muted">–</Text> : <AmountText value={total} style={styles.figure} />}
-        {balance !== null && balance !== total && (
-          <Text variant="caption">{`${t('ptx_colBalance')}: ${formatIndian(balance, { symbol: false })}`}</Text>
-        )}
-        {status && (
-          <Text variant="caption" style={{ color: toneColors(theme, status.tone).fg }}>
-            {status.text}
+          {balance !== null && balance !== total && (
+            <Text variant="caption">{`${t('ptx_colBalance')}: ${formatIndian(balance, { symbol: false })}`}</Text>
+          )}
+        </View>
+        <View style={styles.line}>
+          <Text variant="caption" numberOfLines={1} style={styles.texts}>
+            {date}
           </Text>
-        )}
+          {status && (
+            <Text variant="caption" style={{ color: toneColors(theme, status.tone).fg }}>
+              {status.text}
+            </Text>
+          )}
+        </View>
       </View>
     </RowFrame>
   );

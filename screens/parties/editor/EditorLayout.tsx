@@ -11,7 +11,7 @@ import { EditorBody } from './EditorBody';
 import type { PartOfEditor } from './PartyFields';
 
 function Content({ editor }: PartOfEditor) {
-  if (!editor.canSave) return <NotAllowed />;
+  if (!editor.canSave) return <NotAllowed onBack={editor.requestClose} />;
   if (editor.notFound) return <PartyNotFound />;
   if (editor.ready) return <EditorBody key={editor.revision} editor={editor} />;
   return editor.read.error ? <ReadFailed {...editor.read} /> : <Loading />;
@@ -33,7 +33,7 @@ export function EditorLayout({ editor }: PartOfEditor) {
   const footer = savable && (
     <SideBySide>
       {editor.isNew && (
-        <Button variant="secondary" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
+        <Button variant="secondary" icon="plus" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
       )}
       <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={editor.save} />
     </SideBySide>

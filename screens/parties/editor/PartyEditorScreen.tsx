@@ -1,10 +1,8 @@
 import { useT } from '@/core/messages/useT';
-import { useInFront } from '@/core/navigation/inFront';
 import type { PartyEditorTarget } from '@/features/parties/editor/partyEditorTabs';
 import { usePartyEditor } from '@/features/parties/editor/usePartyEditor';
 import { showResult } from '@/features/shared/editing/useAction';
-import { Dialog } from '@/ui/sheets/Dialog';
-import { SlideIn } from '@/ui/sheets/SlideIn';
+import { EditorOverlay } from '../../shared/page/EditorOverlay';
 import { EditorLayout } from './EditorLayout';
 
 export interface PartyEditorProps {
@@ -29,17 +27,12 @@ export function PartyEditorScreen(props: PartyEditorProps) {
   return <EditorLayout editor={useTellingEditor(props)} />;
 }
 
-const whole = { flex: 1 };
-
-/** The party editor over another screen. It steps aside for a page that it opens, and returns with what was typed. */
+/** The party editor over another screen. */
 export function PartyEditorModal(props: PartyEditorProps) {
   const editor = useTellingEditor(props);
-  if (!useInFront()) return null;
   return (
-    <Dialog title={editor.title} onClose={editor.requestClose}>
-      <SlideIn style={whole}>
-        <EditorLayout editor={editor} />
-      </SlideIn>
-    </Dialog>
+    <EditorOverlay title={editor.title} onClose={editor.requestClose}>
+      <EditorLayout editor={editor} />
+    </EditorOverlay>
   );
 }

@@ -36,7 +36,7 @@ export function GroupRow({ group, first, last, model, onMenu }: GroupRowProps) {
         <Icon name="layers" size={20} color={colors.onPrimarySoft} />
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {group.name}
         </Text>
         <Text variant="caption">{t('parties_groupCount', { count: group.partyCount })}</Text>

@@ -34,13 +34,14 @@ export function LoyaltyRow({ row, first, last, onOpen, ...actions }: LoyaltyRowP
             style={[styles.figure, row.availableC < 0n && styles.lost]}
           >{`${row.available} ${t('parties_pts')}`}</Text>
         </View>
+        <Text variant="caption">{`${t('loyalty_colEarned')} ${row.earned} · ${t('loyalty_colClaimed')} ${row.claimed}`}</Text>
         <View style={styles.line}>
-          <Text variant="caption" style={styles.texts}>
-            {`${t('loyalty_colEarned')} ${row.earned} · ${t('loyalty_colClaimed')} ${row.claimed}`}
-          </Text>
+          <Text
+            variant="caption"
+            style={styles.texts}
+          >{`${t('loyalty_colDiscount')} ${formatIndian(row.discount)}`}</Text>
           <AmountText value={row.balance.value} size="sm" tone={balanceTones[row.balance.side]} />
         </View>
-        <Text variant="caption">{`${t('loyalty_colDiscount')} ${formatIndian(row.discount)}`}</Text>
       </View>
     </RowFrame>
   );

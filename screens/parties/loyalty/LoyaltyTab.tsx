@@ -11,12 +11,11 @@ import { SearchField } from '@/ui/fields/SearchField';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { List } from '@/ui/lists/List';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
-import { SideBySide } from '@/ui/page/SideBySide';
-import { StatCard } from '@/ui/page/StatCard';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
 import { partyRowStyles } from '../rowStyles';
 import { LoyaltyAdjustSheet } from './LoyaltyAdjustSheet';
+import { LoyaltyCards } from './LoyaltyCards';
 import { LoyaltyPartySheet } from './LoyaltyPartySheet';
 import { LoyaltyRow } from './LoyaltyRow';
 
@@ -28,8 +27,6 @@ function ListHead({ page }: WithPage) {
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const navigate = useNavigate();
-  const { awarded, discount, activeParties, known } = page.cards;
-  const figure = (value: string | number) => (known ? String(value) : null);
   return (
     <View style={styles.head}>
       <View style={styles.line}>
@@ -43,11 +40,7 @@ function ListHead({ page }: WithPage) {
           onPress={() => navigate(`${paths.settings}?section=loyalty`)}
         />
       </View>
-      <StatCard kind="count" icon="wallet" label={t('loyalty_cardAwarded')} value={figure(awarded)} />
-      <SideBySide>
-        <StatCard icon="banknote" label={t('loyalty_cardDiscount')} value={figure(discount)} />
-        <StatCard kind="count" icon="users" label={t('loyalty_cardActive')} value={figure(activeParties)} />
-      </SideBySide>
+      <LoyaltyCards cards={page.cards} />
       <Text variant="label">{t('loyalty_partyDetails')}</Text>
       <SearchField value={page.search} onChangeText={page.setSearch} placeholder={t('loyalty_searchParties')} />
     </View>
