@@ -42,11 +42,53 @@ export { useTxnRowActions } from './cashbank/transactions/useTxnRowActions';
 export { TransferSheet, type TransferSheetProps } from './cashbank/transfers/TransferSheet';
 export { CompanyPickerScreen } from './companies/CompanyPickerScreen';
 export { NewCompanyScreen } from './companies/NewCompanyScreen';
+export { DocumentForm } from './documents/editor/DocumentForm';
+export { EditorFooter } from './documents/editor/EditorFooter';
+export { ErrorText } from './documents/editor/fields/ErrorText';
+export { FormCard } from './documents/editor/fields/FormCard';
+export { ItcField } from './documents/editor/fields/ItcField';
+export { setField } from './documents/editor/fields/setField';
+export { codeInput, signedInput, TextField, type TextFieldProps } from './documents/editor/fields/TextField';
+export { useTypedText } from './documents/editor/fields/useTypedText';
+export { DateSection } from './documents/editor/head/DateSection';
+export { KindSection } from './documents/editor/head/KindSection';
+export { ReturnRefFields, SupplierBillFields } from './documents/editor/head/OtherBillFields';
+export { PartySection } from './documents/editor/head/PartySection';
+export { ShippingField } from './documents/editor/head/ShippingField';
+export { CameraButton, type CameraButtonProps } from './documents/editor/lines/CameraButton';
+export {
+  ExpenseItemRows,
+  ItemRows,
+  type ItemRowsProps,
+  ItemSearchBox,
+  type ItemSearchBoxProps,
+} from './documents/editor/lines/ItemSearch';
+export { ItemsSection } from './documents/editor/lines/ItemsSection';
+export { LineCard, type LineCardProps } from './documents/editor/lines/LineCard';
+export { LineFields, type LineFieldsProps } from './documents/editor/lines/LineFields';
+export { LineSheet, type LineSheetProps } from './documents/editor/lines/LineSheet';
+export { BillSoFar, LineFooter, type LineFooterProps } from './documents/editor/lines/LineSheetFooter';
+export { LineTrackingFields, type LineTrackingFieldsProps } from './documents/editor/lines/LineTrackingFields';
+export { lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
+export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
+export { ScanProblems } from './documents/editor/lines/ScanProblems';
+export { ScanSerialSheet, type ScanSerialSheetProps } from './documents/editor/lines/ScanSerialSheet';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
+export { LoyaltySection } from './documents/editor/money/LoyaltySection';
+export { AdvanceRow, PaidRowCard, type PaidRowCardProps } from './documents/editor/money/PaidRowCard';
+export { ReceivedSection } from './documents/editor/money/ReceivedSection';
+export { ChargeFields } from './documents/editor/more/ChargeFields';
+export { MoreFields } from './documents/editor/more/MoreFields';
+export { DiscountField, discountView, RoundOffFields, roundOffView } from './documents/editor/more/TotalFields';
+export { CustomFields, customView, WordFields, wordsView } from './documents/editor/more/WordFields';
+export { EditorQuestions } from './documents/editor/questions/EditorQuestions';
 export { ExpiredBatchSheet, type ExpiredBatchSheetProps } from './documents/editor/questions/ExpiredBatchSheet';
 export { LowStockSheet, type LowStockSheetProps } from './documents/editor/questions/LowStockSheet';
 export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
+export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
+export { SummaryBar } from './documents/editor/SummaryBar';
+export { type ReportSave, useSaveReport } from './documents/editor/useSaveReport';
 export { ExpenseCategorySheet, type ExpenseCategorySheetProps } from './documents/expenses/ExpenseCategorySheet';
 export {
   ExpenseItemSheet,
@@ -61,6 +103,9 @@ export {
 } from './documents/numbering/BillNumberField';
 export { GapSheet, type GapSheetProps } from './documents/numbering/GapSheet';
 export { NumberNoticeNote } from './documents/numbering/NumberNoticeNote';
+export { DocNewRoute } from './documents/routes/DocNewRoute';
+export { DocViewRoute } from './documents/routes/DocViewRoute';
+export { EditExpense, NewExpense } from './documents/routes/ExpenseRoutes';
 export { DashboardBody, DashboardScreen } from './home/DashboardScreen';
 export { HealthLine } from './home/HealthLine';
 export { LowStockCard } from './home/LowStockCard';
@@ -145,6 +190,8 @@ export { useReturnToApp } from './root/useReturnToApp';
 export { useStartAt } from './root/useStartAt';
 export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';
+export { PartySheet, type PartySheetProps } from './shared/fields/PartySheet';
+export { type PickRow, PickRows, type PickRowsProps, useFirstRow } from './shared/fields/PickRows';
 export { RadioTile } from './shared/fields/RadioTile';
 export { FirmAvatar, type FirmAvatarProps } from './shared/firms/FirmAvatar';
 export { FirmChip, type FirmChipProps } from './shared/firms/FirmChip';

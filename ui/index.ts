@@ -14,6 +14,7 @@ export { CalendarButton, type CalendarButtonProps } from './fields/CalendarButto
 export { DayInput, type DayInputProps } from './fields/DayInput';
 export { ErrorMarksContext, useErrorMark, useErrorReveal } from './fields/errorReveal';
 export { FieldContext, useField } from './fields/FieldContext';
+export { DAY_WIDTH, FieldCell, FieldRow } from './fields/FieldRow';
 export { FieldWithHelp, type FieldWithHelpProps } from './fields/FieldWithHelp';
 export { Frozen, type FrozenProps, useFrozen } from './fields/Frozen';
 export { focusNext } from './fields/focusNext';
@@ -46,6 +47,7 @@ export { CompanyHeader } from './page/CompanyHeader';
 export { EditorFrame, type EditorFrameProps } from './page/EditorFrame';
 export { ErrorBanner } from './page/ErrorBanner';
 export { Footer } from './page/Footer';
+export { FormScrollContext, useKeepInView } from './page/keepInView';
 export { Page, type PageProps } from './page/Page';
 export { PageBody, type PageBodyProps } from './page/PageBody';
 export { PageHeader, type PageHeaderProps } from './page/PageHeader';

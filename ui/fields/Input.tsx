@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useState } from 'react';
 import {
   type BlurEvent,
   type FocusEvent,
+  Platform,
   TextInput,
   type TextInputInstance,
   type TextInputProps,
@@ -29,6 +30,9 @@ export interface InputProps extends Omit<TextInputProps, 'ref'> {
 
 const FOCUSED_BORDER = 2;
 
+/** A browser would cut a long placeholder off in the middle of a letter. */
+const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellipsis' };
+
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
   // A thicker border takes its room from the margin, so that the text stands still.
   const framed = (border: number) => ({ borderWidth: border, paddingHorizontal: space[3] + 1 - border });
@@ -55,6 +59,7 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
       fontSize: fontSize.body,
       color: colors.text,
       outlineWidth: 0,
+      ...ellipsis,
     },
     lockedText: { color: colors.textMuted },
     lines: { paddingVertical: space[3], lineHeight: lineHeightOf(fontSize.body), textAlignVertical: 'top' },

@@ -16,6 +16,7 @@ export interface PickerFieldProps {
   readonly right?: ReactNode;
   readonly onPress: () => void;
   readonly disabled?: boolean;
+  readonly invalid?: boolean;
 }
 
 const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
@@ -32,13 +33,15 @@ const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => 
     backgroundColor: colors.surface,
   },
   disabled: { backgroundColor: colors.surfaceMuted },
+  invalid: { borderColor: colors.danger },
   text: { flex: 1 },
   placeholder: { color: colors.textSubtle },
   disabledText: { color: colors.textMuted },
 }));
 
 /** A button that looks like a field and opens a choice. */
-export function PickerField({ label, value, placeholder, right, onPress, disabled = false }: PickerFieldProps) {
+export function PickerField(props: PickerFieldProps) {
+  const { label, value, placeholder, right, onPress, disabled = false, invalid = false } = props;
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
   const field = useField();
@@ -57,7 +60,7 @@ export function PickerField({ label, value, placeholder, right, onPress, disable
       accessibilityState={{ disabled }}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.field, disabled && styles.disabled]}
+      style={[styles.field, disabled && styles.disabled, invalid && styles.invalid]}
       {...spoken}
     >
       <Text

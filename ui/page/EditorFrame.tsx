@@ -9,6 +9,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { useBottomRoom } from './bottomRoom';
 import { Footer } from './Footer';
+import { FormScrollContext } from './keepInView';
 import { PageHeader, type PageHeaderProps } from './PageHeader';
 
 export interface EditorFrameProps extends PageHeaderProps {
@@ -52,7 +53,7 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
       <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <ErrorMarksContext value={marks}>
           <Frozen frozen={busy} style={styles.fields}>
-            {children}
+            <FormScrollContext value={scroll}>{children}</FormScrollContext>
           </Frozen>
         </ErrorMarksContext>
       </ScrollView>

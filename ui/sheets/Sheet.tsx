@@ -33,7 +33,7 @@ export interface SheetProps {
 /** A message must not cover the button that tries again. */
 const ABOVE_FOOTER = 80;
 
-const sheetStyles = themed(({ colors, radius, space, target }) => ({
+const sheetStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   column: { flex: 1, backgroundColor: colors.overlay },
   backdrop: { flex: 1 },
   panel: {
@@ -45,6 +45,7 @@ const sheetStyles = themed(({ colors, radius, space, target }) => ({
     borderTopLeftRadius: radius.xl,
     borderTopRightRadius: radius.xl,
   },
+  ruled: { borderTopWidth: borderWidth, borderTopColor: colors.border },
   tall: { height: '85%' },
   top: { gap: space[2], paddingHorizontal: space[4], paddingBottom: space[2] },
   handle: {
@@ -109,7 +110,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
               </Frozen>
             </ErrorMarksContext>
           </ScrollView>
-          {footer && <Footer style={styles.footer}>{footer}</Footer>}
+          {footer && <Footer style={[styles.footer, searching && styles.ruled]}>{footer}</Footer>}
         </SlideIn>
         {snackbar && <SnackbarHost bottom={insets.bottom + ABOVE_FOOTER} />}
       </KeyboardAvoidingView>

@@ -10,16 +10,19 @@ export interface BatchDateInputProps {
   readonly value: string;
   readonly onChangeText: (text: string) => void;
   readonly invalid?: boolean;
+  readonly onBlur?: () => void;
+  /** Is given a date from the calendar, in place of `onChangeText`. */
+  readonly onPick?: (text: string) => void;
 }
 
 /** An expiry or manufacturing date, typed as the pack has it or picked from the calendar. */
-export function BatchDateInput({ form, label, ...input }: BatchDateInputProps) {
+export function BatchDateInput({ form, label, onPick, ...input }: BatchDateInputProps) {
   const calendar = (
     <CalendarButton
       mode={batchDatePickMode(form)}
       value={batchDateSelected(input.value, form)}
       label={label}
-      onPick={(picked) => input.onChangeText(batchDatePickedText(picked, form))}
+      onPick={(picked) => (onPick ?? input.onChangeText)(batchDatePickedText(picked, form))}
     />
   );
   return (

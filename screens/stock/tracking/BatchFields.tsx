@@ -13,6 +13,10 @@ export interface BatchFieldsProps {
   readonly cells: BatchCells;
   readonly columns: BatchDialog['columns'];
   readonly onChange: (field: BatchField, value: string) => void;
+  /** A text is finished: its box was left, or a date was picked. */
+  readonly onSettle?: (field: BatchField, value: string) => void;
+  readonly errors?: Readonly<Partial<Record<BatchField, string>>>;
+  readonly help?: string;
 }
 
 const fieldsStyles = themed(({ space }) => ({
@@ -23,14 +27,19 @@ const fieldsStyles = themed(({ space }) => ({
 }));
 
 /** The fields of a batch that the company uses. */
-export function BatchFields({ cells, columns, onChange }: BatchFieldsProps) {
+export function BatchFields({ cells, columns, onChange, onSettle, errors, help }: BatchFieldsProps) {
   const styles = useStyles(fieldsStyles);
   const t = useT();
   const { labels } = columns;
-  const bound = (field: BatchField) => ({ value: cells[field], onChangeText: (text: string) => onChange(field, text) });
-  const framed = (label: string, input: ReactNode, style = styles.word) => (
+  const bound = (field: BatchField) => ({
+    value: cells[field],
+    invalid: Boolean(errors?.[field]),
+    onChangeText: (text: string) => onChange(field, text),
+    onBlur: () => onSettle?.(field, cells[field]),
+  });
+  const framed = (label: string, input: ReactNode, style = styles.word, error?: string) => (
     <View style={style}>
-      <FieldWithHelp label={label} help={t('bs_batchFieldHelp')}>
+      <FieldWithHelp label={label} help={help ?? t('bs_batchFieldHelp')} error={error}>
         {input}
       </FieldWithHelp>
     </View>
@@ -41,7 +50,17 @@ export function BatchFields({ cells, columns, onChange }: BatchFieldsProps) {
       <Input autoCapitalize="characters" autoComplete="off" autoCorrect={false} {...bound(field)} />,
     );
   const date = (field: 'exp' | 'mfg', label: string, form: BatchFieldsProps['columns']['mfgFormat']) =>
-    framed(label, <BatchDateInput form={form} label={label} {...bound(field)} />, styles.date);
+    framed(
+      label,
+      <BatchDateInput
+        form={form}
+        label={label}
+        onPick={onSettle && ((text) => onSettle(field, text))}
+        {...bound(field)}
+      />,
+      styles.date,
+      errors?.[field],
+    );
 
   return (
     <>

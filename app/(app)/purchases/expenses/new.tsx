@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { NewExpense as default } from '@/screens/documents/routes/ExpenseRoutes';

@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { DocNewRoute } from '@/screens/documents/routes/DocNewRoute';
+
+export default function New() {
+  return <DocNewRoute docType="debit_note" />;
+}

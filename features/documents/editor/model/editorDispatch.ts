@@ -1,3 +1,4 @@
+import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { limitQtyText } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
@@ -13,7 +14,7 @@ import type { EditorSetup } from './useEditorSetup';
 export function partyLockReason(
   { state, stored }: Pick<EditorSession, 'state' | 'stored'>,
   paymentLinkedMinor: bigint,
-) {
+): PlainMessageId | null {
   if (state.conversion || stored?.converted) return 'src_err_sourceParty';
   if (state.refInvoiceId) return 'ret_err_refParty';
   return state.billLinks.length > 0 || paymentLinkedMinor > 0n ? 'link_err_partyLocked' : null;

@@ -1,3 +1,4 @@
+import type { PlainMessageId } from '@/core/messages/useT';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { docRights } from '../../../shared/documents/docFamily';
 import { expiredBatchLines } from '../../../stock/tracking/batchCells';
@@ -43,7 +44,10 @@ export function nextSaveQuestion(
 }
 
 /** Why this user may not save this document, or null. */
-export function cannotSaveReason({ docType, invoiceId }: EditorState, { settings, can }: EditorSetup) {
+export function cannotSaveReason(
+  { docType, invoiceId }: EditorState,
+  { settings, can }: EditorSetup,
+): PlainMessageId | null {
   const { create, amend } = docRights(docType);
   if (!can(invoiceId ? amend : create)) return 'err_noPermission';
   return settings.documents[docType] === false ? 'sales_err_typeOff' : null;

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { EditExpense as default } from '@/screens/documents/routes/ExpenseRoutes';

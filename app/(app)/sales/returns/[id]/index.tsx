@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { DocViewRoute } from '@/screens/documents/routes/DocViewRoute';
+
+export default function View() {
+  return <DocViewRoute docType="credit_note" />;
+}

@@ -1,0 +1,51 @@
+import { useT } from '@/core/messages/useT';
+import { useDocumentEditorSections } from '@/core/products/contributions';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { Note } from '@/ui/text/Note';
+import { NumberNoticeNote } from '../numbering/NumberNoticeNote';
+import { ErrorText } from './fields/ErrorText';
+import { DateSection } from './head/DateSection';
+import { KindSection } from './head/KindSection';
+import { PartySection } from './head/PartySection';
+import { ItemsSection } from './lines/ItemsSection';
+import { LoyaltySection } from './money/LoyaltySection';
+import { ReceivedSection } from './money/ReceivedSection';
+import { MoreFields } from './more/MoreFields';
+
+function ProductSections({ docType }: { readonly docType: DocType }) {
+  return useDocumentEditorSections(docType).map(({ id, native: Section }) => <Section key={id} docType={docType} />);
+}
+
+/**
+ * The form of all ten documents. It is drawn with every key press, so each section hands its fields only what they show:
+ * those are drawn again when that has changed.
+ */
+export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
+  const t = useT();
+  const { state, summary, saveError } = e;
+  const points = e.show.loyalty && state.partyId !== null && summary?.pointsEarned;
+  return (
+    <>
+      <NumberNoticeNote notice={e.numbering.notice} />
+      <KindSection e={e} />
+      <PartySection e={e} />
+      <ItemsSection e={e} />
+      <DateSection e={e} />
+      {e.loyalty.show && <LoyaltySection loyalty={e.loyalty} />}
+      {e.received.show && <ReceivedSection e={e} />}
+      <MoreFields e={e} />
+      <ProductSections docType={state.docType} />
+      {points && (
+        <Note icon="gift" tone="success">
+          {`${t(e.loyalty.returned ? 'ret_pointReverted' : 'sales_pointsEarned')}: ${points}`}
+        </Note>
+      )}
+      {saveError && (
+        <ErrorText>
+          {[t(saveError.message, saveError.values ?? {}), saveError.detail].filter(Boolean).join(' — ')}
+        </ErrorText>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,86 @@
+import { memo } from 'react';
+import { type T, useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import type { EditorOptions, EditorTarget } from '@/features/documents/editor/editorTarget';
+import { type DocumentEditor, useDocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { familyLabels } from '@/features/documents/labels';
+import { linkDuringLabel } from '@/features/documents/links/linkAmounts';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { EditorFrame } from '@/ui/page/EditorFrame';
+import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
+import { FirmChip } from '../../shared/firms/FirmChip';
+import { DocumentForm } from './DocumentForm';
+import { EditorFooter } from './EditorFooter';
+import { LinkPaymentSheet } from './money/LinkPaymentSheet';
+import { EditorQuestions } from './questions/EditorQuestions';
+import { useSaveReport } from './useSaveReport';
+
+export interface SaleEditorScreenProps extends Pick<EditorOptions, 'onClose' | 'onSaved'> {
+  readonly target: EditorTarget;
+}
+
+function captionOf({ isNew, number, firm, expense, state, ready }: DocumentEditor, t: T): string | undefined {
+  if (!ready) return undefined;
+  if (!expense.on && (isNew || firm.moving)) return number ? t('sales_nextNumber', { number }) : undefined;
+  return isNew ? undefined : t('sales_editingRevision', { n: state.revision });
+}
+
+/** What stands in the form's place while there is nothing that could be saved; null when there is. */
+function insteadOfForm(e: DocumentEditor, t: T) {
+  const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;
+  if (e.loadError) return <ReadFailed error={e.loadError} retry={e.retry} />;
+  if (e.notFound)
+    return <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />;
+  if (e.notEditable) return <EmptyState icon="lock" title={t('sales_err_notEditable')} action={back} />;
+  if (!e.ready) return <Loading />;
+  if (e.cannotSave === 'err_noPermission') return <NotAllowed onBack={e.requestClose} />;
+  return e.cannotSave && <EmptyState icon="ban" title={t(e.cannotSave)} action={back} />;
+}
+
+type HeaderActionsProps = Pick<DocumentEditor, 'firm' | 'setFirm'> & { readonly docType: string };
+
+const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType }: HeaderActionsProps) {
+  const t = useT();
+  const navigate = useNavigate();
+  const section = familyLabels(docFamilyOf(docType)).formSettingsSection;
+  return (
+    <>
+      {firm.pickable && <FirmChip firmId={firm.id} onPick={setFirm} />}
+      <Button
+        variant="ghost"
+        icon="settings"
+        accessibilityLabel={t('sales_formSettings')}
+        onPress={() => navigate(`${paths.settings}?section=${section}`)}
+      />
+    </>
+  );
+});
+
+/** The one screen on which every document is written: a bill, an order, a return or an expense. */
+export function SaleEditorScreen({ target, ...options }: SaleEditorScreenProps) {
+  const t = useT();
+  const e = useDocumentEditor(target, options);
+  const { report, refusals } = useSaveReport();
+  const { docType } = e.state;
+  const instead = insteadOfForm(e, t);
+  return (
+    <>
+      <EditorFrame
+        title={e.title}
+        subtitle={captionOf(e, t)}
+        onBack={e.requestClose}
+        actions={!instead && <HeaderActions firm={e.firm} setFirm={e.setFirm} docType={docType} />}
+        footer={!instead && <EditorFooter e={e} report={report} />}
+        busy={e.saving}
+        refusals={refusals}
+      >
+        {instead ?? <DocumentForm key={e.revision} e={e} />}
+      </EditorFrame>
+      <EditorQuestions e={e} report={report} />
+      <LinkPaymentSheet lp={e.linkPayment} duringLabel={linkDuringLabel(docType, e.received.direction, t)} />
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { type T, useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+type Summary = NonNullable<DocumentEditor['summary']>;
+
+const summaryStyles = themed(({ fontSize, space }) => ({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  counts: { flex: 1 },
+  digits: { fontVariant: ['tabular-nums'] },
+  total: { alignItems: 'flex-end', maxWidth: '60%' },
+  amount: { fontSize: fontSize['2xl'] },
+}));
+
+function taxesOf({ mode, igst, cgst, sgst, cess, other }: Summary, t: T): string {
+  if (mode === 'none' || !igst || !cgst || !sgst) return '';
+  const charged = (tax: Summary['cess']) => tax !== null && tax.value !== '0.00';
+  const halves = mode === 'intra' || charged(cgst);
+  const parts = [
+    ['sales_igst', (mode === 'inter' || charged(igst)) && igst],
+    ['sales_cgst', halves && cgst],
+    ['sales_sgst', halves && sgst],
+    ['sales_cess', charged(cess) && cess],
+    ['sales_otherTax', charged(other) && other],
+  ] as const;
+  // A tax and its amount are never torn apart at the end of a line.
+  return parts.flatMap(([name, tax]) => (tax ? `${t(name)}\u00a0${tax.text}` : [])).join(' · ');
+}
+
+/** What the bill comes to, always in view. */
+export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summary: Summary }) {
+  const styles = useStyles(summaryStyles);
+  const t = useT();
+  const taxes = taxesOf(summary, t);
+  const reverse = summary.reverseCharge;
+  return (
+    <View style={styles.bar}>
+      <View style={styles.counts}>
+        <Text variant="label" style={styles.digits}>
+          {t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}
+        </Text>
+        {taxes !== '' && (
+          <Text variant="caption" style={styles.digits}>
+            {taxes}
+          </Text>
+        )}
+      </View>
+      <View style={styles.total}>
+        <Text variant="caption">
+          {reverse ? `${t('sales_total')} ${reverse.total.text} · ${t('purchase_payable')}` : t('sales_total')}
+        </Text>
+        <AmountText value={summary.grandTotal.value} size="lg" style={styles.amount} />
+      </View>
+    </View>
+  );
+});

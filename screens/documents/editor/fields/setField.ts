@@ -1,0 +1,10 @@
+import type { EditorAction } from '@/features/documents/editor/reducer/editorAction';
+import type { EditorState } from '@/features/documents/editor/state/editorState';
+
+type TextFieldName = {
+  [Field in keyof EditorState]: string extends EditorState[Field] ? Field : never;
+}[keyof EditorState];
+
+/** What a box calls to put its text into a field of the document. */
+export const setField = (dispatch: (action: EditorAction) => void, field: TextFieldName) => (value: string) =>
+  dispatch({ type: 'set', field, value } as EditorAction);

@@ -1,0 +1,108 @@
+import { memo, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { Button } from '@/ui/controls/Button';
+import { Segmented } from '@/ui/controls/Segmented';
+import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { ExpenseCategorySheet } from '../../expenses/ExpenseCategorySheet';
+import { FormCard } from '../fields/FormCard';
+import { codeInput, TextField } from '../fields/TextField';
+
+const EXPENSE_NUMBER_MAX = 16;
+
+const modeView = (e: DocumentEditor) => ({
+  dispatch: e.dispatch,
+  mode: e.state.paymentMode,
+  locked: e.modeLocked,
+});
+
+const ModeSwitch = memo(function ModeSwitch({ dispatch, mode, locked }: ReturnType<typeof modeView>) {
+  const t = useT();
+  return (
+    <Segmented
+      label={t('sales_mode')}
+      value={mode}
+      disabled={locked}
+      options={[
+        { id: 'credit', label: t('sales_credit'), icon: 'clock' },
+        { id: 'cash', label: t('sales_cash'), icon: 'wallet' },
+      ]}
+      onChange={(next) => dispatch({ type: 'setMode', mode: next })}
+    />
+  );
+});
+
+const expenseView = (e: DocumentEditor) => ({
+  expense: e.expense,
+  isNew: e.isNew,
+  number: e.state.number ?? '',
+  categoryError: e.error('expenseAccountCode'),
+  numberError: e.error('number'),
+});
+
+const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expenseView>) {
+  const { expense, categoryError } = view;
+  const t = useT();
+  const [adding, setAdding] = useState(false);
+  const addCategory = (closeList: () => void) => (
+    <Button
+      variant="soft"
+      icon="plus"
+      label={t('exp_addCategory')}
+      onPress={() => {
+        closeList();
+        setAdding(true);
+      }}
+    />
+  );
+  return (
+    <FormCard>
+      <SwitchRow label={t('exp_gst')} value={expense.gst} disabled={!view.isNew} onChange={expense.setGst} />
+      <FieldRow>
+        <FieldCell width={240}>
+          <FieldWithHelp
+            label={t('exp_category')}
+            help={t('exp_categoryHelp')}
+            error={categoryError ? t(categoryError) : undefined}
+            required
+          >
+            <OptionPicker
+              label={t('exp_category')}
+              options={expense.categories.map(({ code, name }) => ({ value: code, label: name }))}
+              value={expense.category}
+              placeholder={t('exp_searchCategory')}
+              invalid={Boolean(categoryError)}
+              onPick={expense.setCategory}
+              extra={addCategory}
+            />
+          </FieldWithHelp>
+        </FieldCell>
+        <FieldCell width={140}>
+          <TextField
+            {...codeInput}
+            label="exp_expenseNo"
+            help="exp_expenseNoHelp"
+            error={view.numberError}
+            maxLength={EXPENSE_NUMBER_MAX}
+            value={view.number}
+            onChangeText={expense.setNumber}
+          />
+        </FieldCell>
+      </FieldRow>
+      <ExpenseCategorySheet
+        target={adding ? { id: null } : null}
+        onSaved={expense.setCategory}
+        onClose={() => setAdding(false)}
+      />
+    </FormCard>
+  );
+});
+
+/** What decides the rest of the form: cash or credit for a bill, GST and the category for an expense. */
+export function KindSection({ e }: { readonly e: DocumentEditor }) {
+  if (e.expense.on) return <ExpenseFields {...expenseView(e)} />;
+  return e.show.cashToggle && <ModeSwitch {...modeView(e)} />;
+}

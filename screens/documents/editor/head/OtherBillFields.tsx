@@ -1,0 +1,89 @@
+import { memo } from 'react';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { DayInput } from '@/ui/fields/DayInput';
+import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { Note } from '@/ui/text/Note';
+import { codeInput, TextField, type TextFieldProps } from '../fields/TextField';
+
+/** More than can be saved: a number that is too long is told, not cut off unseen. */
+const TYPED_NUMBER_MAX = 60;
+
+function NumberAndDate({ number, date }: { readonly number: TextFieldProps; readonly date: TextFieldProps }) {
+  return (
+    <FieldRow>
+      <FieldCell width={DAY_WIDTH}>
+        <TextField {...codeInput} maxLength={TYPED_NUMBER_MAX} {...number} />
+      </FieldCell>
+      <FieldCell width={DAY_WIDTH}>
+        <TextField as={DayInput} {...date} />
+      </FieldCell>
+    </FieldRow>
+  );
+}
+
+/** The bill that a credit or debit note returns. */
+export const ReturnRefFields = memo(function ReturnRefFields({
+  returnRef: bill,
+}: {
+  readonly returnRef: NonNullable<DocumentEditor['returnRef']>;
+}) {
+  return (
+    <NumberAndDate
+      number={{
+        label: bill.numberLabel,
+        help: bill.numberHelp,
+        error: bill.numberError,
+        value: bill.number,
+        onChangeText: bill.setNumber,
+      }}
+      date={{
+        label: bill.dateLabel,
+        help: bill.dateHelp,
+        error: bill.dateError,
+        value: bill.date,
+        onChangeText: bill.setDate,
+      }}
+    />
+  );
+});
+
+interface SupplierBillFieldsProps {
+  readonly bill: DocumentEditor['supplierBill'];
+  readonly noError: PlainMessageId | null;
+  readonly dateError: PlainMessageId | null;
+}
+
+/** What the supplier has printed on the bill. */
+export const SupplierBillFields = memo(function SupplierBillFields({
+  bill,
+  noError,
+  dateError,
+}: SupplierBillFieldsProps) {
+  const t = useT();
+  return (
+    <>
+      <NumberAndDate
+        number={{
+          label: 'purchase_billNo',
+          help: 'purchase_billNoHelp',
+          error: noError,
+          value: bill.no,
+          onChangeText: bill.setNo,
+        }}
+        date={{
+          label: 'purchase_billDate',
+          help: 'purchase_billDateHelp',
+          error: dateError,
+          value: bill.date,
+          onChangeText: bill.setDate,
+        }}
+      />
+      {bill.duplicate && (
+        <Note icon="alert" tone="danger">
+          {t('purchase_duplicateBill', { billNo: bill.no.trim(), number: bill.duplicate.number })}
+        </Note>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,125 @@
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { View, type ViewInstance } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import type { LineView } from '@/features/documents/editor/view/useLineViews';
+import { Button } from '@/ui/controls/Button';
+import { useKeepInView } from '@/ui/page/keepInView';
+import { Note } from '@/ui/text/Note';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { BatchSheet } from '../../../stock/tracking/BatchSheet';
+import { SerialSheet } from '../../../stock/tracking/SerialSheet';
+import { ErrorText } from '../fields/ErrorText';
+import { FormCard } from '../fields/FormCard';
+import { LineCard } from './LineCard';
+import { LineSheet } from './LineSheet';
+import { PriceModeSwitch } from './PriceModeSwitch';
+import { ScanProblems } from './ScanProblems';
+import { ScanSerialSheet } from './ScanSerialSheet';
+
+/** Which sheet is open: that of a new line, that of many codes, or that of the line with this key. */
+type Opened = 'quick' | 'scan' | { readonly key: string } | null;
+
+const itemsStyles = themed(({ space }) => ({
+  head: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space[2],
+  },
+  mode: { flexGrow: 1, flexBasis: 220, maxWidth: 280 },
+  stack: { gap: space[2] },
+}));
+
+const lineFields = ['name', 'qty', 'price', 'discount', 'tax'] as const;
+
+const linesView = (e: DocumentEditor) => ({
+  views: e.lineViews,
+  lineError: e.lineError,
+  showItc: e.show.itc,
+  tracking: e.batchSerial.cellsView,
+});
+
+const Lines = memo(function Lines(props: ReturnType<typeof linesView> & { onPress: (view: LineView) => void }) {
+  const { views, lineError, ...shared } = props;
+  const errorOf = ({ key }: LineView['line']) => lineFields.map((field) => lineError(key, field)).find(Boolean) ?? null;
+  return (
+    <View style={useStyles(itemsStyles).stack}>
+      {views.map((view, index) => (
+        <LineCard
+          key={view.line.key}
+          view={view}
+          index={index}
+          error={view.hasError ? errorOf(view.line) : null}
+          {...shared}
+        />
+      ))}
+    </View>
+  );
+});
+
+const AddButtons = memo(function AddButtons({ serials, open }: { serials: boolean; open: (sheet: Opened) => void }) {
+  const t = useT();
+  return (
+    <View style={useStyles(itemsStyles).stack}>
+      <Button variant="soft" size="lg" icon="plus" label={t('sales_addRow')} onPress={() => open('quick')} />
+      {serials && <Button variant="secondary" icon="barcode" label={t('bs_scanButton')} onPress={() => open('scan')} />}
+    </View>
+  );
+});
+
+/** What is bought or sold, and the sheets in which it is entered. */
+export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
+  const styles = useStyles(itemsStyles);
+  const t = useT();
+  const [opened, open] = useState<Opened>(null);
+  const openLine = useCallback(({ line, quick }: LineView) => open(quick ? 'quick' : { key: line.key }), []);
+  const close = () => open(null);
+  const { serialNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
+  const error = e.error('lines');
+  const listed = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
+  const line = opened === 'quick' ? e.quick : listed;
+
+  // New lines push the buttons down. The form follows them, so that the last lines and the way to the next are seen.
+  const buttons = useRef<ViewInstance>(null);
+  const keepInView = useKeepInView();
+  const adding = opened === 'quick' || opened === 'scan';
+  const wasAdding = useRef(adding);
+  useEffect(() => {
+    if (wasAdding.current && !adding) keepInView(buttons.current);
+    wasAdding.current = adding;
+  });
+
+  return (
+    <FormCard>
+      <View style={styles.head}>
+        <Text variant="heading" accessibilityRole="header" aria-level={2}>
+          {t('sales_items')}
+        </Text>
+        {e.priceMode.show && (
+          <View style={styles.mode}>
+            <PriceModeSwitch priceMode={e.priceMode} />
+          </View>
+        )}
+      </View>
+      {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
+      {e.lineViews.length === 0 && !error && <Text variant="caption">{t('sales_err_noLines')}</Text>}
+      {error && <ErrorText>{t(error)}</ErrorText>}
+      {opened !== 'quick' && <ScanProblems scans={e.scans} />}
+      <View ref={buttons}>
+        <AddButtons serials={serialColumn} open={open} />
+      </View>
+      {serialNote && (
+        <Note icon="info" tone="info">
+          {t('bs_serialNote', serialNote)}
+        </Note>
+      )}
+      {line && <LineSheet e={e} line={line} quick={opened === 'quick'} onClose={close} />}
+      {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
+      <BatchSheet dialog={batchDialog} />
+      <SerialSheet dialog={serialDialog} />
+    </FormCard>
+  );
+}

@@ -1,0 +1,98 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
+import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import type { LineView } from '@/features/documents/editor/view/useLineViews';
+import { Touchable } from '@/ui/controls/Touchable';
+import { useErrorMark } from '@/ui/fields/errorReveal';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { lineTrackingSummary, type TrackingView } from './lineTrackingSummary';
+
+export interface LineCardProps {
+  readonly view: LineView;
+  readonly index: number;
+  /** The first thing that is wrong with the line. */
+  readonly error: PlainMessageId | null;
+  readonly showItc: boolean;
+  readonly tracking: TrackingView;
+  readonly onPress: (view: LineView) => void;
+}
+
+const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) => ({
+  card: {
+    flexDirection: 'row',
+    gap: space[2],
+    paddingHorizontal: space[3],
+    paddingVertical: space[2],
+    borderWidth,
+    borderColor: colors.border,
+    borderRadius: radius.md,
+  },
+  quick: { borderStyle: 'dashed', borderColor: colors.borderStrong },
+  wrong: { borderColor: colors.danger },
+  pressed: { backgroundColor: colors.surfaceMuted },
+  position: { minWidth: space[4], color: colors.textSubtle, fontVariant: ['tabular-nums'] },
+  texts: { flex: 1 },
+  head: { flexDirection: 'row', gap: space[3] },
+  name: { flex: 1, fontWeight: fontWeight.medium },
+  amount: { fontWeight: fontWeight.semibold },
+  sum: { color: colors.textMuted, fontVariant: ['tabular-nums'] },
+  error: { color: colors.danger },
+}));
+
+/** "3 PCS × ₹99.99 · 18% · −10%" */
+function sumOf(line: EditorLine, withItc: boolean, t: T): string {
+  const discount = line.discountPct ? `−${line.discountPct}%` : line.discount && `−₹${line.discount}`;
+  return [
+    `${`${line.qty || '0'} ${line.unitCode}`.trim()} × ₹${line.unitPrice || '0'}`,
+    line.gstRate && line.gstRate !== '0' && `${line.gstRate}%`,
+    discount,
+    withItc && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}
+
+/** One line of the bill. A bill may have hundreds, and a key press draws only the one that it changes. */
+export const LineCard = memo(function LineCard({ view, index, error, showItc, tracking, onPress }: LineCardProps) {
+  const styles = useStyles(cardStyles);
+  const t = useT();
+  const { line, total, hasError, quick } = view;
+  const tracked = lineTrackingSummary(tracking, line);
+  return (
+    <Touchable
+      ref={useErrorMark(hasError)}
+      accessibilityRole="button"
+      accessibilityLabel={`${line.name}, ${line.qty} × ${line.unitPrice}`}
+      accessibilityHint={error ? t(error) : undefined}
+      onPress={() => onPress(view)}
+      style={({ pressed }) => [styles.card, quick && styles.quick, hasError && styles.wrong, pressed && styles.pressed]}
+    >
+      <Text style={styles.position}>{index + 1}</Text>
+      <View style={styles.texts}>
+        <View style={styles.head}>
+          <Text numberOfLines={1} style={styles.name}>
+            {line.name || t('sales_itemPlaceholder')}
+          </Text>
+          <AmountText value={total?.withTax ?? null} style={styles.amount} />
+        </View>
+        {line.sourceNo !== '' && <Text variant="caption">{`${t('src_colSourceNo')}: ${line.sourceNo}`}</Text>}
+        <Text variant="caption" style={styles.sum}>
+          {sumOf(line, showItc && view.hasTax, t)}
+        </Text>
+        {tracked !== '' && (
+          <Text variant="caption" numberOfLines={2}>
+            {tracked}
+          </Text>
+        )}
+        {error && (
+          <Text variant="caption" style={styles.error}>
+            {t(error)}
+          </Text>
+        )}
+      </View>
+    </Touchable>
+  );
+});

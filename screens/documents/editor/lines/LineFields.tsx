@@ -1,0 +1,212 @@
+import { useT } from '@/core/messages/useT';
+import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
+import { PickerField } from '@/ui/fields/PickerField';
+import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
+import { ItcField } from '../fields/ItcField';
+import { TextField } from '../fields/TextField';
+import { useTypedText } from '../fields/useTypedText';
+import { LineTrackingFields } from './LineTrackingFields';
+
+interface LineProps {
+  readonly e: DocumentEditor;
+  readonly line: EditorLine;
+}
+
+export interface LineFieldsProps extends LineProps {
+  /** The quantity has the keyboard from the start. */
+  readonly toQty: boolean;
+  readonly onPickItem: () => void;
+}
+
+const patcher =
+  ({ e, line }: LineProps, field: 'name' | 'itemDescription' | 'freeQty' | 'unitPrice' | 'unitCode' | 'mrp') =>
+  (text: string) =>
+    e.dispatch({ type: 'setLine', key: line.key, patch: { [field]: text } });
+
+function NameField({ e, line, onPickItem }: LineProps & Pick<LineFieldsProps, 'onPickItem'>) {
+  const t = useT();
+  const error = e.lineError(line.key, 'name');
+  const stock = e.show.stock && line.stockHint !== null && [line.stockHint, line.unitChoices?.base].join(' ').trim();
+  if (!e.show.itemsEnabled) {
+    return (
+      <TextField
+        label="sales_colItem"
+        placeholder={t('sales_itemNamePlaceholder')}
+        required
+        autoFocus={line.name === ''}
+        error={error}
+        value={line.name}
+        onChangeText={patcher({ e, line }, 'name')}
+      />
+    );
+  }
+  return (
+    <FieldWithHelp
+      label={t('sales_colItem')}
+      required
+      error={error ? t(error) : undefined}
+      hint={stock ? t('sales_stockHint', { qty: stock }) : undefined}
+    >
+      <PickerField
+        label={t('sales_colItem')}
+        value={line.name}
+        placeholder={t('sales_itemPlaceholder')}
+        invalid={Boolean(error)}
+        onPress={onPickItem}
+      />
+    </FieldWithHelp>
+  );
+}
+
+function UnitField({ e, line }: LineProps) {
+  const t = useT();
+  const { key, unitChoices: two } = line;
+  const options = two
+    ? [
+        { value: two.base, label: two.base },
+        { value: two.secondary, label: two.secondary, subtitle: `1 ${two.base} = ${two.factor} ${two.secondary}` },
+      ]
+    : [{ value: '', label: '—' }, ...e.units.map(({ code, name }) => ({ value: code, label: code, subtitle: name }))];
+  const convert = (unitCode: string) => e.dispatch({ type: 'setLineUnit', key, unitCode });
+  return (
+    <FieldWithHelp label={t('sales_colUnit')}>
+      <OptionPicker
+        label={t('sales_colUnit')}
+        options={options}
+        value={line.unitCode}
+        unlisted={line.unitCode}
+        onPick={two ? convert : patcher({ e, line }, 'unitCode')}
+      />
+    </FieldWithHelp>
+  );
+}
+
+function DiscountFields({ e, line }: LineProps) {
+  const typed = (entry: 'pct' | 'amount') => (value: string) =>
+    e.dispatch({ type: 'setDiscount', key: line.key, entry, value });
+  const pct = useTypedText(line.discountPct, typed('pct'));
+  const amount = useTypedText(line.discount, typed('amount'));
+  const error = e.lineError(line.key, 'discount');
+  return (
+    <>
+      <FieldCell width={78}>
+        <TextField as={NumberInput} label="sales_colDiscPct" placeholder="%" error={error} {...pct} />
+      </FieldCell>
+      <FieldCell width={96}>
+        <TextField as={MoneyInput} label="sales_colDisc" placeholder="0.00" error={error} {...amount} />
+      </FieldCell>
+    </>
+  );
+}
+
+function TaxField({ e, line }: LineProps) {
+  const t = useT();
+  const error = e.lineError(line.key, 'tax');
+  const id = e.taxValueOf(line);
+  // A rate that the company has no name for is still charged, and must not read as no tax.
+  const unnamed = id === '' && Number(line.gstRate) > 0 && line.taxCode !== 'none';
+  return (
+    <FieldWithHelp label={t('sales_colTax')} error={error ? t(error) : undefined}>
+      <OptionPicker
+        label={t('sales_colTax')}
+        options={e.taxOptions.map((option) => ({ value: option.id, label: option.label }))}
+        value={unnamed ? null : id}
+        unlisted={t('sales_taxCustom', { rate: line.gstRate })}
+        invalid={Boolean(error)}
+        onPick={(choice) => e.setLineTax(line.key, choice)}
+      />
+    </FieldWithHelp>
+  );
+}
+
+/** All that can be typed about one line. Each key goes to the bill at once. */
+export function LineFields({ toQty, onPickItem, ...props }: LineFieldsProps) {
+  const { e, line } = props;
+  const { show } = e;
+  const { key } = line;
+  const t = useT();
+  return (
+    <>
+      <NameField {...props} onPickItem={onPickItem} />
+      {show.description && (
+        <TextField
+          label="exp_colDescription"
+          help="exp_itemDescriptionHelp"
+          maxLength={ITEM_DESCRIPTION_MAX}
+          value={line.itemDescription}
+          onChangeText={patcher(props, 'itemDescription')}
+        />
+      )}
+      {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} />}
+      <FieldRow>
+        <FieldCell width={show.freeQty ? 96 : 76}>
+          <TextField
+            as={NumberInput}
+            label="sales_colQty"
+            placeholder="0"
+            autoFocus={toQty}
+            error={e.lineError(key, 'qty')}
+            value={line.qty}
+            onChangeText={(qty) => e.dispatch({ type: 'setQty', key, qty })}
+          />
+        </FieldCell>
+        {show.freeQty && (
+          <FieldCell width={96}>
+            <TextField
+              as={NumberInput}
+              label="sales_colFree"
+              placeholder="0"
+              value={line.freeQty}
+              onChangeText={patcher(props, 'freeQty')}
+            />
+          </FieldCell>
+        )}
+        <FieldCell width={96}>
+          <UnitField {...props} />
+        </FieldCell>
+        <FieldCell width={128}>
+          <TextField
+            as={MoneyInput}
+            label={show.supplierBill ? 'purchase_price' : 'sales_colPrice'}
+            placeholder="0.00"
+            error={e.lineError(key, 'price')}
+            value={line.unitPrice}
+            onChangeText={patcher(props, 'unitPrice')}
+          />
+        </FieldCell>
+      </FieldRow>
+      {(show.discount || show.itemWiseTax) && (
+        <FieldRow>
+          {show.discount && <DiscountFields {...props} />}
+          {show.itemWiseTax && (
+            <FieldCell width={128}>
+              <TaxField {...props} />
+            </FieldCell>
+          )}
+        </FieldRow>
+      )}
+      {show.itc && e.lineHasTax(line) && (
+        <ItcField
+          title={t('purchase_itc')}
+          choices={e.itcChoices}
+          value={line.itc}
+          onPick={(itc) => e.setLineItc(key, itc)}
+        />
+      )}
+      {show.mrp && (
+        <TextField
+          as={MoneyInput}
+          label="sales_colMrp"
+          placeholder="0.00"
+          value={line.mrp}
+          onChangeText={patcher(props, 'mrp')}
+        />
+      )}
+    </>
+  );
+}

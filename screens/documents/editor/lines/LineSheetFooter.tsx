@@ -1,0 +1,121 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { decimalView } from '@/features/shared/values/amounts';
+import { Button } from '@/ui/controls/Button';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const footerStyles = themed(({ space }) => ({
+  footer: { flex: 1, gap: space[2] },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
+  rest: { flex: 1 },
+  share: { flexGrow: 1, flexShrink: 1 },
+}));
+
+export interface LineFooterProps {
+  readonly e: DocumentEditor;
+  readonly line: EditorLine;
+  readonly quick: boolean;
+  readonly onNext: () => void;
+  readonly onClose: () => void;
+}
+
+function QuickButtons({ e, onNext, onClose }: LineFooterProps) {
+  const styles = useStyles(footerStyles);
+  const t = useT();
+  const add = (then: () => void) => ({
+    disabled: !e.quickIsLive,
+    style: styles.share,
+    onPress() {
+      e.commitQuick();
+      then();
+    },
+  });
+  return (
+    <>
+      <Button variant="soft" label={t('sales_quickAddNext')} {...add(onNext)} />
+      <Button icon="check" label={t('sales_quickAdd')} {...add(onClose)} />
+    </>
+  );
+}
+
+function ListedButtons({ e, line: { key }, onClose }: LineFooterProps) {
+  const styles = useStyles(footerStyles);
+  const t = useT();
+  // Charges always stand last: no item can be moved in among them.
+  const items = e.state.lines.filter(({ kind }) => kind === 'item');
+  const index = items.findIndex((line) => line.key === key);
+  return (
+    <>
+      <Button
+        variant="secondary"
+        icon="arrow-up"
+        accessibilityLabel={t('sales_moveUp')}
+        disabled={index <= 0}
+        onPress={() => e.moveRow(key, index - 1)}
+      />
+      <Button
+        variant="secondary"
+        icon="arrow-down"
+        accessibilityLabel={t('sales_moveDown')}
+        disabled={index >= items.length - 1}
+        onPress={() => e.moveRow(key, index + 1)}
+      />
+      <Button icon="check" label={t('close')} style={styles.share} onPress={onClose} />
+    </>
+  );
+}
+
+/** What the line comes to, and what can be done with it. */
+export function LineFooter(props: LineFooterProps) {
+  const { e, line, quick, onClose } = props;
+  const styles = useStyles(footerStyles);
+  const t = useT();
+  const total = e.lineTotal(line.key);
+  const tax = e.show.gst && `${t('sales_colTaxAmt')} ${decimalView(toDecimal(total?.tax ?? '0')).text}`;
+
+  function remove() {
+    e.removeRow(line.key);
+    onClose();
+  }
+
+  return (
+    <View style={styles.footer}>
+      <View style={styles.line}>
+        <Text variant="caption" style={styles.rest}>
+          {tax}
+        </Text>
+        <Text variant="caption">{t('sales_colAmount')}</Text>
+        <AmountText value={total?.withTax ?? '0.00'} size="lg" />
+      </View>
+      <View style={styles.line}>
+        <Button variant="secondary" icon="trash" accessibilityLabel={t('sales_removeRow')} onPress={remove} />
+        {quick ? <QuickButtons {...props} /> : <ListedButtons {...props} />}
+      </View>
+    </View>
+  );
+}
+
+interface BillSoFarProps {
+  readonly summary: NonNullable<DocumentEditor['summary']>;
+  readonly onDone: () => void;
+}
+
+/** The list of items covers the bill: this tells that a scan has been taken, and what the customer owes by now. */
+export function BillSoFar({ summary, onDone }: BillSoFarProps) {
+  const styles = useStyles(footerStyles);
+  const t = useT();
+  return (
+    <View style={[styles.line, styles.rest]}>
+      <View accessibilityLiveRegion="polite" style={styles.rest}>
+        <Text variant="caption">{t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}</Text>
+        <AmountText value={summary.grandTotal.value} size="lg" />
+      </View>
+      <Button icon="check" label={t('link_done')} onPress={onDone} />
+    </View>
+  );
+}

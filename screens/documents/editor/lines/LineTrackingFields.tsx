@@ -1,0 +1,87 @@
+import { useEffect, useRef, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import type { BatchCells, BatchField } from '@/features/stock/tracking/batchCells';
+import { Button } from '@/ui/controls/Button';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Text } from '@/ui/text/Text';
+import { BatchFields } from '../../../stock/tracking/BatchFields';
+import type { TrackingView } from './lineTrackingSummary';
+
+export interface LineTrackingFieldsProps {
+  readonly tracking: TrackingView;
+  readonly line: EditorLine;
+}
+
+/** Half of one of these would price or date the line wrongly, so they are taken only when they are finished. */
+const drafted = ['mrp', 'exp', 'mfg'] as const;
+
+function LineBatchFields({ tracking, line }: LineTrackingFieldsProps) {
+  const { columns, labels, formats, setCell } = tracking;
+  const t = useT();
+  const [drafts, setDrafts] = useState<Partial<BatchCells>>({});
+  const [refused, setRefused] = useState<Partial<Record<BatchField, boolean>>>({});
+  const cells = { ...tracking.cells(line), ...drafts };
+
+  // On a phone a button is pressed without the box being left.
+  const unsettled = useRef(drafts);
+  unsettled.current = drafts;
+  useEffect(
+    () => () => {
+      for (const [field, text] of Object.entries(unsettled.current)) setCell(line.key, field as BatchField, text);
+    },
+    [setCell, line.key],
+  );
+
+  function change(field: BatchField, text: string) {
+    if (!drafted.some((one) => one === field)) return void setCell(line.key, field, text);
+    setDrafts((last) => ({ ...last, [field]: text }));
+    setRefused((last) => ({ ...last, [field]: false }));
+  }
+
+  function settle(field: BatchField, text: string) {
+    if (drafts[field] === undefined && text === cells[field]) return;
+    const taken = setCell(line.key, field, text);
+    if (taken) setDrafts(({ [field]: _, ...rest }) => rest);
+    setRefused((last) => ({ ...last, [field]: !taken }));
+  }
+
+  const badDate = (form: string) => t('bs_badDate', { format: form.replaceAll('_', '/') });
+  return (
+    <BatchFields
+      cells={cells}
+      columns={{ ...columns, labels, expiryFormat: formats.expiry, mfgFormat: formats.mfg }}
+      help={t('bs_lineBatchHelp')}
+      errors={{
+        exp: refused.exp ? badDate(formats.expiry) : undefined,
+        mfg: refused.mfg ? badDate(formats.mfg) : undefined,
+      }}
+      onChange={change}
+      onSettle={settle}
+    />
+  );
+}
+
+/** The batch of a line, or the way to its serial numbers. */
+export function LineTrackingFields({ tracking, line }: LineTrackingFieldsProps) {
+  const t = useT();
+  const { show, count } = tracking.serialCell(line);
+  const label = tracking.labels.serial;
+  const batched = (line.batch !== null || line.tracking === 'batch') && tracking.columns.batchNo;
+  return (
+    <>
+      {batched && <LineBatchFields key={line.key} tracking={tracking} line={line} />}
+      {show && (
+        <FieldWithHelp label={label} help={t('bs_lineSerialHelp')}>
+          <Button
+            variant="secondary"
+            icon="barcode"
+            label={t('bs_openSerials', { label, count })}
+            onPress={() => tracking.openSerials(line.key)}
+          />
+          {count > 0 && <Text variant="caption">{line.serialNos.join(', ')}</Text>}
+        </FieldWithHelp>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { Input } from '@/ui/fields/Input';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { ErrorText } from '../fields/ErrorText';
+import { codeInput } from '../fields/TextField';
+import { CameraButton } from './CameraButton';
+
+export interface ScanSerialSheetProps {
+  readonly scan: DocumentEditor['batchSerial']['scan'];
+  readonly onClose: () => void;
+}
+
+/** Takes many item codes and serial numbers at once. Those that were not taken stay in the box, to be put right. */
+export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
+  const t = useT();
+  const [text, setText] = useState('');
+  const [missed, setMissed] = useState<readonly string[]>([]);
+
+  const submit = useAction(async () => {
+    if (text.trim() === '') return;
+    const { added, notFound, failed } = await scan(text);
+    setMissed(notFound);
+    setText([...notFound, ...failed].join('\n'));
+    if (failed.length > 0) return { ok: false, message: 'err_unknown' } as const;
+    if (notFound.length === 0) onClose();
+    return added > 0 ? ({ ok: true, message: 'bs_scanAdded', values: { count: added } } as const) : undefined;
+  });
+
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t('close')} onPress={onClose} />
+      <Button icon="plus" label={t('bs_serialAdd')} busy={submit.busy} onPress={() => void submit.run()} />
+    </SideBySide>
+  );
+  return (
+    <Sheet open title={t('bs_scanTitle')} footer={footer} busy={submit.busy} snackbar onClose={onClose}>
+      <Text variant="muted">{t('bs_scanHint')}</Text>
+      <CameraButton title={t('bs_scanTitle')} scan={scan} onAdded={onClose} />
+      <Input
+        {...codeInput}
+        accessibilityLabel={t('bs_scanTitle')}
+        multiline
+        numberOfLines={5}
+        autoFocus
+        value={text}
+        onChangeText={setText}
+      />
+      {missed.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missed.join(', ') })}</ErrorText>}
+    </Sheet>
+  );
+}

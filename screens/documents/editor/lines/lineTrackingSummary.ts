@@ -1,0 +1,17 @@
+import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { batchFacts } from '@/features/stock/tracking/batchCells';
+
+export type TrackingView = DocumentEditor['batchSerial']['cellsView'];
+
+/** "Batch No. B17 · Exp. Date 03/2027", or the line's serial numbers; empty for a line that has neither. */
+export function lineTrackingSummary({ cells, columns, labels, serialCell }: TrackingView, line: EditorLine): string {
+  const batch = line.batch && cells(line);
+  return [
+    batch?.batchNo && columns.batchNo && `${labels.batchNo} ${batch.batchNo}`,
+    batch && batchFacts(batch, { fields: columns, labels }, ['exp', 'mrp', 'modelNo', 'size', 'mfg']),
+    serialCell(line).show && `${labels.serial}: ${line.serialNos.join(', ') || '0'}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

@@ -1,0 +1,134 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { PaidRow } from '@/features/documents/editor/state/paidRow';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { receiptModeOption, receiptModeOptions } from '@/features/shared/payments/paymentModes';
+import { Button } from '@/ui/controls/Button';
+import { DayInput } from '@/ui/fields/DayInput';
+import { MoneyInput } from '@/ui/fields/MoneyInput';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { bankOptions } from '../../../cashbank/AccountField';
+import { AddBankAccount } from '../../../cashbank/banks/AddBankAccount';
+import { ErrorText } from '../fields/ErrorText';
+
+type Received = DocumentEditor['received'];
+
+type Shared = 'bankAccounts' | 'postDated' | 'wholeTotal' | 'removeRow';
+
+export interface PaidRowCardProps
+  extends Pick<Received, Shared | 'setRowMode' | 'setRowAmount' | 'setRowBankAccount' | 'setRowChequeDate'> {
+  readonly row: PaidRow;
+  readonly first: boolean;
+  /** Its cheque has been taken to the bank. */
+  readonly locked: boolean;
+  readonly placeholder: string;
+  readonly amountError: PlainMessageId | null;
+  readonly dateError: PlainMessageId | null;
+  readonly otherError: PlainMessageId | null;
+}
+
+const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+  card: { gap: space[2] },
+  later: { marginTop: space[2], paddingTop: space[3], borderTopWidth: borderWidth, borderTopColor: colors.border },
+  line: { flexDirection: 'row', gap: space[2] },
+  share: { flex: 1 },
+  remove: { marginHorizontal: -space[2] },
+  advance: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[2],
+    minHeight: target.min,
+    paddingHorizontal: space[3],
+    borderRadius: radius.md,
+    backgroundColor: colors.surfaceMuted,
+  },
+}));
+
+/** What was paid on an order goes onto its bill as it is. */
+export function AdvanceRow({ amount, order }: { readonly amount: string; readonly order: string | undefined }) {
+  const styles = useStyles(paidStyles);
+  const t = useT();
+  return (
+    <View style={styles.advance}>
+      <Icon name="lock" size={16} />
+      <Text style={styles.share}>{order ? t('src_advanceFrom', { number: order }) : t('src_advanceRow')}</Text>
+      <AmountText value={amount || '0.00'} />
+    </View>
+  );
+}
+
+/** One way in which money changed hands with the bill. */
+export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
+  const { row, first, locked, bankAccounts, amountError, dateError } = props;
+  const styles = useStyles(paidStyles);
+  const t = useT();
+  const mode = receiptModeOption(row.mode);
+  const error = amountError ?? props.otherError ?? dateError;
+  const bank =
+    bankAccounts.length === 0 ? (
+      <AddBankAccount />
+    ) : (
+      <OptionPicker
+        label={t('payPrint_bankAccount')}
+        options={bankOptions(bankAccounts)}
+        value={row.bankAccountId}
+        placeholder={t('pay_noBankAccount')}
+        onPick={(id) => props.setRowBankAccount(row.key, id)}
+      />
+    );
+  return (
+    <View style={[styles.card, !first && styles.later]}>
+      <View style={styles.line}>
+        <View style={styles.share}>
+          <OptionPicker
+            label={t('payPrint_mode')}
+            options={receiptModeOptions.map(({ id, label, icon }) => ({ value: id, label: t(label), icon }))}
+            value={mode.id}
+            disabled={locked}
+            onPick={(id) => props.setRowMode(row.key, id)}
+          />
+        </View>
+        {!props.wholeTotal && (
+          <View style={styles.share}>
+            <MoneyInput
+              accessibilityLabel={t('pay_rowAmount')}
+              placeholder={props.placeholder}
+              invalid={amountError !== null}
+              editable={!locked}
+              value={row.amount}
+              onChangeText={(text) => props.setRowAmount(row.key, text)}
+            />
+          </View>
+        )}
+        {!first && (
+          <Button
+            variant="ghost"
+            icon="trash"
+            accessibilityLabel={t('pay_removePaymentType')}
+            disabled={locked}
+            style={styles.remove}
+            onPress={() => props.removeRow(row.key)}
+          />
+        )}
+      </View>
+      {mode.bankAccount && bank}
+      {mode.id === 'cheque' && props.postDated && (
+        <DayInput
+          accessibilityLabel={t('pay_chequeDate')}
+          placeholder={`${t('pay_chequeDate')} (${t('dayShape')})`}
+          invalid={dateError !== null}
+          editable={!locked}
+          value={row.chequeDate}
+          onChangeText={(text) => props.setRowChequeDate(row.key, text)}
+        />
+      )}
+      {locked && <Text variant="caption">{t('chq_lockedRow')}</Text>}
+      {error && <ErrorText>{t(error)}</ErrorText>}
+    </View>
+  );
+});

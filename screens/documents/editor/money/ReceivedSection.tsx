@@ -1,0 +1,120 @@
+import { memo } from 'react';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { familyLabels } from '@/features/documents/labels';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { Chip } from '@/ui/controls/Chip';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { Wrap } from '@/ui/page/Wrap';
+import { AmountRow } from '@/ui/text/AmountRow';
+import { Note } from '@/ui/text/Note';
+import { FormCard } from '../fields/FormCard';
+import { AdvanceRow, PaidRowCard } from './PaidRowCard';
+
+/** More than can be saved: a reference that is too long is told, not cut off unseen. */
+const TYPED_REFERENCE_MAX = 60;
+
+const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
+  credit_note: 'ret_paidAmount',
+  debit_note: 'ret_totalReceived',
+};
+
+const receivedView = (e: DocumentEditor) => ({
+  received: e.received,
+  docType: e.state.docType,
+  /** It is paid at once and in full, so there is neither a rest nor a switch. */
+  plainExpense: e.expense.on && !e.expense.gst,
+  due: ((e.loyalty.on && e.loyalty.remaining) || e.summary?.grandTotal)?.value,
+  chequeLock: e.chequeLock,
+  order: e.conversion?.sources.find(({ advanceMinor }) => Number(advanceMinor) > 0)?.number,
+  error: e.error('received'),
+});
+
+const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof receivedView>) {
+  const { received, docType, plainExpense, error } = view;
+  const { rows, linked, total, balance, rowError } = received;
+  const t = useT();
+  const labels = familyLabels(docFamilyOf(docType));
+  const isOrder = docType === 'sale_order' || docType === 'purchase_order';
+  const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
+  const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
+
+  return (
+    <FormCard>
+      {!plainExpense && (
+        <SwitchRow
+          label={t(isOrder ? 'src_advanceAmount' : (returnLabels[docType] ?? labels.receivedAll))}
+          value={total.value === view.due && total.value !== '0.00'}
+          onChange={(on) => (on ? received.receiveAll() : received.clear())}
+        />
+      )}
+      <FieldWithHelp
+        label={t(received.wholeTotal ? 'pay_paymentTypes' : rowsLabel)}
+        help={t(labels.receivedHelp)}
+        error={error ? t(error) : undefined}
+      >
+        {rows.map((row, at) =>
+          row.mode === ADVANCE_MODE ? (
+            <AdvanceRow key={row.key} amount={row.amount} order={view.order} />
+          ) : (
+            <PaidRowCard
+              key={row.key}
+              row={row}
+              first={at === 0}
+              locked={lockedRows.includes(row)}
+              placeholder={at === 0 && linked ? linked.value : '0.00'}
+              amountError={rowError(row.key, 'amount')}
+              dateError={rowError(row.key, 'chequeDate')}
+              otherError={rowError(row.key, 'reference') ?? rowError(row.key, 'bank')}
+              bankAccounts={received.bankAccounts}
+              postDated={received.postDated}
+              wholeTotal={received.wholeTotal}
+              setRowMode={received.setRowMode}
+              setRowAmount={received.setRowAmount}
+              setRowBankAccount={received.setRowBankAccount}
+              setRowChequeDate={received.setRowChequeDate}
+              removeRow={received.removeRow}
+            />
+          ),
+        )}
+      </FieldWithHelp>
+      {received.showReference && (
+        <Input
+          accessibilityLabel={t('payPrint_reference')}
+          placeholder={t('pay_referenceNo')}
+          autoComplete="off"
+          maxLength={TYPED_REFERENCE_MAX}
+          editable={lockedRows.length === 0}
+          value={received.reference}
+          onChangeText={received.setReference}
+        />
+      )}
+      <Wrap>
+        <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={() => received.addRow()} />
+      </Wrap>
+      {rows.length > 1 && <AmountRow label={t('pay_totalPayment')} value={received.onBill.value} />}
+      {linked && (
+        <Note icon="link" tone="info">
+          {t('sales_linkedAmount', { amount: linked.text })}
+        </Note>
+      )}
+      {!plainExpense && (
+        <AmountRow
+          label={t('sales_balanceDue')}
+          value={balance.value}
+          size="lg"
+          tone={balance.negative ? 'payable' : 'plain'}
+        />
+      )}
+    </FormCard>
+  );
+});
+
+/** The money that changes hands with the bill, in one way or in several. */
+export function ReceivedSection({ e }: { readonly e: DocumentEditor }) {
+  return <ReceivedFields {...receivedView(e)} />;
+}

@@ -1,0 +1,107 @@
+import { memo, useState } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { Button } from '@/ui/controls/Button';
+import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
+import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { ItcField } from '../fields/ItcField';
+import { signedInput } from '../fields/TextField';
+import { useTypedText } from '../fields/useTypedText';
+
+interface ChargeProps extends Pick<DocumentEditor, 'taxOptions' | 'setCharge' | 'setChargeSac' | 'setLineTax'> {
+  readonly charge: DocumentEditor['charges'][number];
+}
+
+const chargeStyles = themed(({ space }) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  amount: { flex: 1 },
+}));
+
+/** Most charges go without a code, so its box is there only when it is wanted. */
+function ChargeSac({
+  charge: { name, sac, sacError },
+  onChange,
+}: Pick<ChargeProps, 'charge'> & { onChange: (sac: string) => void }) {
+  const t = useT();
+  const [asked, setAsked] = useState(false);
+  if (!asked && sac === '' && !sacError) {
+    return <Button variant="ghost" icon="plus" label={t('sales_chargeAddSac')} onPress={() => setAsked(true)} />;
+  }
+  return (
+    <NumberInput
+      accessibilityLabel={t('sales_chargeSac', { name })}
+      placeholder="SAC"
+      inputMode="numeric"
+      autoFocus={asked}
+      invalid={Boolean(sacError)}
+      value={sac}
+      onFocus={() => setAsked(true)}
+      onChangeText={onChange}
+    />
+  );
+}
+
+const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSac, setLineTax }: ChargeProps) {
+  const styles = useStyles(chargeStyles);
+  const t = useT();
+  const { name, lineKey, amountError } = charge;
+  // The "0" of "0.50" is no charge yet, and would be wiped from the box.
+  const amount = useTypedText(charge.amount, (text) => setCharge(name, text));
+  const error = amountError ?? charge.sacError;
+  const taxes = taxOptions.filter(({ id }) => !id.startsWith('exempt'));
+  return (
+    <FieldWithHelp label={name} help={t('helpSale_chargeAmount')} error={error ? t(error) : undefined}>
+      <View style={styles.line}>
+        <View style={styles.amount}>
+          <MoneyInput {...signedInput} placeholder="0.00" invalid={Boolean(amountError)} {...amount} />
+        </View>
+        {lineKey && <AmountText value={charge.total} />}
+      </View>
+      {lineKey && (charge.taxOn || charge.sacError) && (
+        <FieldRow>
+          <FieldCell width={140}>
+            <OptionPicker
+              label={t('charges_rate')}
+              options={taxes.map(({ id, label }) => ({ value: id, label }))}
+              value={charge.taxValue}
+              unlisted={t('charges_noTax')}
+              onPick={(id) => setLineTax(lineKey, id)}
+            />
+          </FieldCell>
+          <FieldCell width={130}>
+            <ChargeSac charge={charge} onChange={(sac) => setChargeSac(lineKey, sac)} />
+          </FieldCell>
+        </FieldRow>
+      )}
+    </FieldWithHelp>
+  );
+});
+
+/** What is billed beside the items. A charge that the document has stays in view after charges were turned off. */
+export function ChargeFields({ e }: { readonly e: DocumentEditor }) {
+  const t = useT();
+  const { taxOptions, setCharge, setChargeSac, setLineTax, chargesItc, show } = e;
+  const charges = e.charges.filter(({ lineKey }) => show.charges || lineKey !== null);
+  if (charges.length === 0) return show.charges && <Text variant="caption">{t('sales_chargesSetup')}</Text>;
+  return (
+    <>
+      {charges.map((charge) => (
+        <Charge key={charge.name} {...{ charge, taxOptions, setCharge, setChargeSac, setLineTax }} />
+      ))}
+      {chargesItc.show && (
+        <ItcField
+          title={t('purchase_chargesItc')}
+          choices={e.itcChoices}
+          value={chargesItc.value}
+          onPick={chargesItc.set}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,80 @@
+import { memo } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Text } from '@/ui/text/Text';
+import { signedInput, TextField } from '../fields/TextField';
+import { useTypedText } from '../fields/useTypedText';
+
+export function discountView({ state, summary, dispatch, error }: DocumentEditor) {
+  const byPct = state.docDiscountEntry === 'pct';
+  return {
+    dispatch,
+    pct: byPct ? state.docDiscountPct : (summary?.docDiscount?.pct ?? ''),
+    amount: byPct ? (summary?.docDiscount?.amount ?? '') : state.docDiscount,
+    error: error('docDiscount'),
+  };
+}
+
+/** The discount on the whole bill: whichever of its two boxes was typed into last, the other follows. */
+export const DiscountField = memo(function DiscountField({
+  dispatch,
+  error,
+  ...shown
+}: ReturnType<typeof discountView>) {
+  const t = useT();
+  const pct = useTypedText(shown.pct, (value) => dispatch({ type: 'setDocDiscountPct', value }));
+  const amount = useTypedText(shown.amount, (value) => dispatch({ type: 'setDocDiscount', value }));
+  return (
+    <FieldWithHelp label={t('sales_docDiscount')} help={t('helpSale_docDiscount')} error={error ? t(error) : undefined}>
+      <SideBySide>
+        <NumberInput
+          accessibilityLabel={t('sales_docDiscountPct')}
+          placeholder="0"
+          right={<Text variant="muted">%</Text>}
+          invalid={Boolean(error)}
+          {...pct}
+        />
+        <MoneyInput placeholder="0.00" invalid={Boolean(error)} {...amount} />
+      </SideBySide>
+    </FieldWithHelp>
+  );
+});
+
+export const roundOffView = ({ state, summary, dispatch, roundOffBox }: DocumentEditor) => ({
+  dispatch,
+  on: state.roundOff,
+  amount: summary?.roundOff?.text ?? '',
+  box: roundOffBox,
+});
+
+export const RoundOffFields = memo(function RoundOffFields({
+  dispatch,
+  on,
+  amount,
+  box,
+}: ReturnType<typeof roundOffView>) {
+  const t = useT();
+  const typed = useTypedText(box.value, box.set);
+  return (
+    <>
+      <SwitchRow
+        label={`${t('sales_roundOff')} ${amount}`.trim()}
+        value={on}
+        onChange={(next) => dispatch({ type: 'setRoundOff', on: next })}
+      />
+      {on && (
+        <TextField
+          as={MoneyInput}
+          label="sales_roundOffAmount"
+          help="helpSale_roundOffAmount"
+          {...signedInput}
+          {...typed}
+        />
+      )}
+    </>
+  );
+});

@@ -1,0 +1,39 @@
+import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { GapSheet } from '../../numbering/GapSheet';
+import type { ReportSave } from '../useSaveReport';
+import { ExpiredBatchSheet } from './ExpiredBatchSheet';
+import { LowStockSheet } from './LowStockSheet';
+import { PartialSheet } from './PartialSheet';
+
+/** All that is asked on the way to a save, or out of the editor. */
+export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
+  const { confirm, numbering, batchSerial } = e;
+
+  return (
+    <>
+      <UnsavedSheet
+        open={confirm.open}
+        name={confirm.name}
+        onSave={e.canSave && !e.notEditable && !e.notFound ? () => report(confirm.save()) : undefined}
+        onDiscard={confirm.discard}
+        onKeepEditing={confirm.cancel}
+      />
+      <ExpiredBatchSheet
+        items={batchSerial.expiredPrompt?.items ?? null}
+        onAnswer={(go, stop) => report(batchSerial.answerExpired(go, stop))}
+      />
+      <LowStockSheet
+        items={e.lowStockPrompt?.items ?? null}
+        onAnswer={(go, stop) => report(e.answerLowStock(go, stop))}
+      />
+      <PartialSheet
+        open={e.partialPrompt}
+        onKeep={() => report(e.answerPartial(true))}
+        onNormal={() => report(e.answerPartial(false))}
+        onClose={e.dismissPartial}
+      />
+      <GapSheet gap={numbering.gap} onAnswer={(go) => report(numbering.answerGap(go))} />
+    </>
+  );
+}

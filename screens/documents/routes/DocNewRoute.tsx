@@ -1,0 +1,19 @@
+import { docPaths } from '@/core/navigation/docPaths';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useReplace, useRouteParams } from '@/features/shared/editing/useRoute';
+import { SaleEditorScreen } from '../editor/SaleEditorScreen';
+
+/** A new document: a blank one, a copy, or the return of a bill. Once saved, its page takes the editor's place. */
+export function DocNewRoute({ docType }: { readonly docType: DocType }) {
+  const { copy: copyOf, returnOf } = useRouteParams();
+  const { list, view } = docPaths(docType);
+  const replace = useReplace();
+  return (
+    <SaleEditorScreen
+      target={{ id: null, docType, copyOf, returnOf }}
+      onClose={useGoBack(list)}
+      onSaved={(id) => replace(view(id))}
+    />
+  );
+}

@@ -1,0 +1,81 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type PressableInstance, View } from 'react-native';
+import { Touchable } from '@/ui/controls/Touchable';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export interface PickRow {
+  readonly id: string;
+  readonly title: string;
+  readonly caption?: ReactNode;
+  readonly right?: ReactNode;
+  readonly onPress: () => void;
+}
+
+export interface PickRowsProps {
+  readonly rows: readonly PickRow[];
+  readonly fetching: boolean;
+  readonly failed?: { readonly error: unknown; readonly retry: () => void } | null;
+  /** Says that nothing was found. */
+  readonly none: string;
+  readonly first: RefObject<PressableInstance | null>;
+}
+
+/** Enter in a search box leads to the first row, as soon as the rows answer what was typed. It never picks by itself. */
+export function useFirstRow(fetching: boolean) {
+  const first = useRef<PressableInstance>(null);
+  const [wanted, setWanted] = useState(false);
+  useEffect(() => {
+    if (!wanted || fetching) return;
+    first.current?.focus();
+    setWanted(false);
+  }, [wanted, fetching]);
+  return { first, toFirst: () => setWanted(true) };
+}
+
+const rowsStyles = themed(({ borderWidth, colors, fontWeight, space, target }) => ({
+  rows: { marginHorizontal: -space[4], marginTop: -space[2] },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space[3],
+    minHeight: target.primary,
+    paddingHorizontal: space[4],
+    paddingVertical: space[2],
+    borderBottomWidth: borderWidth,
+    borderBottomColor: colors.border,
+  },
+  pressed: { backgroundColor: colors.surfaceMuted },
+  texts: { flex: 1 },
+  title: { fontWeight: fontWeight.medium },
+}));
+
+/** What the search of a sheet has found, to pick one. */
+export function PickRows({ rows, fetching, failed, none, first }: PickRowsProps) {
+  const styles = useStyles(rowsStyles);
+  if (failed?.error) return <ReadFailed {...failed} />;
+  if (rows.length === 0) return <Text variant="muted">{fetching ? '…' : none}</Text>;
+  return (
+    <View style={styles.rows}>
+      {rows.map(({ id, title, caption, right, onPress }, at) => (
+        <Touchable
+          key={id}
+          ref={at === 0 ? first : undefined}
+          framed
+          accessibilityRole="button"
+          onPress={onPress}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        >
+          <View style={styles.texts}>
+            <Text numberOfLines={2} style={styles.title}>
+              {title}
+            </Text>
+            {Boolean(caption) && <Text variant="caption">{caption}</Text>}
+          </View>
+          {right}
+        </Touchable>
+      ))}
+    </View>
+  );
+}
