@@ -482,8 +482,8 @@ export { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLin
 export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from './rejections/draftFromRejected';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
 export { recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
-export { isChangeRejection, opFromPayload, stockOpsFromPayload } from './rejections/payload';
-export { type RejectionReason, rejectionReasons } from './rejections/reasons';
+export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
+export { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReasons } from './rejections/reasons';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
 export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';
@@ -606,5 +606,6 @@ export {
   sqlList,
   updateSql,
 } from './store/sql';
+export { syncedThrough } from './store/syncedThrough';
 export { watchQuery } from './store/watchQuery';
 export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';

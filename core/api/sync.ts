@@ -21,11 +21,18 @@ export const syncCalls = (client: ApiClient) => ({
     return { token: wire.token, expiresAt: new Date(wire.expires_at), powersyncUrl: wire.powersync_url };
   },
 
-  uploadOps: (companyId: string, deviceId: string, appVersion: string, ops: readonly UploadOp[]) =>
+  /** By `syncedThrough` the service tells an edit that knew another device's from one that was made apart. */
+  uploadOps: (
+    companyId: string,
+    deviceId: string,
+    appVersion: string,
+    ops: readonly UploadOp[],
+    syncedThrough?: string | null,
+  ) =>
     client.request<{ applied: unknown; rejected: unknown }>({
       method: 'POST',
       path: '/v1/sync/upload',
-      headers: { 'X-Company-Id': companyId },
+      headers: { 'X-Company-Id': companyId, ...(syncedThrough && { 'X-Synced-Through': syncedThrough }) },
       body: { device_id: deviceId, app_version: appVersion, ops },
     }),
 });

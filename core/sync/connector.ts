@@ -1,4 +1,5 @@
 import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/store/database';
+import { syncedThrough } from '@/data/store/syncedThrough';
 import type { GarvelApi } from '../api/garvelApi';
 import type { UploadOp } from '../api/sync';
 
@@ -40,7 +41,7 @@ export class GarvelConnector implements SyncConnector {
     if (!transaction) return false;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
-    await api.uploadOps(companyId, deviceId, appVersion, ops);
+    await api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db));
     await transaction.complete();
     return true;
   }

@@ -1,4 +1,4 @@
-import { type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
+import { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
 import type { PlainMessageId } from '../messages/useT';
 
 /** A newer server may have reasons that this app has no words for. */
@@ -6,13 +6,17 @@ export function normalizeReason(reason: string | null | undefined): RejectionRea
   return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
 }
 
-export const reasonMessage = (reason: string | null | undefined): PlainMessageId =>
-  `rejectionReason_${normalizeReason(reason)}`;
+const wordedReason = (reason: string | null | undefined): RefusalReason =>
+  reason === 'source_converted' ? reason : normalizeReason(reason);
 
-export const reasonFix = (reason: string | null | undefined): PlainMessageId => `rej_fix_${normalizeReason(reason)}`;
+export const reasonMessage = (reason: string | null | undefined): PlainMessageId =>
+  `rejectionReason_${wordedReason(reason)}`;
+
+export const reasonFix = (reason: string | null | undefined): PlainMessageId => `rej_fix_${wordedReason(reason)}`;
 
 /** The same change would be sent back again. */
-export const recreateUnlikelyToHelp = (reason: string) => normalizeReason(reason) === 'permission_denied';
+export const recreateUnlikelyToHelp = (reason: string) =>
+  reason === 'permission_denied' || reason === 'source_converted';
 
 const EDIT = '_edit';
 
@@ -56,7 +60,8 @@ export const isDismissOnly = (kind: string) =>
   isEditNotice(kind) ||
   isPaymentNotice(kind) ||
   isTransferNotice(kind) ||
-  kind === 'party_opening';
+  kind === 'party_opening' ||
+  kind === OTHER_RECORD;
 
 /** What the user can do about it. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
@@ -66,5 +71,6 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
   if (kind === 'party_opening') return 'rej_fix_party_opening';
+  if (kind === OTHER_RECORD) return 'rej_fix_other';
   return isEdit ? 'rej_fix_edit' : reasonFix(reason);
 }

@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest';
 import { seeded } from '@/domain/testing/seeded';
-import { ChequeRepository } from '../cashbank/chequeRepository';
 import { Hlc } from '../store/clock';
-import type { DbReader } from '../store/database';
-import { minor, text } from '../store/rowReaders';
-import { bookFaults } from '../testing/bookFaults';
+import { text } from '../store/rowReaders';
+import { bookFaults, chequeFaults } from '../testing/bookFaults';
 import { addSetting, openTestCompany, shop } from '../testing/company';
 import { Dice } from '../testing/dice';
 import { ServerCopy, type Upload } from '../testing/serverCopy';
@@ -33,22 +31,6 @@ function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   );
   const transactions = new Set(uploads.map((upload) => upload.transaction));
   return transactions.size > 1 ? [...falls, 'one operation was split over several uploads'] : falls;
-}
-
-/** Cheques in hand must be worth what their accounts say, or depositing one drives its account below zero. */
-async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
-  const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
-  const worth = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };
-  for (const cheque of ChequeRepository.mapCheques(await db.getAll(sql, params))) {
-    if (cheque.transferId) continue;
-    if (cheque.direction === 'in') worth.CHQ_UNDEPOSITED -= cheque.amountMinor;
-    else worth.CHQ_UNWITHDRAWN += cheque.amountMinor;
-  }
-  for (const line of copy.rows('journal_lines')) {
-    const code = text(line, 'account_code') as keyof typeof worth;
-    if (code in worth) worth[code] += minor(line, 'debit_minor') - minor(line, 'credit_minor');
-  }
-  return Object.entries(worth).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
 }
 
 // A seed that once failed joins the list. On this one, leaving out nearly any guard or reversal fails some step.

@@ -22,6 +22,12 @@ export function opFromPayload(payload: string | null, member: string): string | 
 /** Whether the refused change was an edit of a document, which stays on the device. */
 export const isChangeRejection = (payload: string | null) => opFromPayload(payload, 'invoice') === 'PATCH';
 
+/** What the refused record was called. A new one has left the device by the time that its refusal is read. */
+export function nameFromPayload(payload: string | null): string {
+  const { name } = membersOf(payload);
+  return typeof name === 'string' ? name : '';
+}
+
 /** The refused stock movements. */
 export function stockOpsFromPayload(payload: string | null): Row[] {
   const { stock } = membersOf(payload);

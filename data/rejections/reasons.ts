@@ -15,3 +15,9 @@ export const rejectionReasons = [
   'device_removed',
 ] as const;
 export type RejectionReason = (typeof rejectionReasons)[number];
+
+/** The server also says when an estimate or order was billed twice. Older versions of the app read that as a failed check. */
+export type RefusalReason = RejectionReason | 'source_converted';
+
+/** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */
+export const OTHER_RECORD = 'other';

@@ -279,6 +279,17 @@ describe('while the handler watches', () => {
   });
 });
 
+test('a refused record that has left the device is told of by the name that came with its refusal', async () => {
+  const before = await books();
+  await handler.handle(rejection('other', 'salt', { name: 'Salt' }));
+  await handler.handle(rejection('stock_event', 'tea', { name: 'Tea', stock: [{ Data: { item_id: 'tea' } }] }));
+  expect((await notices()).map(({ doc_type, number }) => [doc_type, number])).toEqual([
+    ['other', 'Salt'],
+    ['stock_adjustment', 'Tea'],
+  ]);
+  expect(await books()).toEqual(before);
+});
+
 test('a notice that was discarded is open no longer', async () => {
   await finalizer.finalizeNew(documentInput('sale'), { id: 'a' });
   await handler.handle(rejection('sale', 'a'));

@@ -7,10 +7,10 @@ import { watchQuery } from '../store/watchQuery';
 import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
 import { resolveNotice } from './notices';
-import { isChangeRejection } from './payload';
-import type { RejectionReason } from './reasons';
+import { isChangeRejection, nameFromPayload } from './payload';
+import { OTHER_RECORD, type RejectionReason } from './reasons';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
-import { readRecord, removeEntries } from './takeBack';
+import { addNotice, readRecord, removeEntries } from './takeBack';
 
 interface HandlerOptions {
   readonly db: CompanyDatabase;
@@ -34,6 +34,12 @@ function logFailure(error: unknown) {
 
 type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
+/** The sync client has put the server's rows back already. What is left is to say so. */
+const tellOfOther: RollBack = (tx, rejection, _id, now) => {
+  const about = { id: text(rejection, 'id'), companyId: text(rejection, 'company_id'), docType: OTHER_RECORD };
+  return addNotice(tx, rejection, { ...about, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
+};
+
 /** By the kind of the refused record. Documents are known by being there. */
 const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['bill_link', rollBackBillLink],
@@ -46,6 +52,7 @@ const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['payment_out', rollBackPayment],
   ['cash_transfer', rollBackTransfer],
   ['stock_transfer', rollBackStockTransfer],
+  [OTHER_RECORD, tellOfOther],
 ]);
 
 /** Undoes on this device what the server refused, and leaves the user a notice of it. */

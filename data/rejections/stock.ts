@@ -6,7 +6,7 @@ import type { DbTransaction, Row } from '../store/database';
 import { dec, minor, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
-import { opFromPayload, stockOpsFromPayload } from './payload';
+import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
 import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
 
 /** An opening stock, whose source is the item itself, or an adjustment with an id of its own. */
@@ -36,7 +36,7 @@ export async function rollBackStockEvent(
     id: text(rejection, 'id'),
     companyId: text(rejection, 'company_id'),
     docType: isOpening ? 'stock_opening' : 'stock_adjustment',
-    number: text(item, 'name'),
+    number: text(item, 'name') || nameFromPayload(str(rejection, 'payload')),
     payload: { stock: refused },
   };
   await addNotice(tx, rejection, notice, now);

@@ -1,5 +1,7 @@
-import type { Row } from '../store/database';
+import { ChequeRepository } from '../cashbank/chequeRepository';
+import type { DbReader, Row } from '../store/database';
 import { minor, text } from '../store/rowReaders';
+import { shop } from './company';
 import type { ServerCopy } from './serverCopy';
 
 /** What a live document of each kind adds to its party's balance and to the stock. */
@@ -199,4 +201,20 @@ function numberFaults(copy: ServerCopy): string[] {
     seen.add(number);
     return [];
   });
+}
+
+/** Cheques in hand must be worth what their accounts say, or depositing one drives its account below zero. */
+export async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
+  const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
+  const worth = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };
+  for (const cheque of ChequeRepository.mapCheques(await db.getAll(sql, params))) {
+    if (cheque.transferId) continue;
+    if (cheque.direction === 'in') worth.CHQ_UNDEPOSITED -= cheque.amountMinor;
+    else worth.CHQ_UNWITHDRAWN += cheque.amountMinor;
+  }
+  for (const line of copy.rows('journal_lines')) {
+    const code = text(line, 'account_code') as keyof typeof worth;
+    if (code in worth) worth[code] += minor(line, 'debit_minor') - minor(line, 'credit_minor');
+  }
+  return Object.entries(worth).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
 }

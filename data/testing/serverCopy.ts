@@ -28,6 +28,14 @@ export class ServerCopy {
     return this.tables.get(table)?.get(id) ?? {};
   }
 
+  /** Takes tables as a device has them, what it was sent included. */
+  async read(db: DbReader, tables: readonly TableName[]): Promise<void> {
+    for (const table of tables) {
+      const rows = await db.getAll(`SELECT * FROM ${table} ORDER BY id`);
+      this.tables.set(table, new Map(rows.map((row) => [text(row, 'id'), row])));
+    }
+  }
+
   /** Applies what was written since the last call and gives it, in the order of writing. */
   async receive(db: DbReader): Promise<Upload[]> {
     const queued = await db.getAll('SELECT id, tx_id, data FROM ps_crud WHERE id > ? ORDER BY id', [this.last]);

@@ -27,10 +27,13 @@ export class Shopkeeper {
   private readonly finalizer: Finalizer;
   private readonly copy: ServerCopy;
   private readonly dice: Dice;
-  private readonly documents = new Map<string, DocumentInput>();
-  private readonly payments = new Map<string, PaymentInput>();
+  private readonly documents: Map<string, DocumentInput>;
+  private readonly payments: Map<string, PaymentInput>;
 
-  constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, dice: Dice) {
+  /** With a `partner` on another device, each also works on what the other has written. */
+  constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, dice: Dice, partner?: Shopkeeper) {
+    this.documents = partner?.documents ?? new Map();
+    this.payments = partner?.payments ?? new Map();
     this.db = db;
     this.finalizer = finalizer;
     this.copy = copy;

@@ -48,6 +48,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['PUT', 'parties', 'ravi', { name: 'Ravi', kind: 'customer' }],
     ['PUT', 'journal_entries', 'e1', { source_type: 'party_opening', source_id: 'ravi' }],
     ['PUT', 'journal_lines', 'l1', { entry_id: 'e1', account_code: 'AR', party_id: 'ravi', debit_minor: 50000 }],
+    ['PUT', 'journal_lines', 'l2', { entry_id: 'e1', account_code: 'OPENING_EQ', credit_minor: 50000 }],
   ]);
   await upload([['PATCH', 'items', 'soap', { deleted_at: 'now' }]]);
   expect(await told()).toEqual([
@@ -69,7 +70,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
 test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {
   const odd = await upload([
     ['PUT', 'company_settings', 's1', { key: 'print.theme', value: 'no JSON' }],
-    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', qty_delta: 'some' }],
+    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', source_id: 'soap', qty_delta: 'some' }],
   ]);
   expect(odd.body).toEqual({ applied: 2, rejected: 0 });
 });

@@ -5,7 +5,8 @@ import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
 import { type RowData, readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
-import type { AppliedChange, ReceivedUpload } from '../sync/receive';
+import type { ReceivedUpload } from '../sync/receive';
+import type { AppliedChange } from '../sync/upload';
 import { recordActivity } from './activity';
 
 /** Records whose life is told in the same words, with their name in the log. */

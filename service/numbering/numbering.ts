@@ -9,7 +9,7 @@ import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRows, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
-import { billing } from '../sync/rights';
+import { billing } from '../sync/rules/rights';
 import { requireMember } from '../team/membership';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
 import { isNumberUsed, type NumberOwner } from './usedNumbers';

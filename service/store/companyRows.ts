@@ -50,6 +50,12 @@ const steps = [
   `CREATE INDEX company_rows_move_source ON company_rows (company_id, data ->> 'source_id') WHERE name = 'stock_movements';
   CREATE INDEX company_rows_bill_line ON company_rows (company_id, data ->> 'invoice_id') WHERE name = 'invoice_lines';`,
   `CREATE INDEX company_rows_organisation ON company_rows (data ->> 'org_id') WHERE name = 'companies';`,
+  `CREATE INDEX company_rows_spent ON company_rows (company_id, data ->> 'payment_id') WHERE name = 'payment_allocations';
+  CREATE INDEX company_rows_paid ON company_rows (company_id, data ->> 'invoice_id') WHERE name = 'payment_allocations';
+  CREATE INDEX company_rows_receivable ON company_rows (company_id, data ->> 'receivable_invoice_id') WHERE name = 'bill_links';
+  CREATE INDEX company_rows_payable ON company_rows (company_id, data ->> 'payable_invoice_id') WHERE name = 'bill_links';
+  CREATE INDEX company_rows_converted ON company_rows (company_id, data ->> 'source_id') WHERE name = 'document_links';
+  CREATE INDEX company_rows_cheque ON company_rows (company_id, data ->> 'cheque_source_id') WHERE name = 'cash_transfers';`,
 ];
 
 export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);
@@ -74,6 +80,19 @@ export function readRows(store: Store, companyId: string, table: TableName): Com
   const rows = store.all<{ row_id: string; data: string }>(sql, companyId, table);
   return rows.map(({ row_id, data }) => ({ table, id: row_id, data: JSON.parse(data) }));
 }
+
+/** The rows of a table that hold a text in one column, softly deleted ones among them. */
+export function readRowsWith(store: Store, companyId: string, table: TableName, column: string, value: string) {
+  assertColumns(table, [column], tableColumns[table]);
+  // Table and column stand in the statement, as only that lets SQLite use an index made for them.
+  const sql = `SELECT row_id, data FROM company_rows WHERE company_id = ? AND name = '${table}' AND data ->> '${column}' = ?`;
+  const rows = store.all<{ row_id: string; data: string }>(sql, companyId, value);
+  return rows.map(({ row_id, data }): CompanyRow => ({ table, id: row_id, data: JSON.parse(data) }));
+}
+
+/** The operation by which devices hear of a row as it stands; 0 when there is none. */
+export const operationOf = (store: Store, companyId: string, table: TableName, id: string): number =>
+  store.get<Current>(CURRENT_SQL, companyId, table, id)?.op_id ?? 0;
 
 interface ReplaceOptions {
   /** For a refusal that the device must read before it hears anything else. */

@@ -15,6 +15,8 @@ const TokenBody = v.object({ company_id: v.string(), device_id: v.pipe(v.string(
 
 const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectionReasons) });
 
+const seenOpOf = (header = '') => (/^\d{1,15}$/.test(header) ? Number(header) : null);
+
 /** What the app's connector calls below `/v1/sync`. */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
@@ -41,7 +43,8 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const device = `${companyId} ${body.device_id}`;
     const refuse = toRefuse.get(device);
     toRefuse.delete(device);
-    return c.json(receiveUpload(store, member, body, { listeners, refuse }));
+    const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
+    return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });
 
   /** For trying out what the app does with a refusal that is hard to bring about: the owner asks for one. */

@@ -1,8 +1,12 @@
 import type { Store } from '../store/store';
+import { columnEditTables } from './columnEdits';
+import { refusedRowTables } from './refusedNames';
 import { syncTokenTables } from './syncTokens';
 import { uploadTables } from './uploads';
 
 export function openSync(store: Store): void {
   store.migrate('uploads', uploadTables);
   store.migrate('sync_tokens', syncTokenTables);
+  store.migrate('column_edits', columnEditTables);
+  store.migrate('refused_rows', refusedRowTables);
 }

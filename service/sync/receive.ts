@@ -1,24 +1,22 @@
 import { createHash } from 'node:crypto';
 import type { RejectionReason } from '@/data/rejections/reasons';
-import type { TableName } from '@/data/schema/schema';
-import { type RowData, readRow, replaceRow } from '../store/companyRows';
+import type { RowData } from '../store/companyRows';
 import type { Store } from '../store/store';
-import type { Membership } from '../team/membership';
-import { changesBooks, checkRecord, checkTies } from './checks';
-import { checkOnFile, mayRemove } from './onFile';
 import { Refusal, tellRefusal } from './refusals';
-import { maySave } from './rights';
-import { checkTakenBack } from './takenBack';
-import { type Change, changesOf, type UploadBody } from './uploadBody';
+import { checkCheques } from './rules/cheques';
+import { checkConversions } from './rules/conversions';
+import { checkGodowns } from './rules/godowns';
+import { keepWhatIsInUse } from './rules/inUse';
+import { checkPostings } from './rules/postings';
+import { checkOnFile, checkRecords } from './rules/records';
+import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
+import { checkRights } from './rules/rights';
+import { checkTakenBack } from './rules/takenBack';
+import { checkTies } from './rules/ties';
+import { type AppliedChange, type Sender, Upload } from './upload';
+import { type Change, changesOf, misfitOf, type UploadBody } from './uploadBody';
 import { answeredUpload, answerUpload, releaseRow, type SyncedDevice } from './uploads';
-
-/** One row that an accepted upload changed. */
-export interface AppliedChange {
-  readonly table: TableName;
-  readonly id: string;
-  readonly before: RowData | null;
-  readonly after: RowData | null;
-}
+import { writeChanges } from './writeChanges';
 
 export interface ReceivedUpload {
   readonly device: SyncedDevice;
@@ -50,96 +48,58 @@ interface ReceiveOptions {
 /** Takes one local transaction of a device: whole, or not at all with a reason on its way to the device. */
 export function receiveUpload(
   store: Store,
-  member: Membership,
+  sender: Sender,
   body: UploadBody,
   { listeners, refuse }: ReceiveOptions,
 ): { applied: number; rejected: number } {
-  const { companyId, userId, permissions } = member;
-  const device = { companyId, deviceId: body.device_id };
+  const { companyId, userId } = sender;
   const digest = digestOf(body);
   return store.transaction(() => {
     const all = body.ops.length;
-    const answered = answeredUpload(store, device, digest);
+    const answered = answeredUpload(store, sender, digest);
     if (answered) return answered.refused ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };
 
     const changes = changesOf(store, companyId, body);
-    const rowOf = (change: Change) => rowAfter(store, companyId, change);
-    const statesOf = (change: Change) => rowStates(store, companyId, change);
     let applied: AppliedChange[] = [];
     let refusal: Refusal | null = null;
     try {
       if (refuse) throw new Refusal(refuse, 'This refusal was asked for.');
-      if (!maySave(permissions, changes, statesOf)) {
-        throw new Refusal('permission_denied', 'Your role does not allow this.');
-      }
-      applied = store.transaction(() => apply(store, device, changes));
+      applied = store.transaction(() => apply(store, sender, changes));
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
       refusal = error;
     }
-    const seq = answerUpload(store, device, digest, refusal !== null);
-    for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, device, table, id);
-    // Who may not bill has no numbers to go on from, and could make all others skip some.
-    if (refusal && refusal.reason !== 'permission_denied') keepSeries(store, companyId, changes);
-    const told = refusal && tellRefusal(store, refusal, { device, seq, changes, rowOf });
-    for (const listener of listeners) listener({ device, userId, changes: applied, refusal: told });
+    const seq = answerUpload(store, sender, digest, refusal !== null);
+    for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, sender, table, id);
+    const told = refusal && tellRefusal(store, refusal, { sender, seq, changes });
+    if (refusal) keepOfRefused(store, sender, changes);
+    for (const listener of listeners) listener({ device: sender, userId, changes: applied, refusal: told });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };
   });
 }
 
-function rowAfter(store: Store, companyId: string, { table, op, id, data }: Change): RowData {
-  return op === 'PUT' ? data : { ...readRow(store, companyId, table, id), ...data };
-}
-
-/** A row as it stands, if it does, and as it would after the change. */
-function rowStates(store: Store, companyId: string, change: Change): RowData[] {
-  const stored = readRow(store, companyId, change.table, change.id);
-  return [...(stored ? [stored] : []), rowAfter(store, companyId, change)];
-}
-
-function apply(store: Store, device: SyncedDevice, changes: readonly Change[]): AppliedChange[] {
-  const { companyId } = device;
-  const applied = changes.flatMap((change) => {
-    const { table, op, id } = change;
-    const stored = readRow(store, companyId, table, id);
-    if (op === 'DELETE') {
-      if (!stored || !mayRemove(store, companyId, change, stored, changes)) return [];
-      replaceRow(store, companyId, table, id, null);
-      return { table, id, before: stored, after: null };
-    }
-    const row = rowAfter(store, companyId, change);
-    checkRecord(store, { device, change, stored, row, changes });
-    checkOnFile(store, companyId, change, stored ? [stored, row] : [row], changes);
-    checkTies(store, companyId, change);
-    if (op === 'PATCH' && !stored) return [];
-    if (stored && !changesBooks(change) && isOlder(change.data, stored)) return [];
-    const after = 'sync_status' in row ? { ...row, sync_status: 'synced' } : row;
-    replaceRow(store, companyId, table, id, after);
-    return { table, id, before: stored, after };
-  });
-  checkTakenBack(store, companyId, changes, (change) => rowAfter(store, companyId, change));
-  return applied;
-}
+/** The first to refuse gives the reason, so those that can say more come earlier. */
+const checks = [
+  checkOnFile,
+  checkRights,
+  checkRecords,
+  checkStandsOnRefused,
+  checkPostings,
+  checkCheques,
+  checkConversions,
+  checkTies,
+  checkTakenBack,
+  checkGodowns,
+];
 
 /**
- * Of two changes to one row the later one stays. A stamp from the future is no reason to turn others away: the phone that
- * made it has a wrong clock, and every later change to the row would be lost until that day.
+ * Writes first and judges afterwards. A rule then asks one question, whether the company is sound as it would be, and holds
+ * whichever of two devices arrives first.
  */
-function isOlder({ hlc }: RowData, stored: RowData): boolean {
-  const now = `${Date.now()}`.padStart(13, '0');
-  return (
-    typeof hlc === 'string' && typeof stored.hlc === 'string' && hlc < stored.hlc && stored.hlc.slice(0, 13) <= now
-  );
-}
-
-/**
- * The device has begun a number series with the refused record, and its next records count on from there. Without the
- * series here it would lose its place and give the same numbers out again.
- */
-function keepSeries(store: Store, companyId: string, changes: readonly Change[]): void {
-  for (const { table, op, id, data } of changes) {
-    if (table !== 'number_series' || op !== 'PUT' || readRow(store, companyId, table, id)) continue;
-    const next = Math.max(1, Number(data.next_number) - 1);
-    replaceRow(store, companyId, table, id, { ...data, next_number: next, sync_status: 'synced' });
-  }
+function apply(store: Store, sender: Sender, changes: readonly Change[]): AppliedChange[] {
+  const misfit = changes.map(misfitOf).find(Boolean);
+  if (misfit) throw new Refusal('validation_failed', misfit);
+  const upload = new Upload(store, sender, writeChanges(store, sender, changes));
+  for (const check of checks) check(upload);
+  return [...upload.written.filter(({ before, after }) => before || after), ...keepWhatIsInUse(upload)];
 }

@@ -1,10 +1,12 @@
 import { v7 } from 'uuid';
-import type { RejectionReason } from '@/data/rejections/reasons';
+import { OTHER_RECORD, type RefusalReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
+import { labelOf, refusedRow } from './refusedNames';
+import { editedColumns, isDraft, type Sender } from './upload';
 import type { Change } from './uploadBody';
-import { holdRow, type SyncedDevice } from './uploads';
+import { holdRow } from './uploads';
 
 /** Where the device's number series should go on. */
 export interface SeriesReset {
@@ -15,10 +17,10 @@ export interface SeriesReset {
 /** Thrown while a transaction is applied: nothing of it is kept. */
 export class Refusal extends Error {
   override name = 'Refusal';
-  readonly reason: RejectionReason;
+  readonly reason: RefusalReason;
   readonly series: SeriesReset | null;
 
-  constructor(reason: RejectionReason, message: string, series: SeriesReset | null = null) {
+  constructor(reason: RefusalReason, message: string, series: SeriesReset | null = null) {
     super(message);
     this.reason = reason;
     this.series = series;
@@ -34,8 +36,6 @@ interface Subject {
   readonly created?: TableName;
 }
 
-type RowOf = (change: Change) => RowData;
-
 /** The records that stand for their transaction, the first that is found. */
 const records: readonly { table: TableName; member?: string; docType: (row: RowData) => string }[] = [
   { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type ?? ''}` },
@@ -46,49 +46,82 @@ const records: readonly { table: TableName; member?: string; docType: (row: RowD
   { table: 'document_links', docType: () => 'document_link' },
 ];
 
-function subjectOf(store: Store, companyId: string, changes: readonly Change[], rowOf: RowOf): Subject {
+/** What the app notes by itself, beside what its user does. Nobody misses it. */
+const unasked: ReadonlySet<TableName> = new Set<TableName>([
+  'ai_aliases',
+  'ai_habits',
+  'item_code_series',
+  'number_series',
+  'party_item_rates',
+]);
+
+function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Subject {
+  const stored = (table: TableName, id: unknown) => readRow(store, sender.companyId, table, `${id}`);
+  const rowOf = ({ table, id, data }: Change) => ({ ...stored(table, id), ...data });
+  const nameOf = (table: TableName, id: unknown) =>
+    labelOf(stored(table, id) ?? {}) || (refusedRow(store, sender, `${id}`)?.label ?? '');
+  const saved = changes.filter(({ op }) => op !== 'DELETE');
+
   for (const { table, member, docType } of records) {
-    const change = changes.find((one) => one.table === table && one.op !== 'DELETE');
+    const change = saved.find((one) => one.table === table);
     if (!change) continue;
+    // Told that a record on file is new, the device would take it off its books.
+    const standing = stored(table, change.id);
+    const isNew = change.op === 'PUT' && (!standing || isDraft(standing));
     return {
       id: change.id,
       docType: docType(rowOf(change)),
-      ...(member && { payload: { [member]: { Op: change.op } } }),
-      ...(change.op === 'PUT' && { created: table }),
+      ...(member && { payload: { [member]: { Op: isNew ? 'PUT' : 'PATCH' } } }),
+      ...(isNew && { created: table }),
     };
   }
-  const moves = changes.filter(({ table, op }) => table === 'stock_movements' && op === 'PUT');
+  const moves = saved.filter(({ table, op }) => table === 'stock_movements' && op === 'PUT');
   if (moves[0]) {
+    const { source_id: id, item_id: itemId } = moves[0].data;
     const stock = moves.map(({ id, data }) => ({ Data: { id, ...data } }));
-    return { id: `${moves[0].data.source_id}`, docType: 'stock_event', payload: { stock } };
+    return { id: `${id}`, docType: 'stock_event', payload: { stock, name: nameOf('items', itemId) } };
   }
-  const allocation = changes.find(({ table }) => table === 'payment_allocations');
+  const allocation = saved.find(({ table }) => table === 'payment_allocations');
   if (allocation) {
     const id = `${rowOf(allocation).payment_id}`;
-    const kind = readRow(store, companyId, 'payments', id)?.kind;
+    const kind = stored('payments', id)?.kind;
     return { id, docType: kind === 'out' ? 'payment_out' : 'payment_in', payload: { payment: { Op: 'PATCH' } } };
   }
-  const entry = changes.find(({ table }) => table === 'journal_entries');
-  const entrySource = `${entry?.data.source_type ?? ''}`;
-  if (entry && entrySource.startsWith('party_opening'))
-    return { id: `${entry.data.source_id}`, docType: 'party_opening' };
-  return { id: changes[0]?.id ?? '', docType: changes[0]?.table ?? '' };
+  const entry = saved.find(({ table }) => table === 'journal_entries')?.data;
+  const isPartyEdited = saved.some((change) => change.table === 'parties' && editedColumns(change).length > 0);
+  if (`${entry?.source_type}`.startsWith('party_opening') && !isPartyEdited && stored('parties', entry?.source_id)) {
+    return { id: `${entry?.source_id}`, docType: 'party_opening' };
+  }
+  const asked = saved.filter(({ table }) => !unasked.has(table));
+  // A group that is deleted comes after the members that it lets go.
+  const change = asked.findLast((one) => one.data.deleted_at && labelOf(rowOf(one))) ?? asked[0];
+  if (!change) return { id: changes[0]?.id ?? '', docType: changes[0]?.table ?? '' };
+  const row = rowOf(change);
+  const name =
+    labelOf(row) ||
+    nameOf('items', row.item_id) ||
+    nameOf('parties', row.party_id) ||
+    nameOf('invoices', row.entity_id);
+  return { id: change.id, docType: OTHER_RECORD, payload: { name } };
 }
 
 interface RefusedUpload {
-  readonly device: SyncedDevice;
-  readonly seq: number;
+  readonly sender: Sender;
   readonly changes: readonly Change[];
-  readonly rowOf: RowOf;
+  /** The number of the upload. Absent when only a part of it is sent back. */
+  readonly seq?: number;
 }
 
 /**
  * Tells the device why. Of a new bill the news travels ahead, and the device's rows are held until it has read them. Of an
  * edit it travels with the rows that undo it: read earlier, the app would also take back what was accepted just before.
  */
-export function tellRefusal(store: Store, refusal: Refusal, { device, seq, changes, rowOf }: RefusedUpload): RowData {
-  const { companyId, deviceId } = device;
-  const subject = subjectOf(store, companyId, changes, rowOf);
+export function tellRefusal(store: Store, refusal: Refusal, { sender, seq, changes }: RefusedUpload): RowData {
+  const { companyId, deviceId } = sender;
+  const subject = subjectOf(store, sender, changes);
+  // The device looks for the id among its bills first, whatever it is told that it is.
+  const bill = readRow(store, companyId, 'invoices', subject.id);
+  const payload = { ...subject.payload, ...(bill && !isDraft(bill) && { invoice: { Op: 'PATCH' } }) };
   const now = new Date().toISOString();
   const row: RowData = {
     org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null,
@@ -101,12 +134,12 @@ export function tellRefusal(store: Store, refusal: Refusal, { device, seq, chang
     message: refusal.message,
     series_id: refusal.series?.seriesId ?? null,
     series_next_number: refusal.series?.next ?? null,
-    payload: JSON.stringify(subject.payload ?? {}),
+    payload: JSON.stringify(payload),
     handled_at: null,
     created_at: now,
     updated_at: now,
   };
   replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.created !== undefined });
-  if (subject.created) holdRow(store, device, seq, subject.created, subject.id);
+  if (subject.created && seq) holdRow(store, sender, seq, subject.created, subject.id);
   return row;
 }

@@ -136,8 +136,8 @@ test('only a sync token opens a stream', async () => {
 });
 
 test('a device that begins with a new database need not take back what only the old one held', async () => {
-  const { store, companyId } = company;
-  const device = { companyId, deviceId: 'counter' };
+  const { store, companyId, userId } = company;
+  const device = { companyId, deviceId: 'counter', userId };
   await new Client('old').open();
   holdRow(store, device, 7, 'invoices', 'refused');
   await new Client('old').open();

@@ -1,7 +1,13 @@
+import { AccountRepository } from '@/data/cashbank/accountRepository';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
 import type { TableName } from '@/data/schema/schema';
+import { StockRepository } from '@/data/stock/stockRepository';
 import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
 import { openTestDatabase } from '@/data/testing/openTestDatabase';
@@ -11,7 +17,7 @@ import type { openTestCompany } from '../testing/testCompany';
 import type { Answer } from '../testing/testService';
 import { syncedTables } from './uploadBody';
 
-type Company = Awaited<ReturnType<typeof openTestCompany>>;
+type Company = Pick<Awaited<ReturnType<typeof openTestCompany>>, 'service' | 'store' | 'companyId' | 'token'>;
 
 /**
  * A device of a company with the real write path and upload queue. The sync client's part is played by `pull` and `push`,
@@ -21,19 +27,39 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   const deviceId = `${name}-0000-7000-8000-000000000000`;
   const token = service.signInOn(deviceId, user);
   const db: CompanyDatabase = await openTestDatabase();
-  const finalizer = new Finalizer({ db, hlc: new Hlc(deviceId), deviceId, userId: name });
+  const clock = { aheadMs: 0 };
+  const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));
+  const finalizer = new Finalizer({ db, hlc, deviceId, userId: name });
+  const repos = {
+    accounts: new AccountRepository(db, hlc, { deviceId }),
+    banks: new BankRepository(db, hlc, { deviceId }),
+    items: new ItemRepository(db, hlc),
+    parties: new PartyRepository(db, hlc, { deviceId }),
+    settings: new SettingsRepository(db, hlc),
+    stock: new StockRepository(db, hlc, { deviceId }),
+  };
+
+  let seenOp = 0;
 
   /** Puts what the service holds in place of what the device has. */
   async function pull(): Promise<void> {
-    for (const table of syncedTables) {
-      await db.execute(`DELETE FROM ps_data__${table}`);
-      for (const { id, data } of readRows(store, companyId, table)) {
-        await db.execute(`INSERT INTO ps_data__${table} (id, data) VALUES (?, ?)`, [id, JSON.stringify(data)]);
+    seenOp = store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
+    await db.writeTransaction(async (tx) => {
+      for (const table of syncedTables) {
+        const rows = JSON.stringify(readRows(store, companyId, table));
+        await tx.execute(`DELETE FROM ps_data__${table}`);
+        await tx.execute(
+          `INSERT INTO ps_data__${table} (id, data) SELECT value ->> 'id', value ->> 'data' FROM json_each(?)`,
+          [rows],
+        );
       }
-    }
+    });
   }
 
-  const send = (ops: unknown, headers = { 'X-Company-Id': companyId }) =>
+  const send = (
+    ops: unknown,
+    headers: Record<string, string> = { 'X-Company-Id': companyId, 'X-Synced-Through': `${seenOp}` },
+  ) =>
     service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
 
   /** The transactions that wait, as the app sends them. */
@@ -87,5 +113,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     ...more,
   });
 
-  return { deviceId, db, finalizer, pull, push, queued, send, bill, receipt };
+  return { deviceId, db, clock, hlc, finalizer, ...repos, pull, push, queued, send, bill, receipt };
 }
+
+export type TestDevice = Awaited<ReturnType<typeof openTestDevice>>;

@@ -200,20 +200,6 @@ describe('what a device could not know is sent back, and nothing of it is kept',
   });
 });
 
-test('a payment for a bill that was sent back is sent back too, or its money would be tied to nothing', async () => {
-  const credit = { paymentMode: 'credit', partyId: 'asha' };
-  const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill(credit));
-  lockBefore('2026-06-16');
-  const links = [{ invoiceId, amountMinor: 5000n }];
-  await counter.finalizer.finalizePayment(counter.receipt({ payDate: '2026-06-20', links }));
-  await counter.push();
-  expect(refusals().map(([reason, docType]) => [reason, docType])).toEqual([
-    ['period_locked', 'sale'],
-    ['validation_failed', 'payment_in'],
-  ]);
-  expect(rows('payments')).toEqual([]);
-});
-
 test('the owner can ask for a refusal, to see what the app makes of it', async () => {
   const ask = (reason: string) =>
     company.service.call('POST', '/sync/refuse-next', {
@@ -257,7 +243,7 @@ test('what is on the books changes by its own ways alone, even for the owner', a
 });
 
 test('the device is not told that its uploads arrived until it has taken back each refused new bill', async () => {
-  const device = { companyId: company.companyId, deviceId: counter.deviceId };
+  const device = { companyId: company.companyId, deviceId: counter.deviceId, userId: company.userId };
   const confirmed = () => lastUpload(company.store, device) - confirmedUpload(company.store, device);
   await counter.finalizer.finalizeNew(counter.bill());
   await counter.push();
@@ -291,7 +277,7 @@ test('a refused draft is held like any new bill, though its transaction first ta
   await counter.finalizer.finalizeInvoice(invoiceId);
   await counter.push();
 
-  const device = { companyId: company.companyId, deviceId: counter.deviceId };
+  const device = { companyId: company.companyId, deviceId: counter.deviceId, userId: company.userId };
   expect(refusals().map(([reason]) => reason)).toEqual(['period_locked']);
   expect(confirmedUpload(company.store, device)).toBeLessThan(lastUpload(company.store, device));
   expect(rows('invoices').map(({ data }) => data.status)).toEqual(['draft']);
@@ -333,10 +319,8 @@ describe('rights are those of what is saved', () => {
       'permission_denied sale',
       'permission_denied estimate',
       'permission_denied payment_out',
-      'permission_denied firms',
-      'permission_denied items',
-      'permission_denied company_settings',
-      'permission_denied journal_lines',
+      ...Array(3).fill('permission_denied other'),
+      'validation_failed other',
     ]);
   });
 
@@ -375,24 +359,6 @@ describe('rights are those of what is saved', () => {
     expect(books()).toEqual(before);
     expect(refusals()).toHaveLength(2);
   });
-});
-
-test('the later of two changes to a row stays, unless its clock was wrong', async () => {
-  const soap = (hlc: string, name: string) => ({
-    op_id: `1:${name}`,
-    table: 'items',
-    op: 'PUT',
-    row_id: 'soap',
-    hlc,
-    data: { name, hlc },
-  });
-  const name = () => readRow(company.store, company.companyId, 'items', 'soap')?.name;
-  await counter.send([soap('1700000000000-0000-counter1', 'Soap')]);
-  await office.send([soap('1600000000000-0000-office01', 'Older')]);
-  expect(name()).toBe('Soap');
-  await counter.send([soap('4000000000000-0000-counter1', 'From the future')]);
-  await office.send([soap('1700000000001-0000-office01', 'Newer')]);
-  expect(name()).toBe('Newer');
 });
 
 test('an upload that fits neither schema nor company is turned away whole', async () => {

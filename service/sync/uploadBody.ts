@@ -59,8 +59,32 @@ export function changesOf(store: Store, companyId: string, { ops }: UploadBody):
     for (const [column, value] of Object.entries<SqlValue>(owner)) {
       if (column in data && data[column] !== value) throw refused(`${table} ${id} belongs to another ${column}.`);
     }
-    return { table, op, id, data, opId };
+    // Data on a deletion would let it pass for an edit.
+    return { table, op, id, data: op === 'DELETE' ? {} : typed(table, data), opId };
   });
 }
 
 const refused = (detail: string) => new Problem(422, 'VALIDATION_FAILED', detail);
+
+const integerColumns = new Set(
+  AppSchema.tables.flatMap(({ name, columns }) =>
+    columns.flatMap((column) => (column.type === 'INTEGER' ? [`${name}.${column.name}`] : [])),
+  ),
+);
+
+/** A device's database takes 5 for "5" and the other way round, and sends on what it was given. */
+function typed(table: TableName, data: RowData): RowData {
+  const fitted = (column: string, value: SqlValue) => {
+    if (!integerColumns.has(`${table}.${column}`)) return value === null ? null : `${value}`;
+    return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
+  };
+  return Object.fromEntries(Object.entries(data).map(([column, value]) => [column, fitted(column, value)]));
+}
+
+/** Says which value of a change does not fit its column; null when all do. */
+export function misfitOf({ table, data }: Change): string | null {
+  const column = Object.keys(data).find(
+    (name) => integerColumns.has(`${table}.${name}`) && data[name] !== null && !Number.isSafeInteger(data[name]),
+  );
+  return column === undefined ? null : `${table}.${column} takes whole numbers only.`;
+}

@@ -29,6 +29,8 @@ export const uploadTables = [
     client_id TEXT NOT NULL,
     PRIMARY KEY (company_id, device_id)
   ) STRICT, WITHOUT ROWID;`,
+  // People share a device, so anyone may sign in under its id. What one of them sends must not hold up the others.
+  `ALTER TABLE held_rows ADD COLUMN user_id TEXT;`,
 ];
 
 /** A device and the company whose rows it keeps. */
@@ -36,6 +38,8 @@ export interface SyncedDevice {
   readonly companyId: string;
   readonly deviceId: string;
 }
+
+type UsedDevice = SyncedDevice & { readonly userId: string };
 
 /** Null for an upload that was not answered before. */
 export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevice, digest: string) {
@@ -62,9 +66,9 @@ export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice):
  * Holds the device's view until it has taken a refused row away by itself. Confirmed at once, the client would drop the
  * row as unknown to the server, and a bill would be gone before the app could keep what it said.
  */
-export function holdRow(store: Store, device: SyncedDevice, seq: number, table: string, id: string): void {
-  const sql = 'INSERT OR REPLACE INTO held_rows VALUES (?, ?, ?, ?, ?)';
-  store.run(sql, device.companyId, device.deviceId, seq, table, id);
+export function holdRow(store: Store, device: UsedDevice, seq: number, table: string, id: string): void {
+  const sql = 'INSERT OR REPLACE INTO held_rows VALUES (?, ?, ?, ?, ?, ?)';
+  store.run(sql, device.companyId, device.deviceId, seq, table, id, device.userId);
 }
 
 /** The device has deleted the row, and with it the reason to wait. */
@@ -74,9 +78,9 @@ export function releaseRow(store: Store, { companyId, deviceId }: SyncedDevice, 
 }
 
 /** The last upload up to which the stream may confirm. */
-export function confirmedUpload(store: Store, device: SyncedDevice): number {
-  const sql = 'SELECT MIN(seq) AS seq FROM held_rows WHERE company_id = ? AND device_id = ?';
-  const held = store.get<{ seq: number | null }>(sql, device.companyId, device.deviceId)?.seq;
+export function confirmedUpload(store: Store, device: UsedDevice): number {
+  const sql = 'SELECT MIN(seq) AS seq FROM held_rows WHERE company_id = ? AND device_id = ? AND user_id = ?';
+  const held = store.get<{ seq: number | null }>(sql, device.companyId, device.deviceId, device.userId)?.seq;
   return held ? held - 1 : lastUpload(store, device);
 }
 

@@ -1,3 +1,4 @@
+import { userOf } from '../auth/sessions';
 import { openTestService } from './testService';
 
 /** A service with one company, and the calls below it. They are its owner's unless another token is given. */
@@ -14,6 +15,7 @@ export async function openTestCompany() {
     store: service.store,
     token,
     companyId,
+    userId: userOf(service.store, token)?.id ?? '',
     get: (below: string, as = token) => service.call('GET', path(below), { token: as }),
     post: (below: string, body?: unknown, as = token) => service.call('POST', path(below), { token: as, body }),
     patch: (below: string, body: unknown, as = token) => service.call('PATCH', path(below), { token: as, body }),

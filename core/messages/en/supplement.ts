@@ -36,6 +36,8 @@ export default {
   print_pdfInDialog: 'Choose "Save as PDF" in the print dialog.',
   print_sharedText: 'Message ready. Attach the bill from Download PDF.',
   print_shareTextNoAmount: '{title} {number} from {company}',
+  rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
+  rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   retry: 'Try again',
   sales_err_timeInvalid: 'Enter a time like 14:30',

@@ -35,6 +35,8 @@ export default {
   print_pdfInDialog: 'प्रिंट की विंडो में "Save as PDF" चुनें।',
   print_sharedText: 'मैसेज तैयार है। "PDF डाउनलोड करें" से बिल लेकर उसके साथ जोड़ें।',
   print_shareTextNoAmount: '{company}: {title} {number}',
+  rej_fix_other: 'इस डिवाइस पर बदलाव वापस ले लिया गया। ज़रूरत हो तो उसे फिर से करें।',
+  rej_fix_source_converted: 'इसका बिल दूसरे डिवाइस पर पहले ही बन चुका है। वह बिल देख लें, फिर इसे हटा दें।',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   retry: 'फिर कोशिश करें',
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',

@@ -1,9 +1,6 @@
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
-import type { RowData } from '../store/companyRows';
-import type { Store } from '../store/store';
-import { changesBooks, isDraft, isEnded } from './checks';
-import { Refusal } from './refusals';
-import type { Change } from './uploadBody';
+import { Refusal } from '../refusals';
+import { isDraft, isEnded, type Upload, type Written } from '../upload';
 
 // Joined the other way round, or without the plus sign, SQLite reads every line of the company.
 const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
@@ -23,12 +20,8 @@ const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS n
 const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND company_id = ? AND data ->> 'invoice_id' = ?
   AND row_id NOT IN (SELECT value FROM json_each(?)) LIMIT 1`;
 
-const TIED_SQL = `SELECT 1 FROM company_rows
-  WHERE name = 'payment_allocations' AND company_id = ? AND ? IN (data ->> 'invoice_id', data ->> 'payment_id')
-    AND data ->> 'deleted_at' IS NULL LIMIT 1`;
-
 /** What posts anew, unlike what only takes back. */
-const isNew = ({ op, data }: Change) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
+const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
 /**
  * Refuses an edit that leaves something of the former state behind, once the whole transaction is applied: postings, stock
@@ -36,24 +29,20 @@ const isNew = ({ op, data }: Change) => op === 'PUT' && !`${data.source_type}`.e
  * the one on file: one that somebody else has changed, or one that was sent back. A record's revision alone does not tell,
  * since two devices may have counted up to the same one.
  */
-export function checkTakenBack(
-  store: Store,
-  companyId: string,
-  changes: readonly Change[],
-  rowOf: (change: Change) => RowData,
-): void {
+export function checkTakenBack(upload: Upload): void {
+  const { store, sender, records, written } = upload;
+  const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
   const isLeft = (sql: string, id: string) => {
-    const written = changes.filter((one) => isNew(one) && (one.data.source_id === id || one.data.invoice_id === id));
-    return store.get(sql, companyId, id, JSON.stringify(written.map((one) => one.id))) !== undefined;
+    const record = upload.record(id);
+    // A record that ends posts nothing anew.
+    const staying = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
+    return store.get(sql, sender.companyId, id, JSON.stringify(staying.map((one) => one.id))) !== undefined;
   };
-  const edits = changes.filter((change) => change.op === 'PATCH' && changesBooks(change) && !isDraft(rowOf(change)));
-  const booked = changes.filter(
-    ({ op, table }) => op === 'PUT' && (table === 'journal_entries' || table === 'stock_movements'),
-  );
+  const edits = records.filter(({ op, after }) => op === 'PATCH' && !isDraft(after));
+  const booked = [...upload.saved('journal_entries'), ...upload.saved('stock_movements')];
   const sources = new Set([...edits.map(({ id }) => id), ...booked.map(({ data }) => `${data.source_id}`)]);
   const left =
     [...sources].some((id) => isLeft(POSTED_SQL, id) || isLeft(MOVED_SQL, id)) ||
-    edits.some(({ id, data }) => 'revision' in data && isLeft(LINES_SQL, id)) ||
-    edits.some((change) => isEnded(rowOf(change)) && store.get(TIED_SQL, companyId, change.id) !== undefined);
-  if (left) throw new Refusal('validation_failed', 'It was changed or settled on another device first.');
+    edits.some(({ id, data }) => 'revision' in data && isLeft(LINES_SQL, id));
+  if (left) throw new Refusal('validation_failed', 'It was changed on another device first.');
 }

@@ -1,0 +1,111 @@
+import { once } from 'node:events';
+import type { Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { serve } from '@hono/node-server';
+import { expect, vi } from 'vitest';
+import { GarvelApi } from '@/core/api/garvelApi';
+import type { UploadOp } from '@/core/api/sync';
+import { createRepos } from '@/core/company/repos';
+import { MemoryTokenStore } from '@/core/session/tokenStore';
+import { GarvelConnector } from '@/core/sync/connector';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { Hlc } from '@/data/store/clock';
+import { syncedThrough } from '@/data/store/syncedThrough';
+import { openTestDatabase } from '@/data/testing/openTestDatabase';
+import type { TestShop } from '@/service/testing/testShop';
+
+/** One upload, and whether it was sent back. */
+interface Sent {
+  readonly ops: readonly UploadOp[];
+  readonly refused: boolean;
+}
+
+/** A phone with the real sync client, connector and handler of refusals. It has a network only while it syncs. */
+async function openPhone(
+  { service, store, companyId, token }: TestShop,
+  baseUrl: string,
+  deviceId: string,
+  aheadMs: number,
+) {
+  const tokens = new MemoryTokenStore();
+  await tokens.write({ access: service.signInOn(deviceId, token), refresh: '' });
+  const api = new GarvelApi({ baseUrl, fetch, tokens, appPlatform: 'web' });
+  const sent: Sent[] = [];
+  const uploadOps: typeof api.uploadOps = async (...upload) => {
+    const answer = await api.uploadOps(...upload);
+    sent.push({ ops: upload[3], refused: answer.rejected !== 0 });
+    return answer;
+  };
+  const { issueSyncToken } = api;
+  const connector = new GarvelConnector({
+    api: { issueSyncToken, uploadOps },
+    companyId,
+    deviceId,
+    appVersion: 'test',
+  });
+
+  const db = await openTestDatabase();
+  const hlc = new Hlc(deviceId, () => new Date(Date.now() + aheadMs));
+  // Ids that count up put the rows in the same order in every run.
+  let ids = 0;
+  const uuid = () => `${deviceId}-${`${ids++}`.padStart(6, '0')}`;
+  const finalizer = new Finalizer({ db, hlc, deviceId, uuid });
+  const rejections = new RejectionHandler({ db, deviceId, hlc });
+  rejections.start();
+
+  async function expectInStep() {
+    const { sql, params } = RejectionHandler.pendingQuery(deviceId);
+    const last = store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op;
+    expect([await syncedThrough(db), await db.getAll(sql, params), await db.getNextCrudTransaction()]).toEqual([
+      `${last}`,
+      [],
+      null,
+    ]);
+    expect(await db.getAll('SELECT row_id FROM ps_updated_rows')).toEqual([]);
+  }
+  const online = () => db.connect(connector);
+  const inStep = () => vi.waitFor(expectInStep, { timeout: 60_000, interval: 10 });
+  async function sync() {
+    await online();
+    await inStep();
+    await db.disconnect();
+  }
+  async function close() {
+    await rejections.stop();
+    await db.close();
+  }
+  return {
+    deviceId,
+    api,
+    db,
+    hlc,
+    finalizer,
+    repos: createRepos(db, hlc, deviceId),
+    sent,
+    online,
+    inStep,
+    sync,
+    close,
+  };
+}
+export type Phone = Awaited<ReturnType<typeof openPhone>>;
+
+/** Serves a shop on a free port to one phone for each clock, given by how far it runs ahead. */
+export async function openPhones(company: TestShop, clocksMs: readonly number[]) {
+  const server = serve({ fetch: company.service.app.fetch, port: 0, hostname: 'localhost' }) as Server;
+  await once(server, 'listening');
+  const baseUrl = `http://localhost:${(server.address() as AddressInfo).port}`;
+  const phones: Phone[] = [];
+  for (const [index, aheadMs] of clocksMs.entries()) {
+    const phone = await openPhone(company, baseUrl, `phone${index}`, aheadMs);
+    await phone.sync();
+    phones.push(phone);
+  }
+  async function close() {
+    for (const phone of phones) await phone.close();
+    server.close();
+    server.closeAllConnections();
+  }
+  return { phones, close };
+}

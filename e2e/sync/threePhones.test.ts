@@ -1,0 +1,201 @@
+import { expect, onTestFinished, test } from 'vitest';
+import type { UploadOp } from '@/core/api/sync';
+import { FinalizeException } from '@/data/finalizer/failures';
+import { PartyInUseError, PartyRepository } from '@/data/parties/partyRepository';
+import type { TableName } from '@/data/schema/schema';
+import { bookFaults, chequeFaults, isLive } from '@/data/testing/bookFaults';
+import { documentInput, paymentInput } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { ServerCopy } from '@/data/testing/serverCopy';
+import { Shopkeeper } from '@/data/testing/shopkeeper';
+import { seeded } from '@/domain/testing/seeded';
+import { syncedTables } from '@/service/sync/uploadBody';
+import { openTestShop, type TestShop } from '@/service/testing/testShop';
+import { openPhones, type Phone } from './phones';
+
+const minute = 60_000;
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const traded: readonly TableName[] = [
+  'invoices',
+  'payments',
+  'payment_allocations',
+  'bill_links',
+  'document_links',
+  'cash_transfers',
+  'stock_transfers',
+];
+/** Customers who come rarely, so that one phone may delete whom another bills. */
+const passers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
+const columns = [
+  ['parties', shop.customer, 'phone'],
+  ['parties', shop.customer, 'notes'],
+  ['items', shop.soap, 'sale_price'],
+  ['items', shop.soap, 'mrp'],
+] as const;
+
+/** One edit of a column. Every value is given once, so that it tells which edit has stayed. */
+interface Edit {
+  readonly column: (typeof columns)[number];
+  readonly value: string;
+  /** What its phone showed before. */
+  readonly replaced: unknown;
+}
+
+async function trade(company: TestShop, phones: readonly Phone[], seed: number, steps: number): Promise<Edit[]> {
+  const dice = new Dice(seeded(seed));
+  const edits: Edit[] = [];
+  const copy = new ServerCopy();
+  let partner: Shopkeeper | undefined;
+  const counters = phones.map((phone) => {
+    const { db, finalizer, repos } = phone;
+    partner = new Shopkeeper(db, finalizer, copy, dice, partner);
+    const passer = async () => {
+      const here = await db.getAll("SELECT id FROM parties WHERE id LIKE 'passer%' AND deleted_at IS NULL ORDER BY id");
+      return dice.oneOf(here)?.id as string | undefined;
+    };
+    const withPasser = (work: (partyId: string) => Promise<unknown>) => () => passer().then((id) => id && work(id));
+    const actions = {
+      ...partner.actions,
+      async edit() {
+        const column = dice.oneOf(columns);
+        const [table, id, name] = column;
+        const value = `${1000 + edits.length}`;
+        const replaced = (await db.get(`SELECT ${name} FROM ${table} WHERE id = ?`, [id]))[name];
+        await repos[table].save({ ...owner, id, fields: { [name]: value } });
+        edits.push({ column, value, replaced });
+      },
+      deletePasser: withPasser((id) => repos.parties.delete(id)),
+      servePasser: withPasser((partyId) =>
+        dice.chance(50)
+          ? finalizer.finalizeNew(documentInput('sale', { partyId }))
+          : finalizer.finalizePayment(paymentInput(500n, { partyId })),
+      ),
+    };
+    return { phone, actions };
+  });
+
+  for (let step = 1; step <= steps; step += 1) {
+    const { phone, actions } = dice.oneOf(counters);
+    if (dice.chance(15)) await phone.sync();
+    const often = [
+      'sell',
+      'offer',
+      'convert',
+      'convert',
+      'pay',
+      'pay',
+      'amend',
+      'setOff',
+      'closeCheque',
+      'edit',
+    ] as const;
+    const name = dice.oneOf([...(Object.keys(actions) as (keyof typeof actions)[]), ...often, ...often]);
+    await copy.read(phone.db, traded);
+    try {
+      await actions[name]();
+    } catch (error) {
+      const isRefusal = error instanceof FinalizeException || error instanceof PartyInUseError;
+      if (!isRefusal) throw new Error(`step ${step}, ${name}`, { cause: error });
+    }
+    if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
+  }
+  for (const phone of [...phones, ...phones]) await phone.sync();
+  return edits;
+}
+
+/** What a phone sent and the service neither holds nor has named in a notice on that phone. */
+async function vanished(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
+  const notices = new Set((await db.getAll('SELECT id FROM rejected_documents')).map(({ id }) => id));
+  const noticed = company
+    .rows('sync_rejections')
+    .filter(({ id, data }) => data.device_id === deviceId && (notices.has(id) || notices.has(data.document_id)))
+    .map(({ data }) => data.op_id);
+  const isMissing = ({ op, table, row_id: id }: UploadOp) => {
+    const row = company.row(table as TableName, id);
+    const isTakenAway = row?.deleted_at && `${row.hlc}`.endsWith('service0');
+    return op === 'PUT' && traded.includes(table as TableName) && (!row || isTakenAway);
+  };
+  return sent
+    .filter(({ ops, refused }) => (refused || ops.some(isMissing)) && !ops.some(({ op_id }) => noticed.includes(op_id)))
+    .map(({ ops }) => `vanished: ${ops.map(({ op, table }) => `${op} ${table}`)}`);
+}
+
+/** Each column ends with one of its edits, and with none that another was made on. */
+function editFaults(company: TestShop, edits: readonly Edit[]): string[] {
+  return columns.flatMap((column) => {
+    const [table, id, name] = column;
+    const made = edits.filter((edit) => edit.column === column);
+    const stayed = made.find(({ value }) => value === company.row(table, id)?.[name]);
+    const isReplaced = made.some(({ replaced }) => replaced === stayed?.value);
+    return made.length > 0 && (!stayed || isReplaced) ? [`${name} is ${stayed?.value}, not its last edit`] : [];
+  });
+}
+
+function twice(keys: readonly string[], what: string): string[] {
+  return keys.filter((key, index) => keys.indexOf(key) !== index).map((key) => `${what} ${key} is used twice`);
+}
+
+// KELVARA_RUNS="1 2 3" and KELVARA_STEPS=1000 make a longer run.
+const seeds = (process.env.KELVARA_RUNS ?? '7').split(' ').map(Number);
+const steps = Number(process.env.KELVARA_STEPS ?? 300);
+
+test.each(seeds)(
+  'three phones that rarely hear of each other end with one sound set of books (seed %i)',
+  { timeout: steps * 1000 },
+  async (seed) => {
+    const company = await openTestShop();
+    for (const key of ['godown.enabled', 'loyalty.enabled']) company.set(key, true);
+    for (const id of passers) company.write('parties', id, { name: id, kind: 'customer', is_active: 1 });
+    const { phones, close } = await openPhones(company, [0, -2 * minute, 5 * minute]);
+    onTestFinished(close);
+    const edits = await trade(company, phones, seed, steps);
+
+    for (const { db } of phones) {
+      for (const table of syncedTables) {
+        const held = await db.getAll(`SELECT id, data FROM ps_data__${table}`);
+        const rows = new Map(held.map(({ id, data }) => [id, JSON.parse(`${data}`)]));
+        expect(rows, table).toEqual(new Map(company.rows(table).map(({ id, data }) => [id, data])));
+      }
+    }
+    const { db } = phones[0] as Phone;
+    const copy = new ServerCopy();
+    await copy.read(db, syncedTables);
+    const numbered = [...copy.rows('invoices'), ...copy.rows('payments')].filter(
+      (row) => row.series_id && !row.deleted_at,
+    );
+    // A bill that was paid on two phones keeps both payments.
+    const mayBeOverpaid = copy
+      .rows('payment_allocations')
+      .filter((row) => isLive(row) && isLive(copy.row('invoices', `${row.invoice_id}`)))
+      .map((row) => `bill ${row.invoice_id} is settled beyond its total`);
+    const closings = copy.rows('cash_transfers').filter((row) => isLive(row) && row.cheque_source_id);
+    expect([
+      ...bookFaults(copy).filter((fault) => !mayBeOverpaid.includes(fault)),
+      ...company.refusals().filter((refusal) => /^(permission_denied|posting_mismatch|duplicate_number)/.test(refusal)),
+      ...(await chequeFaults(db, copy)),
+      ...twice(
+        numbered.map((row) => [row.firm_id, row.doc_type ?? row.kind, row.fy, row.number].join(' ')),
+        'number',
+      ),
+      ...twice(
+        closings.map((row) => `${row.cheque_source_id} ${row.cheque_row_id}`),
+        'cheque',
+      ),
+      ...twice(
+        copy.rows('document_links').flatMap((link) => (link.closes ? [`${link.source_id}`] : [])),
+        'source',
+      ),
+      ...editFaults(company, edits),
+      ...(await Promise.all(phones.map((phone) => vanished(company, phone)))).flat(),
+    ]).toEqual([]);
+
+    const query = PartyRepository.partiesQuery({ companyId: shop.companyId });
+    const listed = PartyRepository.mapParties(await db.getAll(query.sql, query.params));
+    const ledger = await db.get(
+      "SELECT SUM(debit_minor - credit_minor) AS net FROM journal_lines WHERE account_code IN ('AR', 'AP')",
+    );
+    expect(Number(listed.reduce((sum, party) => sum + party.balanceMinor, 0n))).toBe(ledger.net);
+    expect(company.refusals().length, 'phones that never get in each other’s way show nothing').toBeGreaterThan(0);
+  },
+);

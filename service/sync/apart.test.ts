@@ -1,0 +1,321 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { openTestShop, type TestShop } from '../testing/testShop';
+import { openTestDevice, type TestDevice } from './testDevice';
+
+let company: TestShop;
+let counter: TestDevice;
+let office: TestDevice;
+
+beforeEach(async () => {
+  company = await openTestShop();
+  counter = await openTestDevice(company, 'counter1');
+  office = await openTestDevice(company, 'office01');
+  await together();
+});
+
+type Work = (device: TestDevice) => Promise<unknown>;
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const minute = 60_000;
+
+/** Both devices know of this work. */
+async function together(...works: Work[]) {
+  await counter.pull();
+  for (const work of works) await work(counter);
+  await counter.push();
+  await Promise.all([counter.pull(), office.pull()]);
+}
+
+/** Neither knows of the other's work; the counter's arrives first. */
+async function apart(first: Work, second: Work) {
+  await first(counter);
+  await second(office);
+  await counter.push();
+  await office.push();
+}
+
+const issue = ({ deviceId }: TestDevice) => ({ kind: 'letter', letter: deviceId[0]?.toUpperCase() ?? '' }) as const;
+const save =
+  (docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}, id?: string): Work =>
+  (device) =>
+    device.finalizer.finalizeNew(documentInput(docType, { ...more, issue: issue(device) }), { id });
+const pay =
+  (amountMinor: bigint, more: Parameters<typeof paymentInput>[1] = {}, id?: string): Work =>
+  (device) =>
+    device.finalizer.finalizePayment(paymentInput(amountMinor, { ...more, issue: issue(device) }), { id });
+const amend =
+  (id: string, docType: DocumentInput['docType'], more: Partial<DocumentInput>): Work =>
+  (device) =>
+    device.finalizer.amendInvoice(id, documentInput(docType, { ...more, issue: issue(device) }));
+const cancel =
+  (id: string): Work =>
+  (device) =>
+    device.finalizer.cancelInvoice(id, 'a mistake');
+const live = (table: Parameters<TestShop['rows']>[0]) => company.rows(table).filter(({ data }) => !data.deleted_at);
+const balance = (column: string, id: string) =>
+  live('journal_lines').reduce(
+    (sum, { data }) => sum + (data[column] === id ? Number(data.debit_minor) - Number(data.credit_minor) : 0),
+    0,
+  );
+
+describe('edits of one party', () => {
+  const edit =
+    (fields: Record<string, string>): Work =>
+    (device) =>
+      device.parties.save({ ...owner, id: shop.customer, fields });
+  const party = () => company.row('parties', shop.customer);
+
+  test('in different columns both stay', async () => {
+    office.clock.aheadMs = -2 * minute;
+    await apart(edit({ phone: '98' }), edit({ gstin: '27X' }));
+    expect(party()).toMatchObject({ phone: '98', gstin: '27X' });
+  });
+
+  test.each([
+    ['the later stays, though it arrives first', -minute, -2 * minute, 'counter'],
+    ['the later stays when it arrives last', -2 * minute, -minute, 'office'],
+    ['a clock that is years ahead wins nothing', 1e11, 1000, 'office'],
+  ])('in one column, made apart: %s', async (_, counterMs, officeMs, stays) => {
+    counter.clock.aheadMs = counterMs;
+    office.clock.aheadMs = officeMs;
+    await apart(edit({ phone: 'counter' }), edit({ phone: 'office', notes: 'seen' }));
+    expect(party()).toMatchObject({ phone: stays, notes: 'seen' });
+  });
+
+  test('made on the row as it stands win, however slow the clock', async () => {
+    office.clock.aheadMs = -2 * minute;
+    await together(edit({ phone: 'counter' }));
+    await edit({ phone: 'office' })(office);
+    await office.push();
+    expect(party()?.phone).toBe('office');
+  });
+});
+
+describe.each([
+  [
+    'parties',
+    shop.customer,
+    'party_id',
+    save('sale'),
+    11_800,
+    (device: TestDevice) => device.parties.delete(shop.customer),
+  ],
+  ['parties', shop.customer, 'party_id', pay(100n), -100, (device: TestDevice) => device.parties.delete(shop.customer)],
+  [
+    'bank_accounts',
+    shop.bankId,
+    'bank_account_id',
+    pay(100n, { mode: 'upi', bankAccountId: shop.bankId }),
+    600,
+    (device: TestDevice) => device.banks.delete(shop.bankId),
+  ],
+  [
+    'accounts',
+    'TEA',
+    'account_code',
+    save('expense', { expenseAccountCode: 'TEA', lines: [line('plain', '1', { gstRate: toDecimal('0') })] }),
+    10_000,
+    (device: TestDevice) => device.accounts.delete('TEA'),
+  ],
+] as const)(
+  'one of the %s that another device uses is not deleted (%#)',
+  (table, id, column, use, standing, remove) => {
+    beforeEach(async () => {
+      company.write('accounts', 'TEA', { code: 'TEA', name: 'Tea', type: 'expense', kind: 'ledger' });
+      await together(({ db, banks }) =>
+        db.writeTransaction((tx) =>
+          banks.restateOpening(
+            tx,
+            shop.orgId,
+            shop.companyId,
+            shop.bankId,
+            { amountMinor: 500n, asOf: '2025-04-01' },
+            '2025',
+          ),
+        ),
+      );
+    });
+
+    test.each([
+      ['first', [remove, use], []],
+      ['last', [use, remove], ['validation_failed other']],
+    ] as const)('when the deletion arrives %s', async (_, [first, second], refusals) => {
+      await apart(first, second);
+      expect([company.row(table, id)?.deleted_at, balance(column, id), company.refusals()]).toEqual([
+        null,
+        standing,
+        refusals,
+      ]);
+    });
+  },
+);
+
+test('who lost a right while offline is told of each thing by name, and what stands on it is sent back too', async () => {
+  const member = await openTestDevice(company, 'member01', company.join('bina', 'secondary_admin'));
+  await member.pull();
+  const itemId = await member.items.save({ ...owner, fields: { name: 'Salt', track_stock: 1 } });
+  await member.items.save({ ...owner, id: shop.soap, fields: { sale_price: '120' } });
+  await save('sale', { lines: [line('plain', '1', { itemId })] })(member);
+  await save('sale')(member);
+  company.write('company_members', 'bina', { role: 'biller' });
+  await member.push();
+  expect(company.rows('sync_rejections').map(({ data }) => [data.doc_type, data.payload, data.message])).toEqual([
+    ['other', '{"name":"Salt"}', 'Your role does not allow this.'],
+    ['other', '{"name":"Soap"}', 'Your role does not allow this.'],
+    ['sale', '{"invoice":{"Op":"PUT"}}', 'It needs Salt, which was sent back.'],
+  ]);
+  expect(live('stock_movements').map(({ data }) => data.item_id)).toEqual([shop.soap]);
+});
+
+test('a batch that came with a refused bill is there for the next one', async () => {
+  const lines = [line('syrup', '1', { batch: { batchNo: 'B1' } })];
+  await save('purchase', { lines, docDate: '2025-05-01' })(counter);
+  await save('purchase', { lines })(counter);
+  company.set('tax.lock_before', '2025-06-01');
+  await counter.push();
+  expect(company.refusals()).toEqual(['period_locked purchase']);
+  expect(live('stock_movements').map(({ data }) => data.batch_id)).toEqual(live('item_batches').map(({ id }) => id));
+});
+
+const cheque = pay(100n, { mode: 'cheque' }, 'paid');
+const deposit: Work = (device) =>
+  device.finalizer.saveTransfer({
+    ...owner,
+    kind: 'cheque_deposit',
+    date: '2025-06-15',
+    amountMinor: 100n,
+    cheque: { sourceId: 'paid', rowId: '' },
+  });
+const cancelCheque: Work = (device) => device.finalizer.cancelPayment('paid', 'bounced');
+const estimate = save('estimate', {}, 'source');
+const order = save('sale_order', { lines: [line('plain', '10')] }, 'source');
+const convert =
+  (qty = '1'): Work =>
+  async (device) => {
+    const { id } = await device.db.get("SELECT id FROM invoice_lines WHERE invoice_id = 'source'");
+    const lines = [line('plain', qty, { sourceLineId: `${id}` })];
+    await save('sale', { lines, conversion: { sources: ['source'], bulk: false, keepOpen: true } })(device);
+  };
+const reprice = amend('source', 'estimate', { lines: [line('oil', '1')] });
+const trader = { partyId: shop.trader };
+const sold = save('sale', trader, 'sold');
+const bought = save('purchase', trader, 'bought');
+const links = (invoiceId: string, amountMinor = 11_800n) => [{ invoiceId, amountMinor }];
+const advance = pay(11_800n, trader, 'paid');
+const spend =
+  (billId: string): Work =>
+  (device) =>
+    device.finalizer.applyAdvance(billId);
+const settle = pay(11_800n, { ...trader, links: links('sold') });
+const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bought'));
+const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
+const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
+const moveSoap: Work = (device) =>
+  device.finalizer.saveStockTransfer({
+    ...owner,
+    date: '2025-06-15',
+    fromGodownId: shop.godownId,
+    toGodownId: shop.otherGodownId,
+    lines: [{ itemId: shop.soap, qty: toDecimal('1') }],
+  });
+
+test.each<[string, Work[], Work, Work, string]>([
+  ['one cheque deposited twice', [cheque], deposit, deposit, 'cheque_closed cash_transfer'],
+  ['a deposited cheque cancelled', [cheque], deposit, cancelCheque, 'cheque_closed payment_in'],
+  ['a cancelled cheque deposited', [cheque], cancelCheque, deposit, 'validation_failed cash_transfer'],
+  ['one estimate converted twice', [estimate], convert(), convert(), 'source_converted sale'],
+  ['a converted estimate edited', [estimate], convert(), reprice, 'source_converted estimate'],
+  ['an edited estimate converted', [estimate], reprice, convert(), 'validation_failed sale'],
+  ['a cancelled estimate converted', [estimate], cancel('source'), convert(), 'validation_failed sale'],
+  ['six of ten ordered billed twice', [order], convert('6'), convert('6'), 'source_converted sale'],
+  [
+    'one advance spent on two bills',
+    [sold, save('sale', trader, 'other'), advance],
+    spend('sold'),
+    spend('other'),
+    'over_allocated payment_in',
+  ],
+  ['an advance spent on a paid bill', [sold, advance], settle, spend('sold'), 'over_linked payment_in'],
+  ['a paid bill set off', [sold, bought], settle, setOff, 'over_linked bill_link'],
+  [
+    'a paid bill made smaller',
+    [sold],
+    settle,
+    amend('sold', 'sale', { ...trader, lines: [line('plain', '0.5')] }),
+    'over_linked sale',
+  ],
+  [
+    'a paid bill made a cash bill',
+    [sold],
+    settle,
+    amend('sold', 'sale', { ...trader, paymentMode: 'cash' }),
+    'over_linked sale',
+  ],
+  ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
+  ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
+  ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
+  ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
+])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {
+  for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
+  await together(...known);
+  await first(counter);
+  await counter.push();
+  const books = () =>
+    (['journal_lines', 'stock_movements', 'invoices', 'payment_allocations', 'bill_links'] as const).map(company.rows);
+  const before = books();
+  await second(office);
+  await office.push();
+  expect(company.refusals()).toEqual([refusal]);
+  expect(books()).toEqual(before);
+});
+
+test('two devices may each bill their part of an order, and who knows of both may bill more', async () => {
+  await together(order);
+  await apart(convert('4'), convert('5'));
+  await together(convert('3'));
+  expect([company.refusals(), live('document_links').length]).toEqual([[], 3]);
+});
+
+describe('money that was really received stays', () => {
+  test('with a bill that was paid twice, until its excess is moved to advance', async () => {
+    await together(sold);
+    await apart(settle, settle);
+    expect([live('payments').length, live('payment_allocations').length]).toEqual([2, 2]);
+    await together((device) => device.finalizer.moveExtraToAdvance('sold'));
+    expect([company.refusals(), live('payment_allocations').length]).toEqual([[], 1]);
+  });
+
+  test.each([
+    ['cancelled', cancel('sold'), 'validation_failed'],
+    ['moved to another firm', moveSouth, 'firm_mismatch'],
+    ['given to another party', amend('sold', 'sale', {}), 'validation_failed'],
+  ])('as an advance when its bill was %s, and the device is told of the link', async (_, first, reason) => {
+    await together(sold);
+    await apart(first, settle);
+    expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
+    expect(company.rows('sync_rejections').map(({ data }) => [data.reason, data.payload])).toEqual([
+      [reason, '{"payment":{"Op":"PATCH"}}'],
+    ]);
+  });
+
+  test('when its bill was sent back', async () => {
+    await save('sale', { ...trader, docDate: '2025-05-01' }, 'sold')(counter);
+    await settle(counter);
+    company.set('tax.lock_before', '2025-06-01');
+    await counter.push();
+    expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
+  });
+});
+
+test('a counter that arrives late does not set a series back', async () => {
+  await together((device) => device.finalizer.finalizeNew(documentInput('sale')));
+  const count =
+    (next: number): Work =>
+    (device) =>
+      device.db.execute('UPDATE number_series SET next_number = ?', [next]);
+  await apart(count(9), count(6));
+  expect(live('number_series').map(({ data }) => data.next_number)).toEqual([9]);
+});

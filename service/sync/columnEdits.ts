@@ -1,0 +1,47 @@
+import { operationOf, type RowData } from '../store/companyRows';
+import type { Store } from '../store/store';
+import { type Sender, stampColumns } from './upload';
+import type { Change } from './uploadBody';
+
+export const columnEditTables = [
+  `CREATE TABLE column_edits (
+    /** The last edit of each column of a row. */
+    company_id TEXT NOT NULL,
+    name TEXT NOT NULL,
+    row_id TEXT NOT NULL,
+    column_name TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    /** The operation by which the other devices hear of it. */
+    op_id INTEGER NOT NULL,
+    hlc TEXT NOT NULL,
+    PRIMARY KEY (company_id, name, row_id, column_name)
+  ) STRICT, WITHOUT ROWID;`,
+];
+
+/** No edit was made after it arrived. Believed, a wrong clock would win against all others until its day has come. */
+function stampOf({ data }: Change): string {
+  const now = `${Date.now()}`.padStart(13, '0');
+  return typeof data.hlc === 'string' && data.hlc.slice(0, 13) <= now ? data.hlc : `${now}-ffff`;
+}
+
+const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
+  WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;
+
+/** What stays of an edit: every column but those that another device has edited later, unknown to this one. */
+export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Sender, change: Change): RowData {
+  const about = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change)];
+  const overtaken = store.all<{ column_name: string }>(OVERTAKEN_SQL, ...about).map((edit) => edit.column_name);
+  return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
+}
+
+// An edit that knew the one before it is the later of the two, also when its clock is slow.
+const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
+  ON CONFLICT DO UPDATE SET device_id = excluded.device_id, op_id = excluded.op_id, hlc = MAX(hlc, excluded.hlc)`;
+
+/** Call it once the edit is written. */
+export function noteEdit(store: Store, { companyId, deviceId }: Sender, change: Change): void {
+  const opId = operationOf(store, companyId, change.table, change.id);
+  for (const column of Object.keys(change.data).filter((name) => !stampColumns.has(name))) {
+    store.run(NOTE_SQL, companyId, change.table, change.id, column, deviceId, opId, stampOf(change));
+  }
+}

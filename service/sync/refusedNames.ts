@@ -1,0 +1,34 @@
+import type { TableName } from '@/data/schema/schema';
+import type { RowData } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { Sender } from './upload';
+import type { Change } from './uploadBody';
+
+export const refusedRowTables = [
+  `CREATE TABLE refused_rows (
+    /** New rows that were sent back. Their device may have built on them before it heard of that. */
+    company_id TEXT NOT NULL,
+    /** They count for their sender alone, who could else make any id of others look refused. */
+    device_id TEXT NOT NULL,
+    user_id TEXT NOT NULL,
+    row_id TEXT NOT NULL,
+    name TEXT NOT NULL,
+    label TEXT NOT NULL,
+    PRIMARY KEY (company_id, device_id, user_id, row_id)
+  ) STRICT, WITHOUT ROWID;`,
+];
+
+/** What a user calls a row; empty when it has no name of its own. */
+export const labelOf = ({ name, label, title, number, key, prefix }: RowData) =>
+  `${name ?? label ?? title ?? number ?? key ?? prefix ?? ''}`;
+
+export function noteRefused(store: Store, { companyId, deviceId, userId }: Sender, { table, id, data }: Change): void {
+  const sql = 'INSERT OR REPLACE INTO refused_rows VALUES (?, ?, ?, ?, ?, ?)';
+  store.run(sql, companyId, deviceId, userId, id, table, labelOf(data));
+}
+
+export function refusedRow(store: Store, { companyId, deviceId, userId }: Sender, id: string) {
+  const sql = `SELECT name AS "table", label FROM refused_rows
+    WHERE company_id = ? AND device_id = ? AND user_id = ? AND row_id = ?`;
+  return store.get<{ table: TableName; label: string }>(sql, companyId, deviceId, userId, id);
+}

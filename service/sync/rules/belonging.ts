@@ -1,0 +1,74 @@
+import { orderTypes, posts } from '@/data/finalizer/kinds';
+import type { TableName } from '@/data/schema/schema';
+import { minor } from '@/data/store/rowReaders';
+import type { RowData } from '../../store/companyRows';
+import { isDraft, isEnded, type RecordTable, type SavedRecord, type Upload, type Written } from '../upload';
+
+/** What a record's own postings are called. */
+const sourceTypes: Readonly<Record<RecordTable, string>> = {
+  invoices: 'invoice',
+  payments: 'payment',
+  cash_transfers: 'transfer',
+  stock_transfers: 'transfer',
+};
+
+/** The record of that table and id that the transaction puts on the books, changes there or takes off them. */
+function booked(upload: Upload, id: unknown, ...tables: RecordTable[]): SavedRecord | undefined {
+  const record = upload.record(id);
+  return record && tables.includes(record.table) && !isDraft(record.after) ? record : undefined;
+}
+
+/** An order's advance leaves the books with the bill that used it. */
+function endsAdvance(upload: Upload, orderId: unknown): boolean {
+  return upload.rowsWith('document_links', 'source_id', orderId).some(({ data }) => {
+    const bill = booked(upload, data.bill_id, 'invoices');
+    return bill?.op === 'PATCH' && isEnded(bill.after);
+  });
+}
+
+function isPosting(upload: Upload, { source_id: id, source_type: type }: RowData, ...tables: RecordTable[]): boolean {
+  const record = booked(upload, id, ...tables);
+  if (type === 'reversal') return record ? record.op === 'PATCH' : endsAdvance(upload, id);
+  if (!record || type !== sourceTypes[record.table]) return false;
+  return record.table !== 'invoices' || posts(`${record.after.doc_type}`, minor(record.after, 'received_minor'));
+}
+
+/** An order posts its advance, and moves no goods. */
+const movesGoods = (upload: Upload, row: RowData, ...tables: RecordTable[]) =>
+  isPosting(upload, row, ...tables) && !orderTypes.has(`${upload.row('invoices', row.source_id)?.doc_type}`);
+
+/** The parts of a bill are written anew with it. Alone they would change it behind its totals, its number and its lock. */
+function isBillPart(upload: Upload, row: RowData): boolean {
+  const bill = upload.record(row.invoice_id);
+  return bill?.table === 'invoices' && (bill.op === 'PUT' || 'revision' in bill.data || isDraft(bill.after));
+}
+
+function isPoints(upload: Upload, row: RowData): boolean {
+  const bill = booked(upload, row.invoice_id, 'invoices');
+  if (!bill || !['sale', 'credit_note'].includes(`${bill.after.doc_type}`)) return false;
+  return bill.op === 'PATCH' || row.party_id === bill.after.party_id;
+}
+
+const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Written) => boolean>> = {
+  journal_entries: (upload, row) => isPosting(upload, row, 'invoices', 'payments', 'cash_transfers'),
+  // Their entry answers for them, and they are refused unless they come with it.
+  journal_lines: () => true,
+  stock_movements: (upload, row) => movesGoods(upload, row, 'invoices', 'stock_transfers'),
+  serial_movements: (upload, row) => movesGoods(upload, row, 'invoices'),
+  loyalty_ledger: isPoints,
+  invoice_lines: isBillPart,
+  invoice_taxes: isBillPart,
+  invoice_revisions: isBillPart,
+  document_links: (upload, row) => booked(upload, row.bill_id, 'invoices')?.op === 'PUT',
+  stock_transfer_lines: (upload, row) => booked(upload, row.transfer_id, 'stock_transfers')?.op === 'PUT',
+  payment_allocations: (upload, row, { after }) =>
+    Boolean(
+      booked(upload, row.payment_id, 'payments') || (after?.deleted_at && booked(upload, row.invoice_id, 'invoices')),
+    ),
+  bill_links: (upload, row) =>
+    [row.receivable_invoice_id, row.payable_invoice_id].some((id) => booked(upload, id, 'invoices')),
+};
+
+/** Whether a row is part of a record that the same transaction saves. The right to that record then covers it. */
+export const belongsToRecord = (upload: Upload, change: Written, row: RowData): boolean =>
+  parts[change.table]?.(upload, row, change) ?? false;

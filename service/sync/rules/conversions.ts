@@ -1,0 +1,67 @@
+import { inUnit } from '@/data/documents/conversionSource';
+import { orderTypes } from '@/data/finalizer/kinds';
+import { advanceOf, storedBillRows } from '@/data/finalizer/splits';
+import { dec, minor } from '@/data/store/rowReaders';
+import { sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { type CompanyRow, operationOf, type RowData } from '../../store/companyRows';
+import { Refusal } from '../refusals';
+import { isEnded, type SavedRecord, type Upload } from '../upload';
+
+const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
+const advanceOn = (source: RowData) => (orderTypes.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n);
+
+/** An estimate, order or challan is billed once, and stays as it was when its bills were made. */
+export function checkConversions(upload: Upload): void {
+  const links = upload.saved('document_links');
+  for (const { id, after: link } of links) {
+    const source = upload.row('invoices', link.source_id);
+    const bill = upload.row('invoices', link.bill_id) ?? {};
+    const others = upload.rowsWith('document_links', 'source_id', link.source_id).filter((other) => other.id !== id);
+    if (others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others)) throw converted();
+    const isAsKnown =
+      source &&
+      !isEnded(source) &&
+      (source.party_id ?? '') === (bill.party_id ?? '') &&
+      advanceOn(source) === advanceOf(storedBillRows(bill)) &&
+      linesOf(upload, link.bill_id).every(
+        ({ data }) => !data.source_line_id || upload.row('invoice_lines', data.source_line_id),
+      );
+    if (!isAsKnown) {
+      throw new Refusal('validation_failed', 'What it was made from was changed or cancelled on another device.');
+    }
+  }
+  for (const record of upload.records) if (record.op === 'PATCH') checkSourceKept(upload, record);
+}
+
+const linesOf = (upload: Upload, billId: unknown) => upload.rowsWith('invoice_lines', 'invoice_id', billId);
+
+function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
+  return links.flatMap(({ data: { bill_id: id } }) => {
+    const data = upload.row('invoices', id);
+    return data && !isEnded(data) ? [{ table: 'invoices', id: `${id}`, data } as const] : [];
+  });
+}
+
+/** Two devices may each bill a part of an order. More than was ordered is billed only by who knows of the other parts. */
+function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
+  const { store, sender } = upload;
+  const isNews = ({ id }: CompanyRow) =>
+    operationOf(store, sender.companyId, 'document_links', id) > (sender.seenOp ?? 0);
+  if (liveBills(upload, others.filter(isNews)).every(({ data }) => data.device_id === sender.deviceId)) return false;
+  const billIds = [link.bill_id, ...liveBills(upload, others).map(({ id }) => id)];
+  const billed = billIds.flatMap((id) => linesOf(upload, id)).map(({ data }) => data);
+  return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
+    const parts = billed
+      .filter((line) => line.source_line_id === id)
+      .map((line) => inUnit(dec(line, 'qty') ?? zero, dec(line, 'unit_factor'), dec(ordered, 'unit_factor')));
+    return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(dec(ordered, 'qty') ?? zero);
+  });
+}
+
+function checkSourceKept(upload: Upload, { id, data, after }: SavedRecord): void {
+  const links = upload.rowsWith('document_links', 'source_id', id);
+  if (links.length === 0) return;
+  // The advance of an order that ends would leave the books, though its bill has used it.
+  if ('revision' in data || (advanceOn(after) > 0n && liveBills(upload, links).length > 0)) throw converted();
+}

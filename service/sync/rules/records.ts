@@ -1,0 +1,77 @@
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { isNumberUsed, nextUnused, numberOwner } from '../../numbering/usedNumbers';
+import { readRows } from '../../store/companyRows';
+import { Refusal, type SeriesReset } from '../refusals';
+import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Upload } from '../upload';
+import { settingOf } from './settings';
+
+/** Asked before the rights: the postings of such an edit belong to no record, and would look like a want of rights. */
+export function checkOnFile({ written }: Upload): void {
+  if (written.some((change) => changesBooks(change) && !change.after)) {
+    throw new Refusal('validation_failed', 'The record that this changes was not accepted.');
+  }
+}
+
+/** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
+export function checkRecords(upload: Upload): void {
+  for (const record of upload.records) {
+    checkFollows(upload, record);
+    if (isDraft(record.after)) continue;
+    checkLock(upload, record);
+    checkNumber(upload, record);
+  }
+}
+
+const UNHEARD_SQL = `SELECT 1 FROM company_rows WHERE company_id = ? AND name = 'sync_rejections' AND op_id > ?
+  AND data ->> 'device_id' = ? AND data ->> 'document_id' = ?`;
+
+/** A change must go on from the state that is on file. */
+function checkFollows({ store, sender }: Upload, { op, id, data, before, after }: SavedRecord): void {
+  const refusal = (message: string) => new Refusal('validation_failed', message);
+  if (!before) return;
+  if (op === 'PUT') {
+    if (isDraft(before)) return;
+    throw refusal('This record is on file already.');
+  }
+  if (isEnded(before)) throw refusal('It was cancelled or deleted on another device.');
+  if (isDraft(before) !== isDraft(after)) throw refusal('No edit puts a draft on the books, or makes a bill a draft.');
+  // Both edits would take the same entries off the books, and leave them off by one of the two.
+  if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
+    throw refusal('It was changed on another device first.');
+  }
+  const { companyId, deviceId, seenOp } = sender;
+  if (seenOp !== null && !isDraft(after) && store.get(UNHEARD_SQL, companyId, seenOp, deviceId, id)) {
+    throw refusal('It goes on from a change that was sent back.');
+  }
+}
+
+function checkLock(upload: Upload, { table, before, after }: SavedRecord): void {
+  const lock = settingOf(upload, 'tax.lock_before');
+  if (typeof lock !== 'string') return;
+  const locked = [before, after].map((row) => `${row?.[recordDate[table]] ?? lock}`).find((date) => date < lock);
+  if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
+}
+
+function checkNumber(upload: Upload, { table, id, data, after: row }: SavedRecord): void {
+  if (table !== 'invoices' && table !== 'payments') return;
+  // A bill that moves to another firm may draw the number that it had. An expense bears whatever its receipt shows.
+  if (!('number' in data || 'firm_id' in data) || !row.number || row.doc_type === 'expense') return;
+  const { store, sender } = upload;
+  const { companyId, deviceId } = sender;
+  const number = `${row.number}`;
+  const removed = readRows(store, companyId, 'numbering_devices').some(
+    ({ data }) => data.device_id === deviceId && data.removed_at && !data.deleted_at,
+  );
+  if (removed) throw new Refusal('device_removed', 'This device was removed from billing.');
+  const owner = numberOwner(table, row);
+  if (!isNumberUsed(store, companyId, owner, number, id)) return;
+  const series = upload.row('number_series', row.series_id);
+  const parts = series && BillNumbers.parse(number, `${series.prefix ?? ''}`);
+  let reset: SeriesReset | null = null;
+  if (parts) {
+    const start = number.slice(0, -`${parts.n}`.length);
+    const from = Math.max(parts.n + 1, Number(series.next_number) || 1);
+    reset = { seriesId: `${row.series_id}`, next: nextUnused(store, companyId, owner, start, from) };
+  }
+  throw new Refusal('duplicate_number', `${number} is used already.`, reset);
+}

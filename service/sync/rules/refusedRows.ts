@@ -1,0 +1,55 @@
+import type { TableName } from '@/data/schema/schema';
+import { type RowData, readRow, replaceRow } from '../../store/companyRows';
+import type { Store } from '../../store/store';
+import { Refusal } from '../refusals';
+import { noteRefused, refusedRow } from '../refusedNames';
+import { isDraft, type Sender, Upload } from '../upload';
+import { type Change, misfitOf } from '../uploadBody';
+import { madeByAll } from '../writeChanges';
+import { hasRight } from './rights';
+import { isTie } from './ties';
+
+/** The columns by which a row refers to another. The code of a company's own account is its id. */
+const reference = /_id$|account_code$/;
+
+/** The first refused record that one of the rows refers to. */
+function refusedBelow(store: Store, sender: Sender, rows: readonly RowData[]) {
+  const named = rows.flatMap((row) =>
+    Object.keys(row).flatMap((column) => (reference.test(column) && row[column]) || []),
+  );
+  for (const id of new Set(named)) {
+    const refused = refusedRow(store, sender, `${id}`);
+    if (refused && !readRow(store, sender.companyId, refused.table, `${id}`)) return refused;
+  }
+  return null;
+}
+
+/** A bill for an item that was sent back would move the stock of an item that nobody has. */
+export function checkStandsOnRefused({ store, sender, written, records }: Upload): void {
+  // The draft of a refused bill still names what the bill was refused for, and must reach the editor.
+  if (records.length > 0 && records.every(({ after }) => isDraft(after))) return;
+  // A link may be sent back by itself, without the money that it came with.
+  const rows = written.flatMap((change) => (change.after && !isTie(change) ? [change.data] : []));
+  const refused = refusedBelow(store, sender, rows);
+  if (refused) throw new Refusal('validation_failed', `It needs ${refused.label || 'a record'}, which was sent back.`);
+}
+
+/**
+ * Remembers the new rows of a refused transaction. A number series, batch or serial number that came with it is kept: the
+ * device goes on using it, and never sends it again.
+ */
+export function keepOfRefused(store: Store, sender: Sender, changes: readonly Change[]): void {
+  const { companyId } = sender;
+  const added = changes.filter(({ op, table, id }) => op === 'PUT' && !readRow(store, companyId, table, id));
+  for (const change of added) noteRefused(store, sender, change);
+  const alone = new Upload(store, sender, []);
+  for (const change of added.filter(({ table }) => goesOn(table))) {
+    const { table, id, data } = change;
+    const mayStay = !misfitOf(change) && hasRight(alone, { ...change, before: null, after: data });
+    if (!mayStay || refusedBelow(store, sender, [data])) continue;
+    const counter = table === 'number_series' && { next_number: Math.max(1, Number(data.next_number ?? 1) - 1) };
+    replaceRow(store, companyId, table, id, { ...data, ...counter, sync_status: 'synced' });
+  }
+}
+
+const goesOn = (table: TableName) => table === 'number_series' || madeByAll.has(table);

@@ -1,0 +1,180 @@
+import { BankOpeningSource } from '@/data/cashbank/bankRepository';
+import type { TableName } from '@/data/schema/schema';
+import { Perm } from '@/domain/company/permissions';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { Transfer } from '@/domain/ledger/transfer';
+import type { RowData } from '../../store/companyRows';
+import { Refusal } from '../refusals';
+import { changesBooks, editedColumns, isDraft, type Upload, type Written } from '../upload';
+import { belongsToRecord } from './belonging';
+import { isTie } from './ties';
+
+/** Any one of the keys suffices; an empty list lets nobody pass. */
+type AnyOf = readonly string[];
+
+/** Whoever writes, changes or ends some kind of bill or payment. */
+export const billing: AnyOf = [
+  ...new Set(DocTypeSpecs.all.flatMap(({ perm, cancelPerm }) => [perm, cancelPerm])),
+  Perm.salesAmend,
+  Perm.purchasesAmend,
+  Perm.paymentsIn,
+  Perm.paymentsOut,
+];
+
+const stock = [Perm.stockAdjust, Perm.itemsWrite];
+
+/**
+ * Who may save a table's rows in the app may upload them. Rows of a table that has no right come only as parts of a record,
+ * or from the service itself.
+ */
+const ofTable: Partial<Record<TableName, AnyOf>> = {
+  items: [Perm.itemsWrite],
+  item_categories: [Perm.itemsWrite],
+  item_bom: [Perm.itemsWrite],
+  item_bom_costs: [Perm.itemsWrite],
+  item_code_series: [Perm.itemsWrite],
+  item_batches: [...stock, ...billing],
+  item_serials: [...stock, ...billing],
+  item_images: [Perm.itemsWrite],
+  categories: [Perm.itemsWrite],
+  units: [Perm.itemsWrite],
+  unit_conversions: [Perm.itemsWrite],
+  expense_items: [Perm.expensesWrite],
+  expenses: [Perm.expensesWrite],
+  parties: [Perm.partiesWrite],
+  party_groups: [Perm.partiesWrite],
+  party_item_rates: billing,
+  bill_links: [Perm.salesAmend, Perm.purchasesAmend, Perm.expensesWrite, Perm.paymentsIn, Perm.paymentsOut],
+  bank_accounts: [Perm.cashbankBanks],
+  bank_account_print_firms: [Perm.cashbankBanks, Perm.settingsManage],
+  fiscal_periods: [Perm.periodsLock],
+  branches: [Perm.branchesManage],
+  firms: [Perm.companyManage],
+  company_assets: [Perm.companyManage, Perm.settingsManage],
+  custom_field_defs: [Perm.settingsManage],
+  doc_prefixes: [Perm.settingsManage],
+  doc_terms: [Perm.settingsManage],
+  exchange_rates: [Perm.settingsManage],
+  tax_rates: [Perm.settingsManage],
+  tax_groups: [Perm.settingsManage],
+  tax_group_members: [Perm.settingsManage],
+  stock_transfers: [Perm.stockAdjust],
+  ai_aliases: [Perm.assistantUse],
+  ai_preferences: [Perm.assistantUse],
+  ai_habits: [Perm.assistantUse],
+};
+
+/** Settings that the bill editor changes for whoever is billing. */
+const editorSettings = new Set(['item.low_stock_dialog']);
+
+/** What it takes to make, edit and end one kind of bill or payment. */
+interface RecordRights {
+  readonly make: AnyOf;
+  readonly edit: AnyOf;
+  readonly end: AnyOf;
+}
+
+function rightsOf(docType: unknown): RecordRights {
+  if (docType === 'payment_in') return { make: [Perm.paymentsIn], edit: [Perm.salesAmend], end: [Perm.salesCancel] };
+  if (docType === 'payment_out') {
+    return { make: [Perm.paymentsOut], edit: [Perm.purchasesAmend], end: [Perm.purchasesCancel] };
+  }
+  const spec = DocTypeSpecs.all.find((one) => one.docType === docType);
+  if (!spec) return { make: [], edit: [], end: [] };
+  const amend = spec.cancelPerm === Perm.salesCancel ? Perm.salesAmend : Perm.purchasesAmend;
+  return { make: [spec.perm], edit: docType === 'expense' ? [amend, spec.perm] : [amend], end: [spec.cancelPerm] };
+}
+
+const paymentType = (payment: RowData | null) => (payment?.kind === 'out' ? 'payment_out' : 'payment_in');
+
+/** Whoever writes a kind of bill, for the first time or anew. */
+function ofWriting(docType: unknown): AnyOf {
+  const { make, edit } = rightsOf(docType);
+  return [...make, ...edit];
+}
+
+const endColumns = new Set(['status', 'cancel_reason', 'cancelled_at', 'deleted_at']);
+
+function ofRecord(change: Written, row: RowData, docType: unknown): AnyOf[] {
+  const { make, edit, end } = rightsOf(docType);
+  // A draft is in no book yet. It is dropped by whoever may write such documents.
+  if (change.op === 'PUT' || isDraft(row)) return [make];
+  if (!changesBooks(change)) return [];
+  return editedColumns(change).map((column) => (endColumns.has(column) ? end : edit));
+}
+
+/** Postings that no record carries belong to what they open, or count the stock. */
+function ofPosting(upload: Upload, table: TableName, { source_type: type, source_id: id, item_id }: RowData): AnyOf {
+  if (type === 'adjustment') return [Perm.stockAdjust];
+  if (type === 'opening' || type === 'reversal') {
+    const isOfRecord = upload.row('invoices', id) ?? upload.row('payments', id) ?? upload.row('cash_transfers', id);
+    return !isOfRecord && (item_id ?? id) === id ? stock : [];
+  }
+  if (table !== 'journal_entries' || ['invoice', 'payment', 'transfer'].includes(`${type}`)) return [];
+  if (Object.values<unknown>(PartyOpeningSource).includes(type)) return [Perm.partiesWrite];
+  return [Object.values<unknown>(BankOpeningSource).includes(type) ? Perm.cashbankBanks : Perm.ledgerJournal];
+}
+
+function ofTransfer(kind: string): AnyOf {
+  return [Transfer.isKind(kind) && Transfer.isAdjustment(kind) ? Perm.cashbankAdjust : Perm.cashbankTransfer];
+}
+
+function ofSetting(key: string): AnyOf {
+  if (editorSettings.has(key)) return billing;
+  return key === 'tax.lock_before'
+    ? [Perm.settingsManage, Perm.periodsLock]
+    : [Perm.settingsManage, Perm.companyManage];
+}
+
+function ofCustomValue(upload: Upload, { entity, entity_id: id }: RowData): AnyOf {
+  if (entity !== 'invoice') return [entity === 'party' ? Perm.partiesWrite : Perm.itemsWrite];
+  const bill = upload.row('invoices', id);
+  return bill ? ofWriting(bill.doc_type) : billing;
+}
+
+function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
+  switch (table) {
+    case 'journal_entries':
+    case 'stock_movements':
+    case 'serial_movements':
+      return ofPosting(upload, table, row);
+    case 'loyalty_ledger':
+      return row.kind === 'adjust' && !row.invoice_id ? [Perm.loyaltyAdjust] : [];
+    case 'payment_allocations':
+      return rightsOf(paymentType(upload.row('payments', row.payment_id))).make;
+    case 'number_series':
+      // A new firm brings series of its own.
+      return [...ofWriting(row.doc_type), Perm.companyManage];
+    case 'accounts':
+      return row.type === 'expense' ? [Perm.ledgerJournal, Perm.expensesWrite] : [Perm.ledgerJournal];
+    case 'custom_field_values':
+      return ofCustomValue(upload, row);
+    case 'cash_transfers':
+      return ofTransfer(`${row.kind}`);
+    case 'company_settings':
+      return ofSetting(`${row.key}`);
+    default:
+      return ofTable[table] ?? [];
+  }
+}
+
+function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
+  if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
+  if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
+  // Undoing a refused bill takes its links away once more.
+  if (isTie(change) && change.before?.deleted_at && change.after?.deleted_at) return [];
+  return belongsToRecord(upload, change, row) ? [] : [ofRow(upload, change.table, row)];
+}
+
+/** A row is judged as it stood and as it would: by one alone, a change could turn it into what its maker may touch. */
+export function hasRight(upload: Upload, change: Written): boolean {
+  const needed = [change.before, change.after].flatMap((row) => (row ? neededFor(upload, change, row) : []));
+  return needed.every((keys) => keys.some((key) => upload.sender.permissions.has(key)));
+}
+
+/** Every row needs its own right, whatever else comes beside it. */
+export function checkRights(upload: Upload): void {
+  if (upload.written.every((change) => hasRight(upload, change))) return;
+  throw new Refusal('permission_denied', 'Your role does not allow this.');
+}

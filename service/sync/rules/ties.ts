@@ -1,0 +1,102 @@
+import { isOnCredit } from '@/data/finalizer/links';
+import { minor } from '@/data/store/rowReaders';
+import { type RowData, writeRows } from '../../store/companyRows';
+import { Refusal, tellRefusal } from '../refusals';
+import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
+
+/** What a row ties together: the column of each end, with its table. */
+const ends = {
+  payment_allocations: { payment_id: 'payments', invoice_id: 'invoices' },
+  bill_links: { receivable_invoice_id: 'invoices', payable_invoice_id: 'invoices' },
+} as const;
+type TieTable = keyof typeof ends;
+const tieTables = Object.keys(ends) as TieTable[];
+
+export const isTie = <T extends Pick<Written, 'table'>>(change: T): change is T & { table: TieTable } =>
+  change.table in ends;
+
+const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, 'amount_minor') : 0n);
+
+/** Money settles only what is there, of its own party and firm, and only once. */
+export function checkTies(upload: Upload): void {
+  const changed = upload.written.filter(isTie);
+  for (const change of changed) {
+    const { table, id, data, before, after } = change;
+    if (before?.deleted_at && 'amount_minor' in data) {
+      throw new Refusal('validation_failed', 'The link was taken away on another device.');
+    }
+    if (!after || amountOf(after) <= amountOf(before)) continue;
+    const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, changed);
+    if (!refusal) continue;
+    if (!Object.keys(ends[table]).some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
+    // The money was really received, and the bill was printed: they stay, and only their link is sent back.
+    writeRows(upload.store, upload.sender.companyId, [{ table, id, data: { deleted_at: new Date().toISOString() } }]);
+    tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
+  }
+  for (const record of upload.records) checkTiesOf(upload, record);
+}
+
+function tiesOf(upload: Upload, id: unknown) {
+  return tieTables.flatMap((table) =>
+    Object.keys(ends[table]).flatMap((column) => upload.rowsWith(table, column, id).map((tie) => ({ ...tie, table }))),
+  );
+}
+
+function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | null {
+  const [one, other] = Object.entries(ends[table]).map(([column, of]) => upload.row(of, tie[column]));
+  if (!one || !other || [one, other].some((row) => isEnded(row) || isDraft(row))) {
+    return new Refusal('validation_failed', 'A link cannot stay with what was refused, cancelled or deleted.');
+  }
+  if (one.firm_id !== other.firm_id) return otherFirm();
+  return one.party_id === other.party_id ? null : new Refusal('validation_failed', 'What is linked has another party.');
+}
+
+const settledTwice = () => new Refusal('over_linked', 'The bill was settled on another device too.');
+const otherFirm = () => new Refusal('firm_mismatch', 'What is linked belongs to another firm.');
+
+/** Whether more is tied to a payment or bill than it is worth. */
+function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown): Refusal | null {
+  const row = upload.row(table, id) ?? {};
+  const tied = tiesOf(upload, id).reduce((sum, { data }) => sum + amountOf(data), 0n);
+  if (table === 'payments') {
+    const worth = minor(row, 'amount_minor') + minor(row, 'discount_minor');
+    return tied > worth ? new Refusal('over_allocated', 'The payment was linked on another device too.') : null;
+  }
+  const owed = minor(row, 'grand_total_minor') - minor(row, 'loyalty_value_minor') - minor(row, 'received_minor');
+  return tied > 0n && tied > owed ? settledTwice() : null;
+}
+
+function excessOf(upload: Upload, table: TieTable, tie: RowData, changed: readonly Written[]): Refusal | null {
+  if (table === 'payment_allocations' && !isOnCredit(upload.row('invoices', tie.invoice_id) ?? {})) {
+    return new Refusal('over_linked', 'The bill was marked as paid on another device.');
+  }
+  // A bill that was paid on two devices keeps both payments: its excess can be moved to advance.
+  const isFreshMoney = upload.record(tie.payment_id) !== undefined;
+  for (const [column, of] of Object.entries(ends[table])) {
+    // Two links of one payment and bill are joined into one, which ties nothing more.
+    const rise = changed
+      .filter(({ after }) => after?.[column] === tie[column])
+      .reduce((sum, { before, after }) => sum + amountOf(after) - amountOf(before), 0n);
+    const excess = rise > 0n && !(isFreshMoney && of === 'invoices') && overdrawn(upload, of, tie[column]);
+    if (excess) return excess;
+  }
+  return null;
+}
+
+/** An edit must still carry what other devices have tied to its record. */
+function checkTiesOf(upload: Upload, { table, op, id, data, before, after }: SavedRecord): void {
+  if ((table !== 'invoices' && table !== 'payments') || isDraft(after)) return;
+  if ('firm_id' in data || 'ref_invoice_id' in data) {
+    const returns = op === 'PATCH' ? upload.rowsWith('invoices', 'ref_invoice_id', id).map((note) => note.data) : [];
+    const bills = [upload.row('invoices', after.ref_invoice_id), ...returns.filter((note) => !isDraft(note))];
+    if (bills.some((bill) => bill && bill.firm_id !== after.firm_id)) throw otherFirm();
+  }
+  if (op === 'PUT') return;
+  const ties = tiesOf(upload, id);
+  // Marked as paid by who did not know of its payment, a bill would bring its money in twice.
+  if (before && isOnCredit(before) && !isOnCredit(after) && ties.some((tie) => upload.isUnknown(tie)))
+    throw settledTwice();
+  const broken = ties.map((tie) => brokenTie(upload, tie.table, tie.data));
+  const refusal = broken.find(Boolean) ?? overdrawn(upload, table, id);
+  if (refusal) throw refusal;
+}

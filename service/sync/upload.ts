@@ -1,0 +1,96 @@
+import type { TableName } from '@/data/schema/schema';
+import { Hlc } from '@/data/store/clock';
+import { type CompanyRow, operationOf, type RowData, readRow, readRowsWith } from '../store/companyRows';
+import type { Store } from '../store/store';
+import type { Change } from './uploadBody';
+import type { SyncedDevice } from './uploads';
+
+/** One row that an upload changed. */
+export interface AppliedChange {
+  readonly table: TableName;
+  readonly id: string;
+  readonly before: RowData | null;
+  readonly after: RowData | null;
+}
+
+/** A change with what it did. Both states are null when it edits a row that is not on file. */
+export type Written = Change & AppliedChange;
+
+export interface Sender extends SyncedDevice {
+  readonly userId: string;
+  readonly permissions: ReadonlySet<string>;
+  /** The last operation that the device had taken in when it made its changes. Null when it does not say. */
+  readonly seenOp: number | null;
+}
+
+/** The tables whose rows post to the books, with the column of their date. */
+export const recordDate = {
+  invoices: 'doc_date',
+  payments: 'pay_date',
+  cash_transfers: 'transfer_date',
+  stock_transfers: 'transfer_date',
+} as const;
+export type RecordTable = keyof typeof recordDate;
+
+export const isDraft = (row: RowData) => row.status === 'draft';
+export const isEnded = (row: RowData) =>
+  Boolean(row.deleted_at) || !['finalized', 'draft'].includes(`${row.status ?? 'finalized'}`);
+
+/** What changes with every save, and tells nothing of what the user did. */
+export const stampColumns: ReadonlySet<string> = new Set(['hlc', 'sync_status', 'updated_at']);
+
+/** The columns that a change is about. That a record was printed changes nothing of it. */
+export const editedColumns = ({ data }: Change) =>
+  Object.keys(data).filter((column) => !stampColumns.has(column) && !['printed_at', 'print_count'].includes(column));
+
+/** Whether a change carries postings with it, which must not meet a record that another device has changed meanwhile. */
+export const changesBooks = (change: Change) =>
+  change.table in recordDate && (change.op === 'PUT' || editedColumns(change).length > 0);
+
+/** A change to a bill, payment or transfer, with the row that it leaves. */
+export type SavedRecord = Written & { readonly table: RecordTable; readonly after: RowData };
+
+/** A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. */
+export class Upload {
+  readonly store: Store;
+  readonly sender: Sender;
+  readonly written: readonly Written[];
+  readonly records: readonly SavedRecord[];
+  private readonly recordsById: ReadonlyMap<unknown, SavedRecord>;
+
+  constructor(store: Store, sender: Sender, written: readonly Written[]) {
+    this.store = store;
+    this.sender = sender;
+    this.written = written;
+    this.records = written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null);
+    this.recordsById = new Map(this.records.map((record) => [record.id, record]));
+  }
+
+  /** The record of that id, if this transaction saves it. */
+  record(id: unknown): SavedRecord | undefined {
+    return this.recordsById.get(id);
+  }
+
+  /** The rows of one table as this transaction leaves them. */
+  saved(table: TableName) {
+    return this.written.filter((one): one is Written & { after: RowData } => one.table === table && one.after !== null);
+  }
+
+  row(table: TableName, id: unknown): RowData | null {
+    return readRow(this.store, this.sender.companyId, table, `${id}`);
+  }
+
+  /** Whether another device wrote a row, and the sender had not heard of that. */
+  isUnknown({ table, id, data }: CompanyRow): boolean {
+    const { companyId, deviceId, seenOp } = this.sender;
+    const isOwn = `${data.hlc}`.endsWith(new Hlc(deviceId).device);
+    return !isOwn && operationOf(this.store, companyId, table, id) > (seenOp ?? 0);
+  }
+
+  /** The rows that name an id in one column, without those that were deleted. */
+  rowsWith(table: TableName, column: string, id: unknown): CompanyRow[] {
+    return readRowsWith(this.store, this.sender.companyId, table, column, `${id}`).filter(
+      ({ data }) => !data.deleted_at,
+    );
+  }
+}

@@ -1,0 +1,59 @@
+import type { TableName } from '@/data/schema/schema';
+import { type RowData, readRow, replaceRow } from '../store/companyRows';
+import type { Store } from '../store/store';
+import { noteEdit, stayingColumns } from './columnEdits';
+import { changesBooks, isDraft, type Sender, type Written } from './upload';
+import type { Change } from './uploadBody';
+
+/** Every device derives the same id for these. Who writes one first fixes how its number is spelt. */
+export const madeByAll: ReadonlySet<TableName> = new Set<TableName>(['item_batches', 'item_serials']);
+
+const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 'synced' } : row);
+
+/** Writes a transaction as it asks for, unjudged. Gives its changes with what each did, but for those that do nothing. */
+export function writeChanges(store: Store, sender: Sender, changes: readonly Change[]): Written[] {
+  const { companyId } = sender;
+  const records = changes.filter(changesBooks);
+  const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
+  const movesFirm = records.some(({ op, data }) => op === 'PATCH' && 'firm_id' in data);
+
+  /**
+   * The app removes rows outright only to write a bill's lines or a draft anew, and to undo what was refused. Undoing may
+   * name rows that were accepted just before, and those must stay on the books.
+   */
+  const mayRemove = (table: TableName, stored: RowData) =>
+    table === 'invoices'
+      ? isDraft(stored)
+      : (table === 'invoice_lines' || table === 'invoice_taxes') && bills.has(stored.invoice_id);
+
+  return changes.flatMap((change): Written | [] => {
+    const { table, op, id } = change;
+    const before = readRow(store, companyId, table, id);
+    const write = (after: RowData | null) => {
+      replaceRow(store, companyId, table, id, after);
+      return { ...change, before, after };
+    };
+    if (op === 'DELETE') return before && mayRemove(table, before) ? write(null) : [];
+    if (!before) return op === 'PUT' ? write(synced(change.data)) : { ...change, before, after: null };
+    if (op === 'PUT' && madeByAll.has(table)) return [];
+    if (changesBooks(change)) return write(synced(op === 'PUT' ? change.data : { ...before, ...change.data }));
+
+    const data =
+      'next_number' in change.data ? counted(change, before, movesFirm) : stayingColumns(store, sender, change);
+    const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
+    noteEdit(store, sender, { ...change, data });
+    return written;
+  });
+}
+
+/** A counter that went back would give its numbers out again. Only a bill that leaves its firm hands its number back. */
+function counted({ data }: Change, stored: RowData, movesFirm: boolean): RowData {
+  const [next, standing] = [Number(data.next_number), Number(stored.next_number ?? 1)];
+  return next >= standing || (movesFirm && next === standing - 1) ? data : { ...data, next_number: standing };
+}
+
+/** Of two rows for one setting the devices read the later, so an edit with a slow clock must not set its row back. */
+function laterStamps(stored: RowData, data: RowData): RowData {
+  const later = ['hlc', 'updated_at'].filter((column) => `${stored[column] ?? ''}` > `${data[column] ?? ''}`);
+  return Object.fromEntries(later.map((column) => [column, stored[column] ?? null]));
+}

@@ -1,0 +1,51 @@
+import type { TableName } from '@/data/schema/schema';
+import { openTestCompany, shop } from '@/data/testing/company';
+import { userOf } from '../auth/sessions';
+import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../store/companyRows';
+import { syncedTables } from '../sync/uploadBody';
+import { openTestService } from './testService';
+
+let masterData: Promise<CompanyRow[]> | undefined;
+
+async function readMasterData(): Promise<CompanyRow[]> {
+  const db = await openTestCompany();
+  const rows: CompanyRow[] = [];
+  for (const table of syncedTables) {
+    for (const { id, ...data } of await db.getAll(`SELECT * FROM ${table}`)) {
+      rows.push({ table, id: `${id}`, data: data as RowData });
+    }
+  }
+  return rows;
+}
+
+/** A service that holds the shop which the tests of the books trade in, so that their bills and payments fit it. */
+export async function openTestShop() {
+  const service = openTestService();
+  const { store } = service;
+  const { companyId } = shop;
+  masterData ??= readMasterData();
+  writeRows(store, companyId, await masterData);
+  const write = (table: TableName, id: string, data: RowData) => writeRows(store, companyId, [{ table, id, data }]);
+
+  /** Gives the access token of a new member, whose row bears the name. */
+  function join(name: string, role = name): string {
+    const token = service.signUp(`${name}@example.in`);
+    write('company_members', name, { user_id: userOf(store, token)?.id ?? '', role });
+    return token;
+  }
+  const rows = (table: TableName) => readRows(store, companyId, table);
+  return {
+    service,
+    store,
+    companyId,
+    token: join('owner'),
+    join,
+    write,
+    rows,
+    row: (table: TableName, id: string) => readRow(store, companyId, table, id),
+    set: (key: string, value: unknown) => write('company_settings', key, { key, value: JSON.stringify(value) }),
+    /** Each as its reason and the kind of what was refused. */
+    refusals: () => rows('sync_rejections').map(({ data }) => `${data.reason} ${data.doc_type}`),
+  };
+}
+export type TestShop = Awaited<ReturnType<typeof openTestShop>>;
