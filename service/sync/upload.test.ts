@@ -4,7 +4,7 @@ import { StockRepository } from '@/data/stock/stockRepository';
 import { Hlc } from '@/data/store/clock';
 import { insertRows } from '@/data/store/sql';
 import { toDecimal } from '@/domain/money/decimal';
-import { type RowData, readRow, readRows, writeRows } from '../store/companyRows';
+import { type RowData, readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from './testDevice';
 import { syncedTables } from './uploadBody';
