@@ -65,6 +65,10 @@ inBrowser('godowns', () => {
     await row.click();
     await shows(page, 'Transfer Date: 02/04/2025', '5 PCS');
     expect(await stockOf(page, ids.pen)).toEqual([-3, 5]);
+    const [workbook] = await Promise.all([page.waitForEvent('download'), press(page, 'Excel')]);
+    expect(workbook.suggestedFilename()).toBe('Stock Transfer Details_02_04_25.xlsx');
+    await press(page, 'Print');
+    await page.frameLocator('iframe').getByText('Main Godown → Back Store').waitFor({ state: 'attached' });
 
     await page.goBack();
     await row.click({ button: 'right' });

@@ -866,7 +866,7 @@ export {
   reduceBatchDialog,
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
-export { type BatchPriceInput, batchMrpDiscount, batchSalePrice, type MrpDiscount } from './stock/tracking/batchPrice';
+export { type BatchPriceInput, batchMrpDiscount, batchSalePrice } from './stock/tracking/batchPrice';
 export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';

@@ -21,7 +21,7 @@ for (const count of [1, 200]) {
   const moves = sql`SELECT moved_at, qty_delta FROM stock_movements
     WHERE company_id = ${companyId} AND branch_id = ${godownId} AND item_id IN (${sqlList(itemIds)})`;
   await measure(
-    `the stock test of a transfer of ${count} lines, beside reading their movements`,
+    `the stock test of a transfer (lines: ${count}), beside reading the movements`,
     // All of them are short, so that the save ends with its question and writes nothing.
     () => finalizer.saveStockTransfer(input).catch(() => {}),
     () => db.getAll(moves.sql, moves.params),

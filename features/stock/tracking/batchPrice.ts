@@ -1,20 +1,10 @@
 import { Pricing } from '@/domain/gst/pricing';
 import { fixedString, zero } from '@/domain/money/decimal';
+import type { MrpPricing } from '../../documents/editor/state/editorLine';
 import { parseQty } from '../parseQty';
 
-export interface MrpDiscount {
-  /** Percent off the MRP, as decimal text. */
-  readonly discPct: string | null;
-  /** The price that comes of it includes tax. */
-  readonly inclusive: boolean;
-}
-
-/** How an item's prices follow from an MRP. */
-interface MrpPricing extends MrpDiscount {
-  readonly wholesale: (MrpDiscount & { readonly minQty: string | null }) | null;
-}
-
-export function batchMrpDiscount(pricing: MrpPricing, qty: string): MrpDiscount {
+/** What comes off a batch's MRP when this quantity is sold, and whether the rest includes tax. */
+export function batchMrpDiscount(pricing: MrpPricing, qty: string): Omit<MrpPricing, 'wholesale'> {
   const { wholesale } = pricing;
   const reached = (parseQty(qty) ?? zero).gte(parseQty(wholesale?.minQty ?? '') ?? zero);
   const { discPct, inclusive } = wholesale && reached ? wholesale : pricing;

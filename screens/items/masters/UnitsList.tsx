@@ -56,6 +56,7 @@ export function UnitsList({ canManage }: { readonly canManage: boolean }) {
     <ListRow
       key={unit.id}
       title={unit.name}
+      titleLines={2}
       subtitle={subtitleOf(unit)}
       subtitleLines={3}
       left={

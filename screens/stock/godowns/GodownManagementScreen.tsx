@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { type GodownRow, useGodownManagement } from '@/features/stock/godowns/useGodownManagement';
@@ -22,6 +23,8 @@ import { RowCard } from '../../shared/lists/RowCard';
 import { GodownSheet } from './GodownSheet';
 
 const screenStyles = themed(({ space }) => ({
+  // On a phone the buttons need two or three lines, and would end each at another place.
+  filling: { flexGrow: 1 },
   main: { gap: space[3] },
   name: { flexShrink: 1 },
   edit: { marginRight: -space[3] },
@@ -31,6 +34,7 @@ function Godowns({ model }: { readonly model: ReturnType<typeof useGodownManagem
   const styles = useStyles(screenStyles);
   const t = useT();
   const navigate = useNavigate();
+  const button = useLayoutClass() === 'compact' && styles.filling;
   const { main, rows, canManage, canTransfer, editor } = model;
 
   const rowOf = ({ godown, typeLabel, contact, location }: GodownRow) => (
@@ -59,19 +63,21 @@ function Godowns({ model }: { readonly model: ReturnType<typeof useGodownManagem
     <>
       {(canManage || canTransfer) && (
         <Wrap>
-          {canManage && <Button icon="plus" label={t('godown_add')} onPress={editor.openCreate} />}
+          {canManage && <Button icon="plus" label={t('godown_add')} style={button} onPress={editor.openCreate} />}
           {canTransfer && (
             <>
               <Button
                 variant="soft"
                 icon="repeat"
                 label={t('godown_transfer')}
+                style={button}
                 onPress={() => navigate(paths.stockTransferNew)}
               />
               <Button
                 variant="ghost"
                 icon="history"
                 label={t('xferStock_listTitle')}
+                style={button}
                 onPress={() => navigate(paths.stockTransfers)}
               />
             </>

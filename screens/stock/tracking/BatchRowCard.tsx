@@ -45,35 +45,37 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
     'size',
   ]);
   return (
-    <Card style={[styles.card, row.qty.trim() !== '' && styles.taken, error !== null && styles.refused]}>
-      {batchRowEditable(row) ? (
-        <>
-          <View style={[styles.line, styles.head]}>
-            <Icon name={row.opened ? 'layers' : 'plus'} size={20} />
-            <Text style={styles.title}>{row.opened ? row.batchNo || '—' : t('bs_addBatch')}</Text>
-            <RemoveButton label={t('bs_removeRow')} onPress={() => removeRow(row.key)} />
-          </View>
-          <BatchFields cells={row} columns={columns} onChange={(field, value) => setField(row.key, field, value)} />
-        </>
-      ) : (
-        <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock} />
-      )}
-      <View ref={mark} style={styles.line}>
-        <Text variant="label" style={styles.label}>
-          {t(currentQty ? 'bs_qty' : 'bs_openingQty')}
-        </Text>
-        <QtyStepper
-          label={`${t('bs_qty')} ${row.batchNo}`.trim()}
-          invalid={error !== null}
-          value={row.qty}
-          onChange={(qty) => setQty(row.key, qty)}
-        />
-      </View>
-      {error && (
-        <Text variant="caption" accessibilityRole="alert" style={styles.error}>
-          {t(error)}
-        </Text>
-      )}
-    </Card>
+    <View ref={mark}>
+      <Card style={[styles.card, row.qty.trim() !== '' && styles.taken, error !== null && styles.refused]}>
+        {batchRowEditable(row) ? (
+          <>
+            <View style={[styles.line, styles.head]}>
+              <Icon name={row.opened ? 'layers' : 'plus'} size={20} />
+              <Text style={styles.title}>{row.opened ? row.batchNo || '—' : t('bs_addBatch')}</Text>
+              <RemoveButton label={t('bs_removeRow')} onPress={() => removeRow(row.key)} />
+            </View>
+            <BatchFields cells={row} columns={columns} onChange={(field, value) => setField(row.key, field, value)} />
+          </>
+        ) : (
+          <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock} />
+        )}
+        <View style={styles.line}>
+          <Text variant="label" style={styles.label}>
+            {t(currentQty ? 'bs_qty' : 'bs_openingQty')}
+          </Text>
+          <QtyStepper
+            label={`${t('bs_qty')} ${row.batchNo}`.trim()}
+            invalid={error !== null}
+            value={row.qty}
+            onChange={(qty) => setQty(row.key, qty)}
+          />
+        </View>
+        {error && (
+          <Text variant="caption" accessibilityRole="alert" style={styles.error}>
+            {t(error)}
+          </Text>
+        )}
+      </Card>
+    </View>
   );
 });

@@ -22,6 +22,13 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
   short: { color: colors.danger },
 }));
 
+/** A line that ended between a label and its value would lend the date to the next label. */
+const unbroken = (facts: string) =>
+  facts
+    .split(' · ')
+    .map((fact) => fact.replaceAll(' ', '\u00a0'))
+    .join(' · ');
+
 /** A stored batch with what is left of it. */
 export function BatchStockLine({ batchNo, facts, stock, children }: BatchStockLineProps) {
   const styles = useStyles(lineStyles);
@@ -32,7 +39,7 @@ export function BatchStockLine({ batchNo, facts, stock, children }: BatchStockLi
       <View style={styles.texts}>
         <Text style={styles.number}>{batchNo || '—'}</Text>
         {children}
-        {facts !== '' && <Text variant="caption">{facts}</Text>}
+        {facts !== '' && <Text variant="caption">{unbroken(facts)}</Text>}
       </View>
       <View style={styles.right}>
         <Text variant="caption">{t('bs_currentQty')}</Text>

@@ -19,8 +19,8 @@ import { TrackedItemName } from './TrackedItemName';
 
 const sheetStyles = themed(({ colors, space }) => ({
   entry: { gap: space[2] },
-  line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space[2] },
-  field: { flexGrow: 1, flexBasis: 220 },
+  line: { flexDirection: 'row', gap: space[2] },
+  field: { flex: 1 },
   error: { color: colors.danger },
   counter: { fontVariant: ['tabular-nums'] },
 }));
@@ -58,17 +58,19 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
             value={entry}
             onChangeText={dialog.setEntry}
             onSubmitEditing={() => dialog.add()}
-            right={<Icon name="barcode" size={20} color={colors.textSubtle} />}
+            right={!hasCamera && <Icon name="barcode" size={20} color={colors.textSubtle} />}
+            button={
+              hasCamera && (
+                <Button
+                  variant="ghost"
+                  icon="camera"
+                  accessibilityLabel={t('scan_camera')}
+                  onPress={() => setScanning(true)}
+                />
+              )
+            }
           />
         </View>
-        {hasCamera && (
-          <Button
-            variant="secondary"
-            icon="camera"
-            accessibilityLabel={t('scan_camera')}
-            onPress={() => setScanning(true)}
-          />
-        )}
         <Button variant="secondary" icon="check" label={t('bs_serialAdd')} onPress={() => dialog.add()} />
       </View>
       {entryError && (
