@@ -8,6 +8,7 @@ import { noteDevice, numberingDeviceRoutes } from '../numbering/numberingDevices
 import { noteUpload } from '../numbering/presence';
 import type { Store } from '../store/store';
 import type { UploadListener } from '../sync/receive';
+import { tallyRoutes } from '../tally/tallyRoutes';
 import { invitationRoutes, openInvitations } from '../team/invitations';
 import { memberRoutes } from '../team/members';
 import { roleRoutes } from '../team/roles';
@@ -36,6 +37,7 @@ export function companyRoutes(store: Store) {
     pictureRoutes,
     activityRoutes,
     hsnRoutes,
+    tallyRoutes,
   ];
   for (const routes of areas) app.route('/', routes(store));
   return app;

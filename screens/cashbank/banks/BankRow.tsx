@@ -24,6 +24,7 @@ export function BankRow({ b, place, onPress, onLongPress }: BankRowProps) {
         title={b.name}
         titleLines={2}
         subtitle={badges.join(' | ') || undefined}
+        subtitleLines={2}
         left={<Icon name="landmark" />}
         right={<BalanceText minor={b.balanceMinor} />}
         onPress={onPress}

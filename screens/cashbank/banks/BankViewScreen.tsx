@@ -49,8 +49,8 @@ export function BankViewScreen() {
   const card = bank && (
     <BalanceCard buttons={buttons}>
       <BalanceText minor={bank.balanceMinor} size="xl" />
-      {bank.accountNo !== '' && <Text variant="muted" selectable>{`${t('bank_accountNo')}: ${bank.accountNo}`}</Text>}
-      {bank.upiId !== '' && <Text variant="muted" selectable>{`${t('bank_upiId')}: ${bank.upiId}`}</Text>}
+      {bank.accountNo !== '' && <Text variant="caption" selectable>{`${t('bank_accountNo')}: ${bank.accountNo}`}</Text>}
+      {bank.upiId !== '' && <Text variant="caption" selectable>{`${t('bank_upiId')}: ${bank.upiId}`}</Text>}
     </BalanceCard>
   );
 

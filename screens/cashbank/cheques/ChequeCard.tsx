@@ -8,14 +8,15 @@ import { Button } from '@/ui/controls/Button';
 import type { RowPlace } from '@/ui/lists/List';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { AmountText } from '@/ui/text/AmountText';
-import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ colors, fontSize, space }) => ({
   card: { gap: space[2], paddingHorizontal: space[4], paddingVertical: space[3], backgroundColor: colors.surface },
   head: { flexDirection: 'row', gap: space[3] },
-  foot: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   texts: { flex: 1 },
   title: { fontSize: fontSize.body },
 }));
@@ -40,6 +41,7 @@ export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
   const { partyName, reference, date, chequeDate } = cheque;
   const title = joined(t(chequeTypeLabel(cheque)), partyName);
   const open = cheque.transferId === null;
+  const color = useTheme().colors[open ? 'warning' : 'success'];
   const { label, icon } = closing[cheque.direction];
   const action = open ? (
     <Button variant="soft" icon={icon} label={t(label)} onPress={() => model.transfer.start(cheque)} />
@@ -63,13 +65,10 @@ export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
         <AmountText value={absAmount(cheque.amountMinor)} />
       </View>
       <View style={styles.foot}>
-        <View style={styles.texts}>
-          <StatusBadge
-            tone={open ? 'warning' : 'success'}
-            icon={open ? 'clock' : 'check'}
-            label={chequeStatus(cheque, t)}
-          />
-        </View>
+        <Icon name={open ? 'clock' : 'check'} size={16} color={color} />
+        <Text variant="label" numberOfLines={2} style={[styles.texts, { color }]}>
+          {chequeStatus(cheque, t)}
+        </Text>
         {model.canAct && action}
       </View>
     </View>

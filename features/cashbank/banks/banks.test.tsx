@@ -1,0 +1,115 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { addSetting, shop } from '@/data/testing/company';
+import { denied, fillIn, openMoneyDesk } from '../testing';
+import { useLastPaymentType } from './lastPaymentType';
+import { useBankAccounts } from './useBankAccounts';
+import { useBankEditor } from './useBankEditor';
+import { useBanksScreen } from './useBanksScreen';
+
+const today = '2025-06-15';
+const printable = { accountNo: '123456789', ifsc: 'CITY0000001' };
+
+test('an overdraft is a credit on the bank and reopens as typed; only a transfer keeps the account from going', async () => {
+  const { open, db, finalizer, owner } = await openMoneyDesk();
+  const editor = await open(() => useBankEditor({ id: null }, today));
+  fillIn(editor, { name: 'Loan', openingAmount: '-123.45' });
+  const [saved] = await act(() => Promise.all([editor.current.save(), editor.current.save()]));
+  await act(() => editor.current.save());
+  const id = saved.ok ? saved.id : '';
+  const lines = "SELECT bank_account_id, debit_minor, credit_minor FROM journal_lines WHERE account_code = 'BANK'";
+  expect(await db.getAll(lines)).toEqual([{ bank_account_id: id, debit_minor: 0, credit_minor: 12_345 }]);
+  const reopened = await open(() => useBankEditor({ id }, '2026-01-01'));
+  expect(reopened.current.form).toMatchObject({ openingAmount: '-123.45', openingAsOf: today });
+
+  const list = await open(() => useBanksScreen());
+  act(() => list.current.setSearch('1,23.4'));
+  expect(list.current.banks.map(({ name }) => name)).toEqual(['Loan']);
+  const stale = reopened.current;
+  expect(await list.current.remove(id)).toEqual({ ok: true });
+  expect(await act(() => stale.save())).toEqual({ ok: false, message: 'parties_notFoundBody' });
+  await waitFor(() => expect(reopened.current.missing).toBe(true));
+
+  const deposit = { kind: 'cash_to_bank', amountMinor: 100n, date: today, toBankAccountId: shop.bankId } as const;
+  await finalizer.deleteTransfer(await finalizer.saveTransfer({ ...owner, ...deposit }));
+  expect(await list.current.remove(shop.bankId)).toEqual({ ok: false, message: 'bank_err_deleteInUse' });
+});
+
+test('printing moves from one account to another only after the question', async () => {
+  const { open } = await openMoneyDesk();
+  const accounts = await open(useBankAccounts);
+  const printed = () => accounts.current.printedFor(shop.firmId).details?.id;
+  const a = await open(() => useBankEditor({ id: shop.bankId }, today));
+  act(() => void a.current.print.setTick('details', true));
+  expect(await act(() => a.current.save())).toEqual({ ok: false, message: 'bank_err_ifscOrUpi' });
+  fillIn(a, printable);
+  await act(() => a.current.save());
+  await waitFor(() => expect(printed()).toBe(shop.bankId));
+
+  const { printedFor } = accounts.current;
+  const b = await open(() => useBankEditor({ id: shop.otherBankId }, today));
+  fillIn(b, printable);
+  act(() => void b.current.print.setTick('details', true));
+  expect(b.current.print.asking).toMatchObject({
+    switches: [{ from: { name: 'Current account' } }],
+    toName: 'Savings account',
+  });
+  act(() => b.current.print.cancelSwitch());
+  expect([b.current.form.printDetails, accounts.current.printedFor]).toEqual([false, printedFor]);
+
+  act(() => void b.current.print.setTick('details', true));
+  act(() => b.current.print.confirmSwitch());
+  await act(() => b.current.save());
+  await waitFor(() => expect(printed()).toBe(shop.otherBankId));
+  await waitFor(() => expect(accounts.current.accounts.map((bank) => bank.printDetails)).toEqual([false, true]));
+});
+
+test('under several firms an account prints for those that are chosen', async () => {
+  const { open, db } = await openMoneyDesk();
+  await addSetting(db, 'general.multi_firm', true);
+  const editor = await open(() => useBankEditor({ id: shop.bankId }, today));
+  fillIn(editor, printable);
+  act(() => void editor.current.print.setTick('details', true));
+  expect(editor.current.print.details).toEqual({ ids: [], label: 'Select Firms' });
+  act(() => void editor.current.print.selectFirms('details', [shop.otherFirmId]));
+  await act(() => editor.current.save());
+  const accounts = await open(useBankAccounts);
+  const printed = () => [shop.firmId, shop.otherFirmId].map((firm) => accounts.current.printedFor(firm).details?.id);
+  await waitFor(() => expect(printed()).toEqual([undefined, shop.bankId]));
+});
+
+test('an opening balance that cannot be read fills no form, and nothing is saved over it', async () => {
+  const { db, wrapper } = await openMoneyDesk();
+  const getAll = db.getAll.bind(db);
+  const reads = vi.spyOn(db, 'getAll');
+  reads.mockImplementation((sql, params) =>
+    params?.includes('bank_opening') ? Promise.reject(new Error('busy')) : getAll(sql, params),
+  );
+  const { result } = renderHook(() => useBankEditor({ id: shop.bankId }, today), { wrapper });
+  await waitFor(() => expect(result.current.readError).toBeTruthy());
+  expect(result.current).toMatchObject({ isLoading: true, missing: false });
+  expect(await result.current.save()).toEqual({ ok: false });
+
+  reads.mockRestore();
+  act(() => result.current.retry());
+  await waitFor(() => expect(result.current.form.name).toBe('Current account'));
+});
+
+test('without the right no account is saved or deleted', async () => {
+  const { open } = await openMoneyDesk({ role: 'accountant' });
+  const editor = await open(() => useBankEditor({ id: shop.bankId }, today));
+  expect(await act(() => editor.current.save())).toEqual(denied);
+  expect(await (await open(() => useBanksScreen())).current.remove(shop.bankId)).toEqual(denied);
+});
+
+test('a remembered way to pay keeps its bank, and takes the first by name once that is gone', async () => {
+  const { open, repos } = await openMoneyDesk();
+  const last = await open(() => useLastPaymentType('sale'));
+  expect(last.current.initial).toEqual({ mode: 'cash', bankAccountId: null });
+  act(() => last.current.remember('upi', shop.otherBankId));
+  expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.otherBankId });
+  await repos.banks.delete(shop.otherBankId);
+  await waitFor(() => expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.bankId }));
+  act(() => last.current.remember('cheque', shop.bankId));
+  expect(last.current.initial).toEqual({ mode: 'cheque', bankAccountId: null });
+});

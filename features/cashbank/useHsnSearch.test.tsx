@@ -1,0 +1,17 @@
+import { act, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { fakeService, reply } from '@/core/testing';
+import { openMoneyDesk } from './testing';
+import { useHsnSearch } from './useHsnSearch';
+
+test('a short page goes on, an empty one ends the paging', async () => {
+  const { fetch } = fakeService({
+    'GET /v1/hsn-codes?limit=30&offset=0': () =>
+      reply(200, { items: [{ kind: 'hsn', code: '3401', description: '' }], total: 9 }),
+    'GET /v1/hsn-codes?limit=30&offset=1': () => reply(200, { items: [], total: 9 }),
+  });
+  const search = await (await openMoneyDesk({ platform: { fetch } })).open(() => useHsnSearch(true));
+  await waitFor(() => expect(search.current).toMatchObject({ hasMore: true, loading: false }));
+  act(() => search.current.loadMore());
+  await waitFor(() => expect(search.current).toMatchObject({ hasMore: false, loading: false, failed: false }));
+});

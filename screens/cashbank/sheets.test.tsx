@@ -1,0 +1,69 @@
+import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
+import { openMoneyDesk } from '@/features/cashbank/testing';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { BankEditorSheet } from './banks/BankEditorSheet';
+import { CashBankHubScreen } from './CashBankHubScreen';
+import { AccountEditorSheet } from './chart/AccountEditorSheet';
+import { TransferSheet } from './transfers/TransferSheet';
+
+const topSheet = () => within(screen.getAllByRole('dialog').at(-1) as HTMLElement);
+const press = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1) as HTMLElement);
+
+test.each([
+  ['bank account', BankEditorSheet, english.parties_notFoundBody],
+  ['ledger', AccountEditorSheet, english.parties_notFoundBody],
+  ['transfer', TransferSheet, english.xfer_missing],
+])('the sheet of a %s that is gone closes and says so', async (_, Editor, message) => {
+  const { wrapper } = await openMoneyDesk();
+  const onClose = vi.fn();
+  render(<Editor target={{ id: 'gone', kind: 'cash_adjust' } as const} onClose={onClose} />, { wrapper });
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(snackbar.current()?.message).toBe(message);
+});
+
+test('a write that fails is told on the top sheet, which keeps what was typed', async () => {
+  const { wrapper, repos } = await openMoneyDesk();
+  vi.spyOn(repos.accounts, 'setGroupEnabled').mockRejectedValue(new Error('disk full'));
+  vi.spyOn(repos.accounts, 'save').mockRejectedValue(new Error('disk full'));
+  const onClose = vi.fn();
+  render(<AccountEditorSheet target={{ id: null }} onClose={onClose} />, { wrapper });
+  const name = await screen.findByRole('textbox', { name: 'Account name' });
+  fireEvent.change(name, { target: { value: 'Power' } });
+  await press(/^Account Type/);
+  await press(/G_LOANS/);
+  await topSheet().findByText(english.err_unknown);
+
+  snackbar.hide();
+  await press(/G_DIRECT_EXPENSES/);
+  await press('Save');
+  await topSheet().findByText(english.err_unknown);
+  expect([(name as HTMLInputElement).value, onClose.mock.calls]).toEqual(['Power', []]);
+});
+
+test('an address opens its form each time that its tab is chosen, and the hub remembers only what the user chose', async () => {
+  const { wrapper } = await openMoneyDesk();
+  const choose = (name: string) => fireEvent.click(screen.getByRole('radio', { name, hidden: true }));
+  const hub = render(<CashBankHubScreen initial="cash" adjust />, { wrapper });
+  await screen.findByText(english.xfer_addCash);
+  choose('Cheques');
+  expect(screen.queryByRole('dialog')).toBeNull();
+  choose('Cash In Hand');
+  await screen.findByText(english.xfer_addCash);
+  choose('Cheques');
+  hub.rerender(<CashBankHubScreen key="by address" initial="banks" />);
+  hub.rerender(<CashBankHubScreen key="plain" />);
+  await screen.findByText(english.chq_empty);
+});
+
+test('who may only read is offered no form, also by address', async () => {
+  const { wrapper } = await openMoneyDesk({ role: 'accountant' });
+  const hub = render(<CashBankHubScreen initial="banks" addBank />, { wrapper });
+  await screen.findByText('Current account');
+  expect([screen.queryByRole('dialog'), screen.queryByText(english.bank_add)]).toEqual([null, null]);
+  hub.rerender(<CashBankHubScreen key="cash" initial="cash" adjust />);
+  await screen.findByText(english.cash_empty);
+  expect([screen.queryByRole('dialog'), screen.queryByText(english.xfer_titleCashAdjust)]).toEqual([null, null]);
+});

@@ -1,0 +1,46 @@
+import { type MasterType, tallyKey } from './requests';
+import type { TallyGoods, TallyLedger, TallySale } from './storedSale';
+import { element, type Xml } from './xml';
+
+/** A ledger, unit or stock item that a voucher names. None has an opening balance: those are Tally's own affair. */
+export interface Master {
+  readonly type: MasterType;
+  readonly name: string;
+  readonly record: Xml;
+}
+
+const master = (type: MasterType, name: string, fields: readonly (Xml | false)[]): Master => ({
+  type,
+  name,
+  record: element(type.toUpperCase(), [element('NAME', name), fields], { NAME: name, ACTION: 'Create' }),
+});
+
+const ledger = ({ name, parent, gstin = '' }: TallyLedger) =>
+  master('Ledger', name, [element('PARENT', parent), gstin !== '' && element('PARTYGSTIN', gstin)]);
+
+function units(goods: readonly TallyGoods[]): Master[] {
+  const counted = goods.filter(({ unit }) => unit !== '');
+  return counted.map(({ unit, unitDecimals }) => {
+    // Six pieces of a box of twelve are half a box, even where boxes are counted whole.
+    const places = counted
+      .filter((line) => line.unit === unit)
+      .flatMap(({ qty, freeQty }) => [qty.decimalPlaces(), freeQty.decimalPlaces()]);
+    const decimals = String(Math.max(unitDecimals, ...places));
+    return master('Unit', unit, [element('ISSIMPLEUNIT', 'Yes'), element('DECIMALPLACES', decimals)]);
+  });
+}
+
+const stockItem = ({ name, unit }: TallyGoods) =>
+  master('StockItem', name, [unit !== '' && element('BASEUNITS', unit)]);
+
+/** Each once, and a unit before the items that are counted in it. */
+export function mastersOf(sale: TallySale, withItems: boolean): Master[] {
+  const goods = withItems ? sale.goods : [];
+  const ledgers = [sale.party, sale.sales, ...sale.entries.map((entry) => entry.ledger)];
+  const named = new Map<string, Master>();
+  for (const each of [...ledgers.map(ledger), ...units(goods), ...goods.map(stockItem)]) {
+    const key = `${each.type} ${tallyKey(each.name)}`;
+    if (!named.has(key)) named.set(key, each);
+  }
+  return [...named.values()];
+}

@@ -1,0 +1,74 @@
+import { plainText } from './xml';
+
+export interface XmlElement {
+  readonly name: string;
+  readonly parent: XmlElement | null;
+  /** As they were written: `attributeOf` reads one. */
+  readonly attributes: string;
+  text: string;
+}
+
+const TAG = /<(\/?)([\w:.-]+)((?:\s+[\w:.-]+\s*=\s*(?:"[^"]*"|'[^']*')){0,64})\s*(\/?)>/y;
+const ATTRIBUTE = /([\w:.-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
+
+/** What stands between these marks is no markup. A document type is not among them, so none can declare an entity. */
+const verbatim = [
+  { start: '<?', end: '?>', isText: false },
+  { start: '<!--', end: '-->', isText: false },
+  { start: '<![CDATA[', end: ']]>', isText: true },
+] as const;
+
+const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
+const LAST_CODE_POINT = 0x10ffff;
+
+const unescaped = (text: string) =>
+  text.replace(/&(amp|lt|gt|quot|apos|#\d{1,7}|#x[\da-fA-F]{1,6});/g, (_, name: string) => {
+    const code = Number(name.replace('#', '0'));
+    return signs[name] ?? (code <= LAST_CODE_POINT ? String.fromCodePoint(code) : '');
+  });
+
+export function attributeOf({ attributes }: XmlElement, name: string): string {
+  const found = [...attributes.matchAll(ATTRIBUTE)].find(([, key]) => key === name);
+  return plainText(unescaped(found?.[2] ?? found?.[3] ?? ''));
+}
+
+/**
+ * Every element of a document in order, the root first; null for what is not one well-nested document. Tally writes
+ * references to control characters, which a parser that keeps to the standard refuses.
+ */
+export function readXml(source: string): XmlElement[] | null {
+  const elements: XmlElement[] = [];
+  let open: XmlElement | null = null;
+  let at = 0;
+  while (at < source.length) {
+    const next = source.indexOf('<', at);
+    const text = source.slice(at, next < 0 ? undefined : next);
+    if (open) open.text += unescaped(text);
+    else if (text.trim() !== '') return null;
+    if (next < 0) break;
+
+    const marks = verbatim.find(({ start }) => source.startsWith(start, next));
+    if (marks) {
+      const end = source.indexOf(marks.end, next + marks.start.length);
+      if (end < 0) return null;
+      if (open && marks.isText) open.text += source.slice(next + marks.start.length, end);
+      at = end + marks.end.length;
+      continue;
+    }
+
+    TAG.lastIndex = next;
+    const [tag, closes, name = '', attributes = '', empty] = TAG.exec(source) ?? [];
+    if (!tag) return null;
+    at = next + tag.length;
+    if (closes) {
+      if (open?.name !== name) return null;
+      open = open.parent;
+    } else {
+      if (!open && elements.length > 0) return null;
+      const opened: XmlElement = { name, parent: open, attributes, text: '' };
+      elements.push(opened);
+      if (!empty) open = opened;
+    }
+  }
+  return open === null && elements.length > 0 ? elements : null;
+}

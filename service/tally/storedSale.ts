@@ -1,0 +1,115 @@
+import type { TableName } from '@/data/schema/schema';
+import { day, dec, int, minor, text } from '@/data/store/rowReaders';
+import { Accounts } from '@/domain/ledger/accounts';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { Problem } from '../http/problem';
+import { type RowData, readRow, readRows } from '../store/companyRows';
+import type { Store } from '../store/store';
+
+/** An account as Tally knows it. */
+export interface TallyLedger {
+  readonly name: string;
+  readonly parent: string;
+  /** Of a party that has one. */
+  readonly gstin?: string;
+}
+
+export interface TallyEntry {
+  readonly ledger: TallyLedger;
+  /** A credit is above 0 and a debit below, as Tally counts. */
+  readonly creditMinor: bigint;
+}
+
+/** One line of goods, in its item's base unit. */
+export interface TallyGoods {
+  readonly name: string;
+  /** Empty for an item without one. */
+  readonly unit: string;
+  readonly unitDecimals: number;
+  readonly qty: Decimal;
+  readonly freeQty: Decimal;
+  readonly taxableMinor: bigint;
+}
+
+export interface TallySale {
+  readonly id: string;
+  readonly number: string;
+  readonly date: string;
+  /** The party, else where the money went. */
+  readonly party: TallyLedger;
+  readonly sales: TallyLedger;
+  readonly entries: readonly TallyEntry[];
+  readonly goods: readonly TallyGoods[];
+}
+
+// All entries of the sale together: an amendment takes the earlier ones back.
+const JOURNAL_SQL = `SELECT l.data ->> 'account_code' AS account_code, l.data ->> 'party_id' AS party_id,
+    l.data ->> 'bank_account_id' AS bank_account_id,
+    SUM((l.data ->> 'credit_minor') - (l.data ->> 'debit_minor')) AS credit
+  FROM company_rows e CROSS JOIN company_rows l INDEXED BY company_rows_line_entry
+    ON l.name = 'journal_lines' AND l.company_id = e.company_id AND l.data ->> 'entry_id' = +e.row_id
+  WHERE e.name = 'journal_entries' AND e.company_id = ? AND e.data ->> 'source_id' = ?
+  GROUP BY 1, 2, 3 HAVING credit <> 0 ORDER BY credit > 0, ABS(credit) DESC, 1`;
+
+const LINES_SQL = `SELECT data FROM company_rows
+  WHERE name = 'invoice_lines' AND company_id = ? AND data ->> 'invoice_id' = ? AND data ->> 'deleted_at' IS NULL
+  ORDER BY data ->> 'line_no'`;
+
+type Lookup = (table: TableName, id: string) => RowData;
+
+/** Services, charges and free text keep no stock: their value stays with their ledger. */
+function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
+  const item = rowOf('items', text(line, 'item_id'));
+  if (line.kind === 'charge' || !item.name || item.kind === 'service') return [];
+  const unit = rowOf('units', text(item, 'unit_id'));
+  return [
+    {
+      name: text(item, 'name'),
+      unit: text(unit, 'code') || text(line, 'unit_code'),
+      unitDecimals: int(unit, 'decimals') ?? 0,
+      qty: dec(line, 'base_qty') ?? dec(line, 'qty') ?? zero,
+      freeQty: dec(line, 'base_free_qty') ?? dec(line, 'free_qty') ?? zero,
+      taxableMinor: Rounding.toMinor(dec(line, 'taxable') ?? zero, Rounding.minor),
+    },
+  ];
+}
+
+/** A sale that stands in a company's books, in Tally's names. */
+export function storedSale(store: Store, companyId: string, id: string, salesLedger: string): TallySale {
+  const rowOf: Lookup = (table, rowId) => readRow(store, companyId, table, rowId) ?? {};
+  const sale = rowOf('invoices', id);
+  if (sale.doc_type !== 'sale' || sale.status !== 'finalized' || sale.deleted_at) {
+    throw new Problem(404, 'NOT_FOUND', 'There is no such sale.');
+  }
+  const accounts = new Map(readRows(store, companyId, 'accounts').map(({ data }) => [data.code, data]));
+
+  function ledgerOf(code: string, holders: RowData = {}): TallyLedger {
+    const account = accounts.get(code) ?? {};
+    const ledger = { name: text(account, 'name') || code, parent: text(account, 'tally_group') };
+    if (code === Accounts.sales) return { ...ledger, name: salesLedger };
+    const party = code === Accounts.ar ? rowOf('parties', text(holders, 'party_id')) : {};
+    const bank = code === Accounts.bank ? rowOf('bank_accounts', text(holders, 'bank_account_id')) : {};
+    return { ...ledger, name: text(party, 'name') || text(bank, 'name') || ledger.name, gstin: text(party, 'gstin') };
+  }
+
+  const journal = store.all<RowData>(JOURNAL_SQL, companyId, id);
+  const money = journal.find(({ account_code: code }) => code === Accounts.cash || code === Accounts.bank);
+  const party = sale.party_id
+    ? ledgerOf(Accounts.ar, sale)
+    : ledgerOf(text(money ?? {}, 'account_code') || Accounts.cash, money);
+  return {
+    id,
+    number: text(sale, 'number'),
+    date: day(sale, 'doc_date') ?? '',
+    party,
+    sales: ledgerOf(Accounts.sales),
+    entries: journal.map((line) => ({
+      ledger: ledgerOf(text(line, 'account_code'), line),
+      creditMinor: minor(line, 'credit'),
+    })),
+    goods: store
+      .all<{ data: string }>(LINES_SQL, companyId, id)
+      .flatMap(({ data }) => goodsOf(JSON.parse(data), rowOf)),
+  };
+}

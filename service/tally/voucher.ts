@@ -1,0 +1,60 @@
+import { fixedString, quotient, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { tallyKey } from './requests';
+import type { TallyEntry, TallyGoods, TallyLedger, TallySale } from './storedSale';
+import type { TallySettings } from './tallySettings';
+import { element, type Xml } from './xml';
+
+const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
+const amount = (minor: bigint) => element('AMOUNT', fixedString(rupees(minor), Rounding.minor));
+
+const ledgerEntry = (list: string, { ledger, creditMinor }: TallyEntry) =>
+  element(list, [
+    element('LEDGERNAME', ledger.name),
+    element('ISDEEMEDPOSITIVE', creditMinor < 0n ? 'Yes' : 'No'),
+    amount(creditMinor),
+  ]);
+
+function inventoryEntry({ name, unit, qty, freeQty, taxableMinor }: TallyGoods, sales: TallyLedger): Xml {
+  const rate = fixedString(qty.isZero() ? zero : quotient(rupees(taxableMinor), qty), Rounding.minor);
+  return element('ALLINVENTORYENTRIES.LIST', [
+    element('STOCKITEMNAME', name),
+    element('ISDEEMEDPOSITIVE', 'No'),
+    element('RATE', unit === '' ? rate : `${rate}/${unit}`),
+    amount(taxableMinor),
+    element('BILLEDQTY', `${qty.toFixed()} ${unit}`),
+    element('ACTUALQTY', `${qty.plus(freeQty).toFixed()} ${unit}`),
+    ledgerEntry('ACCOUNTINGALLOCATIONS.LIST', { ledger: sales, creditMinor: taxableMinor }),
+  ]);
+}
+
+/** One entry for each ledger that is left with something. */
+function netted(entries: readonly TallyEntry[]): TallyEntry[] {
+  const byLedger = new Map<string, TallyEntry>();
+  for (const { ledger, creditMinor } of entries) {
+    const before = byLedger.get(tallyKey(ledger.name)) ?? { ledger, creditMinor: 0n };
+    byLedger.set(tallyKey(ledger.name), { ...before, creditMinor: before.creditMinor + creditMinor });
+  }
+  return [...byLedger.values()].filter(({ creditMinor }) => creditMinor !== 0n);
+}
+
+export function voucherOf(sale: TallySale, { voucherType, withItems }: TallySettings): Xml {
+  const goods = withItems ? sale.goods : [];
+  // What the goods credit to the sales ledger by themselves must not be credited twice.
+  const allocated = goods.map(({ taxableMinor }) => ({ ledger: sale.sales, creditMinor: -taxableMinor }));
+  const list = withItems ? 'LEDGERENTRIES.LIST' : 'ALLLEDGERENTRIES.LIST';
+  return element(
+    'VOUCHER',
+    [
+      element('DATE', sale.date.replaceAll('-', '')),
+      element('VOUCHERTYPENAME', voucherType),
+      element('VOUCHERNUMBER', sale.number),
+      element('PARTYLEDGERNAME', sale.party.name),
+      withItems && [element('ISINVOICE', 'Yes'), element('PERSISTEDVIEW', 'Invoice Voucher View')],
+      netted([...sale.entries, ...allocated]).map((entry) => ledgerEntry(list, entry)),
+      goods.map((line) => inventoryEntry(line, sale.sales)),
+    ],
+    // By its id Tally knows a sale that it has seen, and alters that voucher instead of making a second.
+    { REMOTEID: sale.id, VCHTYPE: voucherType, ACTION: 'Create' },
+  );
+}
