@@ -22,7 +22,14 @@ export {
   toOrg,
 } from './api/companies';
 export { type ClientErrorEntry, diagnosticsCalls } from './api/diagnostics';
-export { ApiError, type FieldError, NetworkError, type ProblemDocument, SessionExpiredError } from './api/errors';
+export {
+  ApiError,
+  type FieldError,
+  NetworkError,
+  NoPermissionError,
+  type ProblemDocument,
+  SessionExpiredError,
+} from './api/errors';
 export { GarvelApi } from './api/garvelApi';
 export { type GstErrorReview, gstReviewCalls } from './api/gstReview';
 export { type HsnCode, hsnCalls } from './api/hsnCodes';

@@ -634,17 +634,143 @@ export type { LoyaltyHistoryRow, PartyDuplicate, PartyGroup, PartyListRow, Party
 export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { useLiveParty } from './parties/useLiveParty';
 export { type PaymentLabels, paymentLabels } from './payments/paymentLabels';
-export { dataUri, type FirmPictures, useFirmAssets } from './printing/firmAssets';
+export { dataUri, type FirmPictures, mapFirmAssets, useFirmAssets } from './printing/firmAssets';
+export { documentLabels, extraFacts } from './printing/model/documentCaptions';
+export { printedItems } from './printing/model/documentLines';
+export { documentPrintModel } from './printing/model/documentModel';
+export {
+  type DocumentRecords,
+  printsPoints,
+  useDocumentRecords,
+  usePrintedParty,
+} from './printing/model/documentRecords';
+export { printTotals, splitRowLabel } from './printing/model/documentSums';
+export { documentTaxMinor, printTaxMode, printTaxRows } from './printing/model/documentTaxes';
+export {
+  addressLines,
+  blankPrintParty,
+  type FirmPrintHeader,
+  type FirmPrintLook,
+  firmHeader,
+  firmPrintLook,
+  printBank,
+  printCompany,
+  printParty,
+  printSignature,
+  printUpi,
+} from './printing/model/firmLook';
+export {
+  type BatchPrintValues,
+  batchPrintValues,
+  itemDetailLabels,
+  serialDetails,
+  withBatchColumns,
+  withItemDetails,
+} from './printing/model/itemDetails';
+export { type PaymentRecords, paymentPrintModel } from './printing/model/paymentModel';
+export {
+  inEnglish,
+  type Printable,
+  printableDocument,
+  printablePayment,
+  type ShareFacts,
+} from './printing/model/printable';
+export {
+  type AmountStyle,
+  amountTexts,
+  paymentModeLabelId,
+  printDate,
+  printDecimal,
+  printedLines,
+  printMinor,
+  printRate,
+  printState,
+  rawAmount,
+} from './printing/model/printFormats';
+export { type PrintShop, printingFirm, usePrintShop } from './printing/model/printShop';
+export { useSampleModel, useSamplePrintModel } from './printing/model/sampleBill';
+export { useGathered } from './printing/model/useGathered';
+export { type PrintModelOptions, usePaymentPrintModel, usePrintModel } from './printing/model/usePrintModel';
 export { type PrintablePage, printPage, savePagePdf, shareChannels, sharePage } from './printing/output/pageOutput';
 export {
+  failureText,
   outcomeOf,
   type PrintOutcome,
   type PrintRefusal,
   printFailed,
   printRefused,
 } from './printing/output/printOutcome';
+export { printsReceiptAsPage, receiptRenderer, sendReceipt } from './printing/output/receiptOutput';
 export { saveWorkbook, type Workbook, workbookName } from './printing/output/saveWorkbook';
 export { printResult, useOutcome } from './printing/output/useOutcome';
+export {
+  defaultPrinterConfig,
+  PRINTER_PREFS_KEY,
+  type PrinterConfig,
+  paperOptions,
+  parsePrinterConfig,
+  printerAbilities,
+  printerTargetFor,
+  receiptPaperOf,
+  receiptTransport,
+  validatePrinter,
+} from './printing/printer/printerConfig';
+export { printerStoreOf } from './printing/printer/printerStore';
+export {
+  type PrinterSettings,
+  type PrinterTestResult,
+  usePrinterSettings,
+} from './printing/printer/usePrinterSettings';
+export { useThermalPage } from './printing/printer/useThermalPage';
+export { type PrintJob, printJobOf, type ShareTo } from './printing/printJob';
+export {
+  type ColumnSetting,
+  columnLabelId,
+  parseColumnSetting,
+  resolveColumns,
+  serializeColumnSetting,
+} from './printing/settings/columnSetting';
+export {
+  assetMaxPx,
+  decodedSize,
+  MAX_ASSET_BYTES,
+  type PickedPicture,
+  type PictureResult,
+  useCompanyAssets,
+  useFirmPictures,
+} from './printing/settings/companyAssets';
+export {
+  accentHex,
+  type HtmlTheme,
+  htmlThemes,
+  type PageAccent,
+  pageAccents,
+  pagePapers,
+} from './printing/settings/pageLooks';
+export {
+  copyLabels,
+  htmlThemeFrom,
+  itemDetailsOn,
+  type PrintingType,
+  pageOptionsFrom,
+  parseDocTitles,
+  printItemDetailKeys,
+  printingTypeFrom,
+  receiptOptionsFrom,
+  receiptThemeFrom,
+  settingChoice,
+  thermalItemDetailKeys,
+  thermalTextSizeFrom,
+} from './printing/settings/printOptions';
+export {
+  type PrintLayout,
+  type PrintSettings,
+  printLayoutOf,
+  usePrintSettings,
+} from './printing/settings/printSettings';
+export { type PrintActionName, type PrintActions, type PrintedKind, usePrintActions } from './printing/usePrintActions';
+export { type PrintPreview, usePrintPreview } from './printing/usePrintPreview';
+export { useQuickPrint } from './printing/useQuickPrint';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export {
   type CustomFieldRule,

@@ -1,7 +1,113 @@
+export { joinBytes } from './bytes/joinBytes';
+export { storedZip, type ZipEntry } from './bytes/storedZip';
 export { esc } from './html/esc';
-export { htmlDocument, markup } from './html/markup';
+export { htmlDocument, joined, markup, textLines } from './html/markup';
 export { type Orientation, PAGE_TYPE, type Paper, pageRules, paperMm, paperSize } from './html/paper';
-export type { PrintPair } from './model/printPair';
+export { type QrMatrix, qrMatrix, qrSvg } from './html/qr';
+export { clamp } from './model/clamp';
+export {
+  amountColumnKeys,
+  availableColumnKeys,
+  type ColumnKey,
+  defaultColumnKeys,
+  type ItemDetailKey,
+  numericColumns,
+  reservedColumnKeys,
+  thermalColumnKeys,
+  thermalDetailOrder,
+} from './model/columns';
+export {
+  accentHex,
+  defaultPage,
+  type HtmlTheme,
+  htmlThemes,
+  namePx,
+  type PageAccent,
+  type PageOptions,
+  type PrintSize,
+  textPx,
+} from './model/pageOptions';
+export type { PaymentLabelKey, PaymentPrintDoc, PaymentPrintModel, PrintSettledBill } from './model/paymentPrintModel';
+export { hasAmount, isZeroAmount, noRupee, rs } from './model/printedAmount';
+export { englishColumnLabels, englishLabels, type PrintLabels } from './model/printLabels';
+export type {
+  ItemDetailLabels,
+  PrintBank,
+  PrintBlock,
+  PrintColumn,
+  PrintCompany,
+  PrintDoc,
+  PrintFooter,
+  PrintLine,
+  PrintModel,
+  PrintParty,
+  PrintSignature,
+  PrintTaxMode,
+  PrintTaxRow,
+  PrintTotals,
+} from './model/printModel';
+export { captioned, type PrintPair, pairText, present } from './model/printPair';
+export { defaultReceiptOptions, type ReceiptOptions, type ReceiptTheme, receiptThemes } from './model/receiptOptions';
+export {
+  amountRows,
+  hasTaxSummary,
+  showsCgst,
+  showsIgst,
+  type TotalsRow,
+  taxTotalsRows,
+  totalsRows,
+} from './model/totalsRows';
+export { type UpiPayment, upiPayload } from './model/upiPayload';
+export { baseCss } from './pages/baseCss';
+export {
+  acknowledgement,
+  bankBlock,
+  productBlocks,
+  receivedDelivered,
+  signatureBlock,
+  termsBlock,
+  totalsBox,
+} from './pages/footBlocks';
+export { gstTheme } from './pages/gstTheme';
+export {
+  cancelledStamp,
+  companyBlock,
+  factsBlock,
+  kv,
+  mutedCaption,
+  pages,
+  partiesBlock,
+  partyLines,
+} from './pages/headBlocks';
+export { itemTable } from './pages/itemTable';
+export { accentHeadCss, modernTheme, remarkLine, wordsLine } from './pages/modernTheme';
+export { renderPaymentHtml } from './pages/paymentPage';
+export { renderHtml } from './pages/renderHtml';
+export { halfRate, taxSummary } from './pages/taxSummary';
+export { buildReceipt, composeReceipt, lineDetails } from './receipts/buildReceipt';
+export { Emitter, encodeLatin1 } from './receipts/emitter';
+export { type EscPosOptions, EscPosRenderer } from './receipts/escPos';
+export { foldReceipt, hasOtherScript, latin } from './receipts/latin';
+export { buildPaymentReceipt, composePaymentReceipt, type PaymentReceiptOptions } from './receipts/paymentReceipt';
+export { PrinterService, PrinterUnavailable } from './receipts/printerService';
+export { receiptLayout, wrapped } from './receipts/receiptLayout';
+export {
+  MAX_FEED_LINES,
+  type ReceiptColumns,
+  type ReceiptLine,
+  type ReceiptModel,
+  type ReceiptQr,
+  type ReceiptTotal,
+  standingLines,
+} from './receipts/receiptModel';
+export {
+  MAX_PAPER_COLUMNS,
+  MIN_PAPER_COLUMNS,
+  paperColumns,
+  type ThermalPaper,
+  thermalContentMm,
+} from './receipts/thermalPaper';
+export { wrap } from './receipts/wrap';
 export {
   type ReportPage,
   type ReportPageColumn,
@@ -9,6 +115,19 @@ export {
   type ReportSection,
   renderReportHtml,
 } from './reports/reportPage';
-export { joinBytes } from './sheets/joinBytes';
-export { storedZip, type ZipEntry } from './sheets/storedZip';
+export { columnsFor, sampleItemDetails, sampleModel } from './sample/sampleModel';
 export { type SheetCell, type SheetRows, XLSX_MIME, xlsxBytes } from './sheets/xlsx';
+export { renderReceiptPageHtml } from './thermal/receiptPage';
+export {
+  figureText,
+  keyValueTable,
+  ROLL_EDGE_MM,
+  RULE_LINE,
+  rollPage,
+  type ThermalPageOptions,
+  twoSided,
+} from './thermal/rollPage';
+export { thermalHead } from './thermal/thermalHead';
+export { isCompactTheme, thermalItems } from './thermal/thermalItems';
+export { renderThermalHtml } from './thermal/thermalPage';
+export { time12 } from './thermal/time12';

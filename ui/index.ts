@@ -47,6 +47,8 @@ export { CompanyHeader } from './page/CompanyHeader';
 export { EditorFrame, type EditorFrameProps } from './page/EditorFrame';
 export { ErrorBanner } from './page/ErrorBanner';
 export { Footer } from './page/Footer';
+export { HtmlView } from './page/HtmlView';
+export { type HtmlViewProps, PX_PER_MM } from './page/htmlSheet';
 export { FormScrollContext, useKeepInView } from './page/keepInView';
 export { Page, type PageProps } from './page/Page';
 export { PageBody, type PageBodyProps } from './page/PageBody';

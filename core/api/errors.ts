@@ -101,3 +101,8 @@ export class SessionExpiredError extends Error {
     super('session expired');
   }
 }
+
+/** A write that the user's role does not allow, refused on this device. */
+export class NoPermissionError extends Error {
+  override readonly name = 'NoPermissionError';
+}

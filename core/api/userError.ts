@@ -1,6 +1,6 @@
 import { textOf } from '../app/describeError';
 import type { PlainMessageId } from '../messages/useT';
-import { ApiError, NetworkError, SessionExpiredError } from './errors';
+import { ApiError, NetworkError, NoPermissionError, SessionExpiredError } from './errors';
 
 /** A failure as it is shown: what to say, and what a helper would want to know. */
 export interface UserError {
@@ -61,6 +61,7 @@ function detailOf(error: ApiError): string {
 export function toUserError(error: unknown): UserError {
   if (error instanceof NetworkError) return { message: 'err_network', detail: null };
   if (error instanceof SessionExpiredError) return { message: 'err_sessionExpired', detail: null };
+  if (error instanceof NoPermissionError) return { message: 'err_noPermission', detail: null };
   if (error instanceof ApiError) return { message: messageOf(error), detail: detailOf(error) };
   return { message: 'err_unknown', detail: error instanceof Error ? error.message : textOf(error) };
 }

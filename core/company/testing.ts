@@ -10,6 +10,8 @@ import type { Observable, Platform } from '../device/platform';
 import { english } from '../messages/english';
 import { createFormatter } from '../messages/formatter';
 import { FormatterContext } from '../messages/useT';
+import { kelvara } from '../products/kelvara';
+import { ProductProvider } from '../products/productProvider';
 import { constant, testPlatform } from '../testing';
 import { CompanyContext, type CompanyData, type CompanyScope } from './companyContext';
 import { LiveQueries } from './liveQueries';
@@ -55,7 +57,8 @@ export async function openTestScope(changes: Changes = {}) {
   core.session.setState({ status: 'signedIn', me: { user, memberships: [membership] } });
   const formatter = createFormatter('en', english);
   const wrapper = ({ children }: { children?: ReactNode }) => {
-    const company = createElement(CompanyContext, { value: scope }, children);
+    const product = createElement(ProductProvider, { product: kelvara }, children);
+    const company = createElement(CompanyContext, { value: scope }, product);
     const texts = createElement(FormatterContext, { value: formatter }, company);
     const client = createElement(QueryClientProvider, { client: core.queryClient }, texts);
     return createElement(CoreContext, { value: core }, client);

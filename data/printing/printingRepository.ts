@@ -1,4 +1,5 @@
 import { v7 } from 'uuid';
+import { type BankAccount, BankRepository } from '../cashbank/bankRepository';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';
@@ -73,6 +74,16 @@ export class PrintingRepository {
       height: int(row, 'height') ?? 0,
       firmId: text(row, 'firm_id'),
     }));
+  }
+
+  /** Without their balances, which no bill prints and which take a walk through the journal. */
+  static bankAccountsQuery(companyId: string): SqlQuery {
+    return sql`SELECT * FROM bank_accounts WHERE company_id = ${companyId} AND deleted_at IS NULL
+      ORDER BY name COLLATE NOCASE`;
+  }
+
+  static mapBankAccounts(rows: readonly Row[]): BankAccount[] {
+    return rows.map(BankRepository.mapBank);
   }
 
   /** Two devices may have made a row each for one field: only the later one prints. */

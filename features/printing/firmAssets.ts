@@ -17,7 +17,7 @@ export const dataUri = (base64: string): string =>
 
 const fields: Readonly<Record<string, keyof FirmPictures | undefined>> = { logo: 'logoUri', signature: 'signatureUri' };
 
-function mapFirmAssets(rows: readonly Row[]): ReadonlyMap<string, FirmPictures> {
+export function mapFirmAssets(rows: readonly Row[]): ReadonlyMap<string, FirmPictures> {
   const firms = new Map<string, FirmPictures>();
   for (const { kind, firmId, data } of PrintingRepository.mapAssets(rows)) {
     const field = fields[kind];

@@ -1,4 +1,4 @@
-import { storedZip } from './storedZip';
+import { storedZip } from '../bytes/storedZip';
 
 export const XLSX_MIME = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 

@@ -17,6 +17,7 @@ export interface ChipProps {
   readonly accessibilityLabel?: string;
   /** The chip opens a choice, and shows it. */
   readonly opens?: boolean;
+  readonly disabled?: boolean;
 }
 
 const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
@@ -34,12 +35,13 @@ const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   on: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
   off: { borderColor: colors.border, backgroundColor: colors.surface },
   pressed: { opacity: 0.7 },
+  disabled: { opacity: 0.5 },
   label: { flexShrink: 1 },
 }));
 
 const slop = { top: CHIP_SLOP, bottom: CHIP_SLOP };
 
-export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = false }: ChipProps) {
+export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = false, disabled = false }: ChipProps) {
   const styles = useStyles(chipStyles);
   const { colors } = useTheme();
   const color = on ? colors.onPrimarySoft : colors.textMuted;
@@ -47,10 +49,16 @@ export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = fal
     <Touchable
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ selected: on }}
+      accessibilityState={{ selected: on, disabled }}
+      disabled={disabled}
       hitSlop={slop}
       onPress={onPress}
-      style={({ pressed }) => [styles.chip, on ? styles.on : styles.off, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        styles.chip,
+        on ? styles.on : styles.off,
+        pressed && styles.pressed,
+        disabled && styles.disabled,
+      ]}
     >
       {icon && <Icon name={icon} size={15} color={color} />}
       <Text variant="label" style={[styles.label, { color }]}>

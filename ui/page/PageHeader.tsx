@@ -9,6 +9,8 @@ export interface PageHeaderProps {
   readonly title: string;
   readonly subtitle?: string;
   readonly onBack: () => void;
+  /** Says where the arrow leads, where that is more than back. */
+  readonly backLabel?: string;
   /** At most two or three buttons of an icon each; the rest belongs in a menu. */
   readonly actions?: ReactNode;
 }
@@ -22,12 +24,18 @@ const headerStyles = themed(({ fontSize, space }) => ({
 }));
 
 /** The top of a page that was opened from another. */
-export function PageHeader({ title, subtitle, onBack, actions }: PageHeaderProps) {
+export function PageHeader({ title, subtitle, onBack, backLabel, actions }: PageHeaderProps) {
   const styles = useStyles(headerStyles);
   const t = useT();
   return (
     <View style={styles.row}>
-      <Button variant="ghost" icon="arrow-left" accessibilityLabel={t('back')} style={styles.back} onPress={onBack} />
+      <Button
+        variant="ghost"
+        icon="arrow-left"
+        accessibilityLabel={backLabel ?? t('back')}
+        style={styles.back}
+        onPress={onBack}
+      />
       <View style={styles.texts}>
         <Text variant="heading" accessibilityRole="header" numberOfLines={2} style={styles.title}>
           {title}

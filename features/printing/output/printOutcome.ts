@@ -1,3 +1,4 @@
+import { textOf } from '@/core/app/describeError';
 import type { SavedFile } from '@/core/device/platform';
 
 export type PrintRefusal =
@@ -5,7 +6,7 @@ export type PrintRefusal =
 
 /** How a print, a PDF or a share ended. None of them throws. */
 export type PrintOutcome =
-  /** Of the kind "dismissed" nothing has left the app: the user closed the share sheet. */
+  /** Of the kind "dismissed" nothing has left the app: the user closed the share sheet, or tapped twice. */
   | { readonly ok: true; readonly kind: 'printed' | 'thermal' | 'dismissed' }
   | {
       readonly ok: true;
@@ -19,10 +20,12 @@ export type PrintOutcome =
 
 export const printRefused = (message: PrintRefusal): PrintOutcome => ({ ok: false, message });
 
+export const failureText = (error: unknown): string => (error instanceof Error ? error.message : textOf(error));
+
 export const printFailed = (error: unknown): PrintOutcome => ({
   ok: false,
   message: 'print_failed',
-  detail: error instanceof Error ? error.message : String(error),
+  detail: failureText(error),
 });
 
 /** Whatever the device or a renderer throws on the way becomes a failed outcome. */

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { PaymentPrintRoute as default } from '@/screens/printing/printRoutes';

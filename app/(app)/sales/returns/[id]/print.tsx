@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { DocPrintRoute as default } from '@/screens/printing/printRoutes';

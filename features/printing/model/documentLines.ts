@@ -1,0 +1,56 @@
+import type { T } from '@/core/messages/useT';
+import { type Decimal, quotient, sum } from '@/domain/money/decimal';
+import type { PrintLine, PrintTaxMode } from '@/printing/model/printModel';
+import { lineAmountWithTax } from '../../shared/documents/documentTotals';
+import { readAmount } from '../../shared/values/parseAmount';
+import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
+import type { DocumentRecords } from './documentRecords';
+import { batchPrintValues } from './itemDetails';
+import { printRate } from './printFormats';
+
+const unlessZero = (value: Decimal | null, text: (value: Decimal) => string) =>
+  value && !value.isZero() ? text(value) : '';
+const quantity = (qty: Decimal) => qty.toFixed();
+
+/** The items of a document; its charges stand in the totals. */
+export function printedItems(
+  { shop, invoice, lines, lineSources, itemDetails }: DocumentRecords,
+  taxMode: PrintTaxMode,
+  figure: (amount: Decimal) => string,
+  t: T,
+): PrintLine[] {
+  const tracking = batchSerialSettings(shop.values);
+  const taxed = taxMode !== 'none';
+  return lines
+    .filter(({ kind }) => kind !== 'charge')
+    .map((line, index) => {
+      const item = itemDetails.get(line.itemId ?? '');
+      const source = lineSources.get(line.id);
+      const { mrp: batchMrp = '', ...details } = batchPrintValues(line.batch, line.serialNos, tracking);
+      const rate = line.taxCode === 'exempt' ? t('print_exemptShort') : printRate(line.gstRate.plus(line.cessRate));
+      return {
+        sl: `${index + 1}`,
+        name: line.description,
+        code: item?.code ?? '',
+        hsn: line.hsnSac,
+        description: item?.description ?? '',
+        mrp: unlessZero(line.mrp ?? readAmount(batchMrp), figure),
+        count: '',
+        qty: quantity(line.qty),
+        free_qty: unlessZero(line.freeQty, quantity),
+        unit: line.unitCode,
+        price: figure(line.unitPrice),
+        taxable_price: unlessZero(line.qty, (qty) => figure(quotient(line.taxable, qty))),
+        discount: unlessZero(line.discount, figure),
+        discount_pct: unlessZero(line.discountPct, printRate),
+        taxable_amount: figure(line.taxable),
+        tax_pct: taxed ? rate : '',
+        tax_amount: taxed ? figure(sum([line.cgst, line.sgst, line.igst, line.cess])) : '',
+        cess: unlessZero(line.cess, figure),
+        amount: figure(lineAmountWithTax(line, invoice.exchangeRate)),
+        gross: figure(line.unitPrice.times(line.qty)),
+        sub: source && source !== invoice.poNumber ? `${t('src_colSourceNo')}: ${source}` : '',
+        ...details,
+      };
+    });
+}

@@ -1,0 +1,115 @@
+import type { T } from '@/core/messages/useT';
+import { printBlocksOf } from '@/core/products/contributions';
+import type { ProductManifest } from '@/core/products/manifest';
+import type { Invoice } from '@/data/documents/invoice';
+import { docTitle } from '@/domain/documents/documentTitle';
+import { DocType } from '@/domain/documents/documentTypes';
+import { Buyer } from '@/domain/gst/buyer';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { memberOf } from '@/domain/shared/memberOf';
+import { amountColumnKeys } from '@/printing/model/columns';
+import type { PrintBlock, PrintModel, PrintParty } from '@/printing/model/printModel';
+import { printLayoutOf } from '../settings/printSettings';
+import { documentLabels, extraFacts } from './documentCaptions';
+import { printedItems } from './documentLines';
+import type { DocumentRecords } from './documentRecords';
+import { printTotals } from './documentSums';
+import { documentTaxMinor, printTaxMode } from './documentTaxes';
+import { blankPrintParty, printBank, printCompany, printParty, printSignature, printUpi } from './firmLook';
+import { withItemDetails } from './itemDetails';
+import { amountTexts, paymentModeLabelId, printDate, printedLines, printState } from './printFormats';
+import { printingFirm } from './printShop';
+
+interface Occasion {
+  readonly t: T;
+  readonly product: ProductManifest;
+  /** A sale that goes with its goods: it keeps its amounts and its captions. */
+  readonly asChallan: boolean;
+}
+
+function billTo({ invoice, party }: DocumentRecords): PrintParty | null {
+  if (!party) return invoice.billingName ? { ...blankPrintParty, name: invoice.billingName } : null;
+  // A buyer's GSTIN is the one that the document was made out to, whatever became of the party since.
+  return { ...printParty(party), ...(Buyer.side(invoice.docType) && { gstin: invoice.buyerGstin }) };
+}
+
+function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: Invoice): PrintBlock[] {
+  const docType = memberOf(DocType, invoice.docType);
+  if (!docType) return [];
+  return printBlocksOf(product, docType).flatMap((block) => {
+    const built = block.build({ docType, id, number, source });
+    return built ? { id: block.id, title: built.title, rows: built.rows } : [];
+  });
+}
+
+/** A stored document of any type, ready to print. */
+export function documentPrintModel(records: DocumentRecords, { t, product, asChallan }: Occasion): PrintModel {
+  const { shop, invoice, customValues } = records;
+  const { docType, number } = invoice;
+  const layout = printLayoutOf(shop.values, t);
+  const { show } = layout;
+  const { firm, look } = printingFirm(shop, invoice.firmId);
+  const registration = firm?.gstRegistration || shop.company?.gstRegistration || 'regular';
+  const taxMode = printTaxMode(invoice, registration);
+  const totals = printTotals(records, taxMode, layout, t);
+
+  const cancelled = invoice.status === 'cancelled';
+  const challan = asChallan || docType === 'challan';
+  const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
+  // The code would tell the total of a challan that hides it.
+  const qrBank = asksForMoney && !cancelled && !totals.hidden ? look.qrBank : null;
+  const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
+    ? printedLines(invoice.shippingAddress)
+    : [];
+  const columns = layout.printColumns.filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)));
+  const printed = (transport: boolean) =>
+    customValues
+      .filter(({ showOnPrint, section }) => showOnPrint && (section === 'transport') === transport)
+      .map(({ label, value }) => ({ label, value }));
+
+  return {
+    title: docTitle({
+      docType: asChallan ? 'challan' : docType,
+      registration,
+      hasTax: documentTaxMinor(invoice) > 0n,
+      autoBillOfSupply: layout.billOfSupplyAuto,
+      titles: layout.docTitles,
+    }),
+    copyLabels: layout.copyLabels,
+    company: printCompany(look, { gstin: invoice.sellerGstin, state: printState(invoice.sellerStateCode) }, layout),
+    doc: {
+      number,
+      date: printDate(invoice.docDate),
+      time: invoice.docTime ?? '',
+      dueDate: printDate(invoice.dueDate),
+      paymentTerm: invoice.paymentTerm,
+      poNumber: invoice.poNumber,
+      poDate: printDate(invoice.poDate),
+      ewayBillNo: invoice.ewayBillNo,
+      placeOfSupply: printState(invoice.placeOfSupply),
+      paymentMode: show.paymentMode ? t(paymentModeLabelId(invoice.paymentMode)) : '',
+      revision: invoice.revision,
+      cancelled: cancelled ? (invoice.cancelReason ?? '') : null,
+      extra: extraFacts(records, t),
+    },
+    billTo: billTo(records),
+    shipTo: shipping.length > 0 ? { ...blankPrintParty, address: shipping } : null,
+    ...withItemDetails(printedItems(records, taxMode, amountTexts(layout).figure, t), columns, shop.values),
+    totals,
+    footer: {
+      description: (show.description && invoice.notes) || null,
+      terms: (show.terms && invoice.termsText) || null,
+      bank: printBank(asksForMoney ? look.bank : null),
+      ...printUpi(qrBank, { payeeName: look.name, amount: totals.grandTotalRaw, note: number }),
+      signature: printSignature(look, layout),
+      receivedBy: show.receivedBy || challan,
+      deliveredBy: show.deliveredBy || challan,
+      acknowledgement: show.acknowledgement || asChallan || docType === 'sale_order',
+    },
+    custom: printed(false),
+    transport: printed(true),
+    productBlocks: blocksOf(product, invoice),
+    labels: documentLabels(docType, t),
+    page: layout.page,
+  };
+}

@@ -1,0 +1,97 @@
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { type ReadState, useRecordQuery } from '@/core/company/useRepoQuery';
+import { AccountRepository } from '@/data/cashbank/accountRepository';
+import type { Invoice, InvoiceTax } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { InvoiceSettlement } from '@/data/documents/invoiceList';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { LedgerQueries } from '@/data/ledger/ledgerQueries';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import type { Party } from '@/data/parties/partyList';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { type PrintCustomValue, type PrintItemDetail, PrintingRepository } from '@/data/printing/printingRepository';
+import type { Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
+import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { type PrintShop, usePrintShop } from './printShop';
+import { useGathered } from './useGathered';
+
+/** All that is read for the print of one document. */
+export interface DocumentRecords {
+  readonly shop: PrintShop;
+  readonly invoice: Invoice;
+  readonly lines: readonly InvoiceLine[];
+  readonly taxes: readonly InvoiceTax[];
+  readonly settlement: InvoiceSettlement;
+  readonly party: Party | null;
+  readonly partyBalanceMinor: bigint;
+  readonly customValues: readonly PrintCustomValue[];
+  readonly accounts: readonly { readonly code: string; readonly name: string }[];
+  /** By line, the number of the document that it was made from. */
+  readonly lineSources: ReadonlyMap<string, string>;
+  readonly itemDetails: ReadonlyMap<string, PrintItemDetail>;
+  readonly earnedPointsC: bigint;
+  readonly availablePointsC: bigint;
+}
+
+export const printsPoints = ({ docType, partyId, refInvoiceId }: Invoice, values: SettingValues): boolean =>
+  SettingsRegistry.enabled(values, 'loyalty.enabled') &&
+  Boolean(partyId) &&
+  (docType === 'sale' || (docType === 'credit_note' && Boolean(refInvoiceId)));
+
+/** A record's party and, where the company prints it, its balance. */
+export function usePrintedParty(partyId: string | null | undefined, values: SettingValues) {
+  const { companyId } = useCompanyData();
+  const withBalance = partyId && SettingsRegistry.enabled(values, 'print.party_balance');
+  return {
+    party: useRecordQuery(partyId ? PartyRepository.partyQuery(partyId) : null, PartyRepository.mapPartyOrNull),
+    partyBalanceMinor: useRecordQuery(
+      withBalance ? LedgerQueries.partyBalanceQuery({ companyId, partyId }) : null,
+      LedgerQueries.mapBalance,
+    ),
+  };
+}
+
+const mapAvailablePoints = (rows: Row[]) =>
+  LoyaltyRepository.availableOn(LoyaltyRepository.mapPointRows(rows), todayIso());
+
+/** Null asks nothing. */
+export function useDocumentRecords(id: string | null): ReadState & {
+  readonly data: Omit<DocumentRecords, 'invoice'> & { readonly invoice: Invoice | null };
+} {
+  const { companyId } = useCompanyData();
+  const ask = (query: (id: string) => SqlQuery) => (id === null ? null : query(id));
+  const shop = usePrintShop(id !== null);
+  const invoice = useRecordQuery(ask(InvoiceRepository.invoiceQuery), InvoiceRepository.mapInvoiceOrNull);
+  const lines = useRecordQuery(ask(InvoiceRepository.linesQuery), InvoiceRepository.mapLines);
+
+  const doc = invoice.data;
+  const itemIds = [...new Set(lines.data.flatMap(({ itemId }) => itemId ?? []))];
+  const member = doc && printsPoints(doc, shop.data.values) ? doc.partyId : null;
+  const earned =
+    doc && member ? LoyaltyRepository.invoiceEarnedQuery(doc.id, doc.docType === 'sale' ? 'earn' : 'revert') : null;
+  return useGathered({
+    shop,
+    invoice,
+    lines,
+    taxes: useRecordQuery(ask(InvoiceRepository.taxesQuery), InvoiceRepository.mapTaxes),
+    settlement: useRecordQuery(
+      doc?.status === 'draft' ? null : ask(InvoiceRepository.settlementQuery),
+      InvoiceRepository.mapSettlement,
+    ),
+    ...usePrintedParty(doc?.partyId, shop.data.values),
+    customValues: useRecordQuery(ask(PrintingRepository.customValuesQuery), PrintingRepository.mapCustomValues),
+    accounts: useRecordQuery(
+      doc?.docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
+      AccountRepository.mapAccounts,
+    ),
+    lineSources: useRecordQuery(ask(InvoiceRepository.lineSourcesQuery), InvoiceRepository.mapLineSources),
+    itemDetails: useRecordQuery(
+      itemIds.length > 0 ? PrintingRepository.itemDetailsQuery(itemIds) : null,
+      PrintingRepository.mapItemDetails,
+    ),
+    earnedPointsC: useRecordQuery(earned, LoyaltyRepository.mapPointsC),
+    availablePointsC: useRecordQuery(member ? LoyaltyRepository.balanceQuery(member) : null, mapAvailablePoints),
+  });
+}

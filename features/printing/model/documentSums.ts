@@ -1,0 +1,82 @@
+import type { T } from '@/core/messages/useT';
+import type { StoredSplitRow } from '@/data/finalizer/records';
+import { youSaved } from '@/domain/documents/youSaved';
+import { supplierIssued } from '@/domain/gst/gstSides';
+import { sum } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { pointsText } from '@/domain/parties/loyalty';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import type { PrintTaxMode, PrintTotals } from '@/printing/model/printModel';
+import { showsCgst, showsIgst } from '@/printing/model/totalsRows';
+import { billTotalsRows } from '../../shared/documents/documentTotals';
+import { paymentTypesText, receiptModeOption } from '../../shared/payments/paymentModes';
+import type { PrintLayout } from '../settings/printSettings';
+import { type DocumentRecords, printsPoints } from './documentRecords';
+import { documentTaxMinor, printTaxRows } from './documentTaxes';
+import { amountTexts, rawAmount } from './printFormats';
+
+const unsettledTypes = ['estimate', 'proforma', 'challan'];
+const orderTypes = ['sale_order', 'purchase_order'];
+
+/** One part of a split payment: "UPI (4471)". */
+export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string =>
+  paymentTypesText([{ mode: receiptModeOption(mode), reference }], t);
+
+export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, layout: PrintLayout, t: T): PrintTotals {
+  const { invoice, lines, taxes, settlement, partyBalanceMinor } = records;
+  const { docType, grandTotalMinor, roundOffMinor, cessMinor, docDiscount, receivedRows } = invoice;
+  const { show, values } = layout;
+  const { money, figure, words } = amountTexts(layout);
+  const moneyIf = (shown: boolean, amount: Parameters<typeof money>[0]) => (shown ? money(amount) : null);
+
+  const hidden = docType === 'challan' && !SettingsRegistry.enabled(values, 'txn.challan_print_amount');
+  const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
+  const stands = invoice.status !== 'cancelled';
+  const settles = !unsettledTypes.includes(docType);
+  const withParty = show.partyBalance && Boolean(invoice.partyId);
+  const points = stands && printsPoints(invoice, values);
+  const taxMinor = documentTaxMinor(invoice);
+  const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge);
+  const saved = youSaved(lines, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
+  const grandTotalRaw = rawAmount(grandTotalMinor);
+
+  return {
+    subtotal: money(subTotal),
+    docDiscount: moneyIf(!docDiscount.isZero(), docDiscount),
+    docDiscountPct: discountPct,
+    charges: charges.map(({ name, rate, amount }) => ({
+      label: rate === null ? name : t('sales_chargeInclTax', { name, rate }),
+      value: money(amount),
+    })),
+    taxIncluded: !reverseCharge,
+    taxable: money(invoice.taxableTotal),
+    taxRows: show.taxDetails && !hidden ? printTaxRows(taxes, lines, taxMode, figure) : [],
+    taxMode,
+    cgst: moneyIf(showsCgst({ taxMode }), invoice.cgstMinor),
+    sgst: moneyIf(showsCgst({ taxMode }), invoice.sgstMinor),
+    igst: moneyIf(showsIgst({ taxMode }), invoice.igstMinor),
+    cess: moneyIf(cessMinor > 0n, cessMinor),
+    roundOff: moneyIf(invoice.roundOffEnabled && roundOffMinor !== 0n, roundOffMinor),
+    grandTotal: money(grandTotalMinor),
+    grandTotalRaw,
+    received: moneyIf(show.received && stands && settles, settlement.receivedMinor),
+    receivedRows:
+      receivedRows.length > 1
+        ? receivedRows.map((row) => ({ label: splitRowLabel(row, t), value: money(row.amountMinor) }))
+        : [],
+    reverseCharge: reverseCharge ? { total: money(grandTotalMinor + taxMinor), tax: money(taxMinor) } : null,
+    balance: moneyIf(show.balance && stands && settles, settlement.balanceMinor),
+    partyBalance: moneyIf(withParty && settles && !orderTypes.includes(docType), partyBalanceMinor),
+    previousBalance: moneyIf(withParty && points && docType === 'sale', partyBalanceMinor - settlement.balanceMinor),
+    youSaved: moneyIf(show.youSaved && !Rounding.round(saved, Rounding.minor).isZero(), saved),
+    loyalty:
+      stands && invoice.loyaltyPointsC > 0n
+        ? { value: money(invoice.loyaltyValueMinor), points: pointsText(invoice.loyaltyPointsC) }
+        : null,
+    pointsEarned: points ? pointsText(records.earnedPointsC) : null,
+    pointsAvailable: points ? pointsText(records.availablePointsC) : null,
+    totalQty: show.totalQty ? sum(lines.filter(({ kind }) => kind === 'item').map(({ qty }) => qty)).toFixed() : null,
+    amountInWords: hidden ? null : words(grandTotalRaw),
+    hidden,
+  };
+}

@@ -1,0 +1,111 @@
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { Party } from '@/data/parties/partyList';
+import type { PaymentLinkRow } from '@/data/payments/allocations';
+import type { Payment } from '@/data/payments/payment';
+import type { PaymentLabelKey, PaymentPrintModel } from '@/printing/model/paymentPrintModel';
+import { paymentTypesOf } from '../../shared/payments/paymentModes';
+import { printLayoutOf } from '../settings/printSettings';
+import { splitRowLabel } from './documentSums';
+import { blankPrintParty, printCompany, printParty, printSignature } from './firmLook';
+import { amountTexts, printDate, printState, rawAmount } from './printFormats';
+import { type PrintShop, printingFirm } from './printShop';
+
+/** All that is read for the print of one payment. */
+export interface PaymentRecords {
+  readonly shop: PrintShop;
+  readonly payment: Payment;
+  readonly links: readonly PaymentLinkRow[];
+  readonly party: Party | null;
+  readonly partyBalanceMinor: bigint;
+}
+
+const moneyIn: Readonly<Record<PaymentLabelKey, PlainMessageId>> = {
+  receiptNo: 'payPrint_receiptNo',
+  date: 'print_date',
+  mode: 'payPrint_mode',
+  reference: 'payPrint_reference',
+  bankAccount: 'payPrint_bankAccount',
+  receivedFrom: 'payPrint_receivedFrom',
+  amountReceived: 'payPrint_amountReceived',
+  billsSettled: 'payPrint_billsSettled',
+  billNo: 'payPrint_billNo',
+  billDate: 'payPrint_billDate',
+  billTotal: 'payPrint_billTotal',
+  settled: 'payPrint_settled',
+  unusedAdvance: 'payPrint_unusedAdvance',
+  amountInWords: 'print_amountInWords',
+  partyBalance: 'print_partyBalance',
+  notes: 'payPrint_notes',
+  forCompany: 'print_forCompany',
+  cancelled: 'print_cancelled',
+  revision: 'print_revision',
+  thanks: 'print_thanks',
+  phone: 'print_phone',
+  email: 'print_email',
+  gstin: 'print_gstin',
+  state: 'print_state',
+  discount: 'payPrint_discount',
+  total: 'print_total',
+};
+
+const moneyOut: typeof moneyIn = {
+  ...moneyIn,
+  receiptNo: 'payPrint_voucherNo',
+  receivedFrom: 'payPrint_paidTo',
+  amountReceived: 'payPrint_amountPaid',
+};
+
+/** A stored payment, ready to print. */
+export function paymentPrintModel(
+  { shop, payment, links, party, partyBalanceMinor }: PaymentRecords,
+  t: T,
+): PaymentPrintModel {
+  const { amountMinor, discountMinor, rows } = payment;
+  const layout = printLayoutOf(shop.values, t);
+  const { money, words } = amountTexts(layout);
+  const { firm, look } = printingFirm(shop, payment.firmId);
+  const out = payment.kind === 'out';
+  const cancelled = payment.status === 'cancelled';
+  const split = rows.length > 1;
+  const single = split ? null : (rows[0] ?? payment);
+  const bankName = (id: string | null | undefined) => shop.banks.find((bank) => bank.id === id)?.name ?? '';
+  const settled = links.filter(({ billState }) => billState === 'finalized');
+  const unusedMinor = settled.reduce((left, link) => left - link.amountMinor, amountMinor + discountMinor);
+  const state = printState(firm ? firm.stateCode : shop.company?.stateCode);
+
+  return {
+    title: t(out ? 'payPrint_titleOut' : 'payPrint_title'),
+    company: printCompany(look, { gstin: firm?.gstin ?? '', state }, layout),
+    doc: {
+      number: payment.number,
+      date: printDate(payment.payDate),
+      mode: [...new Set(paymentTypesOf(payment).map(({ mode }) => t(mode.label)))].join(', '),
+      reference: single?.reference ?? '',
+      bankAccount: bankName(single?.bankAccountId),
+      revision: payment.revision,
+      cancelled: cancelled ? (payment.cancelReason ?? '') : null,
+    },
+    receivedFrom: party ? printParty(party) : blankPrintParty,
+    amount: money(amountMinor),
+    rows: (split ? rows : []).map((row) => ({
+      label: [splitRowLabel(row, t), bankName(row.bankAccountId)].filter(Boolean).join(' · '),
+      value: money(row.amountMinor),
+    })),
+    discount: discountMinor > 0n ? { amount: money(discountMinor), total: money(amountMinor + discountMinor) } : null,
+    amountInWords: words(rawAmount(amountMinor)),
+    settled: settled.map((link) => ({
+      number: link.number,
+      date: printDate(link.docDate),
+      total: money(link.grandTotalMinor),
+      amount: money(link.amountMinor),
+    })),
+    unused: !cancelled && unusedMinor > 0n ? money(unusedMinor) : null,
+    partyBalance: layout.show.partyBalance && party ? money(partyBalanceMinor) : null,
+    notes: payment.notes || null,
+    signature: printSignature(look, layout),
+    labels: Object.fromEntries(
+      Object.entries(out ? moneyOut : moneyIn).map(([key, id]) => [key, t(id)]),
+    ) as PaymentPrintModel['labels'],
+    page: layout.page,
+  };
+}

@@ -1,0 +1,63 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { AmountWords } from '@/domain/money/amountInWords';
+import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { Rounding } from '@/domain/money/rounding';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import { dmyDate } from '../../shared/values/dmyDate';
+import type { PrintLayout } from '../settings/printSettings';
+
+export interface AmountStyle {
+  readonly grouping: boolean;
+  /** Keeps a fraction of zeros. */
+  readonly decimals: boolean;
+  readonly symbol: boolean;
+}
+
+export function printDecimal(value: Decimal, { grouping, decimals, symbol }: AmountStyle, fractionDigits = 2): string {
+  const rounded = value.toDecimalPlaces(fractionDigits);
+  const size = rounded.abs();
+  const digits = grouping ? formatIndian(size, { fractionDigits, symbol: false }) : fixedString(size, fractionDigits);
+  return `${rounded.lt(0) ? '-' : ''}${symbol ? '₹' : ''}${decimals ? digits : digits.replace(/\.0+$/, '')}`;
+}
+
+const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
+
+export const printMinor = (minor: bigint, style: AmountStyle): string => printDecimal(rupees(minor), style);
+
+/** For a payment app and for the amount in words: 5784.00. */
+export const rawAmount = (minor: bigint): string => fixedString(rupees(minor), Rounding.minor);
+
+/** How a company writes its amounts: money with the rupee sign, from paise or from rupees, and figures without. */
+export function amountTexts({ show, amountWords }: Pick<PrintLayout, 'show' | 'amountWords'>) {
+  const plain = { grouping: show.amountGrouping, decimals: show.amountDecimals, symbol: false };
+  const signed = { ...plain, symbol: true };
+  return {
+    money: (amount: bigint | Decimal) =>
+      typeof amount === 'bigint' ? printMinor(amount, signed) : printDecimal(amount, signed),
+    figure: (amount: Decimal) => printDecimal(amount, plain),
+    words: (raw: string) => (amountWords === 'none' ? null : AmountWords.inWords(raw, { system: amountWords })),
+  };
+}
+
+export const printRate = (rate: Decimal): string => fixedString(rate, rate.isInteger() ? 0 : 2);
+
+export function printDate(text: string | null | undefined): string {
+  return text && isDateShaped(text.slice(0, 10)) ? dmyDate(text) : (text ?? '');
+}
+
+/** "33 — Tamil Nadu"; a code that no state has stands alone. */
+export function printState(code: string | null | undefined): string {
+  const name = code && gstStateName(code);
+  return name ? `${code} — ${name}` : (code ?? '');
+}
+
+export const printedLines = (text: string): string[] =>
+  text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean);
+
+export const paymentModeLabelId = (mode: string): PlainMessageId =>
+  mode === 'cash' ? 'print_modeCash' : mode === 'bank' ? 'print_modeBank' : 'print_modeCredit';

@@ -1,0 +1,276 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import { describe, expect, test } from 'vitest';
+import { line, paymentInput } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { readRows, readText } from '@/printing/testing';
+import { openPrintShop, twoSoaps } from '../testing';
+import { printDate, printDecimal, printMinor } from './printFormats';
+import { useSamplePrintModel } from './sampleBill';
+
+describe('a document', () => {
+  test('a credit sale within the state', async () => {
+    const { bill, preview } = await openPrintShop();
+    const { html, model, fileName, ready } = (await preview(await bill())).current;
+    expect(readRows(html ?? '', 'tax')[1]).toEqual(['3401', '200.00', '9%', '18.00', '9%', '18.00', '36.00']);
+    expect(readRows(html ?? '', 'items')[1]).toEqual([
+      '1',
+      'Soap',
+      '3401',
+      '2',
+      'PCS',
+      '100.00',
+      '',
+      '36.00',
+      '236.00',
+    ]);
+    expect(readText(html ?? '')).toContain(
+      'Two Hundred Thirty Six Rupees Only Sub total ₹236.00 Total ₹236.00 Received ₹0.00 Balance ₹236.00 Bank details',
+    );
+    expect([model?.footer.upiPayload, model?.company.state, fileName, ready]).toEqual([
+      'upi://pay?pa=x%40y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
+      '33 — Tamil Nadu',
+      'INV_26-27_7.pdf',
+      true,
+    ]);
+  });
+
+  test('a charge is taken off the row of its own tax only', async () => {
+    const { bill, preview } = await openPrintShop();
+    const lines = [
+      line('plain', '1', { taxCode: 'gst', hsnSac: 'A' }),
+      line('plain', '1', { taxCode: 'igst', hsnSac: 'B' }),
+      line('plain', '1', {
+        taxCode: 'gst',
+        hsnSac: 'C',
+        itemId: null,
+        kind: 'charge',
+        description: 'Freight',
+        unitPrice: '50',
+      }),
+    ];
+    const { html, model } = (await preview(await bill('sale', { lines }))).current;
+    expect(readRows(html ?? '', 'tax').slice(1)).toEqual([
+      ['A', '100.00', '', '', '9%', '9.00', '9%', '9.00', '18.00'],
+      ['C', '50.00', '', '', '9%', '4.50', '9%', '4.50', '9.00'],
+      ['B', '100.00', '18%', '18.00', '', '', '', '', '18.00'],
+    ]);
+    expect(model?.totals.charges).toEqual([{ label: 'Freight (incl. 18% GST)', value: '₹59.00' }]);
+  });
+
+  test('a line of a GST group that paid IGST stands under IGST', async () => {
+    const { bill, preview } = await openPrintShop();
+    const { model } = (
+      await preview(await bill('sale', { supplyType: 'sez_igst', partyId: shop.farCustomer, placeOfSupply: '29' }))
+    ).current;
+    expect(model?.totals.taxRows).toMatchObject([{ kind: 'igst', igst: '36.00' }]);
+  });
+
+  test('a challan without amounts tells no money: not on its slip, not in a code, not in a message', async () => {
+    const { bill, preview, print } = await openPrintShop({
+      settings: { 'txn.challan': true, 'txn.challan_print_amount': false, 'print.acknowledgement': true },
+    });
+    const actions = (await preview(await bill('challan'))).current;
+    for (const theme of ['modern', 'gst']) {
+      const html = actions.printable?.page(theme) ?? '';
+      expect(readText(html)).toContain('Acknowledgement');
+      expect(readText(html)).not.toMatch(/₹|\d\.\d\d|236|Rupees/);
+      expect(html).not.toContain('<svg');
+    }
+    await actions.share('sms');
+    expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');
+  });
+
+  test('a sale as challan keeps its amounts and captions, and gets the boxes and the slip', async () => {
+    const { bill, preview } = await openPrintShop();
+    expect((await preview(await bill(), 'invoice', { asChallan: true })).current.model).toMatchObject({
+      title: 'Delivery Challan',
+      labels: { billTo: 'Bill to' },
+      totals: { hidden: false, grandTotal: '₹236.00' },
+      footer: { receivedBy: true, deliveredBy: true, acknowledgement: true },
+    });
+  });
+
+  test.each([
+    [
+      'estimate',
+      {},
+      { labels: { billTo: 'Estimate For' }, totals: { received: null, balance: null, partyBalance: null } },
+    ],
+    [
+      'sale_order',
+      {},
+      { labels: { received: 'Advance' }, totals: { partyBalance: null }, footer: { acknowledgement: true } },
+    ],
+    [
+      'credit_note',
+      {},
+      { labels: { received: 'Paid' }, totals: { partyBalance: '-₹236.00' }, footer: { bank: null, upiId: null } },
+    ],
+    [
+      'expense',
+      { partyId: null, paymentMode: 'cash' },
+      { billTo: null, labels: { cashSale: '—' }, doc: { extra: [{ value: 'Rent' }] } },
+    ],
+    [
+      'purchase',
+      { reverseCharge: true, supplierBillNo: 'M-4' },
+      {
+        billTo: { name: 'Mills', gstin: '27ABCDE1234F1Z0' },
+        doc: { extra: [{ value: 'M-4' }, { label: 'Reverse charge', value: 'Yes' }] },
+        totals: {
+          subtotal: '₹200.00',
+          taxIncluded: false,
+          reverseCharge: { total: '₹236.00', tax: '₹36.00' },
+          grandTotal: '₹200.00',
+        },
+      },
+    ],
+    [
+      'sale',
+      {
+        partyId: null,
+        paymentMode: 'cash',
+        billingName: 'Walk-in',
+        lines: [line('plain', '1', { gstRate: toDecimal('0') })],
+      },
+      {
+        title: 'Bill of Supply',
+        billTo: { name: 'Walk-in' },
+        lines: [{ tax_pct: '0', tax_amount: '0.00' }],
+        totals: { taxMode: 'intra' },
+      },
+    ],
+  ] as const)('%s', async (docType, more, expected) => {
+    const { bill, preview } = await openPrintShop({
+      settings: { 'print.party_balance': true, 'tax.reverse_charge': true },
+    });
+    expect((await preview(await bill(docType, more))).current.model).toMatchObject(expected);
+  });
+
+  test('the page follows a payment and a cancellation; the code asks for the whole total until then', async () => {
+    const { bill, preview, data } = await openPrintShop({ settings: { 'print.amount_decimals': false } });
+    const invoiceId = await bill();
+    const shown = await preview(invoiceId);
+    const { paymentId } = await data.finalizer.finalizePayment(
+      paymentInput(10_050n, { links: [{ invoiceId, amountMinor: 10_050n }] }),
+    );
+    await waitFor(() =>
+      expect(shown.current.model?.totals).toMatchObject({
+        grandTotal: '₹236',
+        received: '₹100.50',
+        balance: '₹135.50',
+      }),
+    );
+    expect(shown.current.model?.footer.upiPayload).toContain('am=236.00');
+
+    await data.db.execute('DELETE FROM payment_allocations WHERE payment_id = ?', [paymentId]);
+    await data.db.execute("UPDATE invoices SET status = 'cancelled' WHERE id = ?", [invoiceId]);
+    await waitFor(() =>
+      expect(shown.current.model).toMatchObject({
+        doc: { cancelled: '' },
+        totals: { received: null, balance: null },
+        footer: { upiPayload: null, bank: { accountNo: '77' } },
+      }),
+    );
+  });
+
+  test('batches get their columns, and custom fields their blocks', async () => {
+    const settings = { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item_fields.size': true };
+    const { bill, preview, data } = await openPrintShop({ settings });
+    const batch = { batchNo: 'B7', expDate: '2027-11-30', mrp: '95' };
+    const id = await bill('purchase', { lines: [twoSoaps, line('syrup', '1', { batch })] });
+    for (const [label, section, shown] of [
+      ['Lorry', 'transport', 1],
+      ['Agent', 'general', 1],
+      ['Secret', 'general', 0],
+    ] as const) {
+      await addRow(data.db, 'custom_field_defs', { id: label, label, section, type: 'text', show_on_print: shown });
+      await addRow(data.db, 'custom_field_values', {
+        id: label,
+        field_id: label,
+        entity: 'invoice',
+        entity_id: id,
+        text_value: 'v',
+      });
+    }
+    const { model } = (await preview(id)).current;
+    expect(model?.columns.map(({ key }) => key).slice(0, 5)).toEqual(['sl', 'name', 'batch_no', 'expiry', 'hsn']);
+    expect(model).toMatchObject({
+      lines: [{ mrp: '' }, { batch_no: 'B7', expiry: '11/2027', mrp: '95.00' }],
+      transport: [{ label: 'Lorry' }],
+      custom: [{ label: 'Agent' }],
+    });
+  });
+});
+
+describe('a payment', () => {
+  test('with a discount and money left over; its receipt page keeps a name in Hindi', async () => {
+    const { bill, preview, data } = await openPrintShop({ settings: { 'thermal.printing_type': 'local_language' } });
+    await data.db.execute("UPDATE parties SET name = 'राम किराना' WHERE id = ?", [shop.customer]);
+    const links = [{ invoiceId: await bill('sale', { lines: [line('plain', '10')] }), amountMinor: 80_000n }];
+    const { paymentId } = await data.finalizer.finalizePayment(paymentInput(100_000n, { discountMinor: 5000n, links }));
+    const { html, thermalHtml, latinOnly } = (await preview(paymentId, 'payment')).current;
+    expect(readText(html ?? '')).toContain(
+      'Amount received ₹1,000.00 Discount ₹50.00 Total ₹1,050.00 Amount in words: One Thousand Rupees Only ' +
+        'Bills settled Bill No. Bill date Bill total Settled INV/26-27/7 15/06/2025 ₹1,180.00 ₹800.00 Unused (advance) ₹250.00',
+    );
+    expect(readText(thermalHtml ?? '')).toMatch(
+      /Received from: राम किराना .* Total : Rs 1,050.00 Unused \(advance\) : Rs 250.00/,
+    );
+    expect(latinOnly).toBe(false);
+  });
+
+  test('money out, in parts', async () => {
+    const { preview, data } = await openPrintShop();
+    const upi = { mode: 'upi', amountMinor: 100n, bankAccountId: shop.bankId };
+    const rows = [{ mode: 'cash', amountMinor: 300n }, { ...upi, reference: '41' }, upi];
+    const { paymentId } = await data.finalizer.finalizePayment(
+      paymentInput(500n, { kind: 'out', partyId: shop.supplier, rows }),
+    );
+    const { paymentModel, receiptPreview } = (await preview(paymentId, 'payment')).current;
+    expect(paymentModel).toMatchObject({
+      title: 'Payment Voucher',
+      doc: { mode: 'Cash, UPI', reference: '', bankAccount: '' },
+      rows: [
+        { label: 'Cash', value: '₹3.00' },
+        { label: 'UPI (41) · Current account' },
+        { label: 'UPI · Current account' },
+      ],
+    });
+    expect(receiptPreview).toMatch(/Paid to: Mills\n-+\nAmount paid +Rs 5.00\n {2}Cash +Rs 3.00\n/);
+  });
+});
+
+test("the sample bill follows the company's settings", async () => {
+  const { wrapper, set } = await openPrintShop({
+    settings: { 'item_fields.serial': true, 'print.party_balance': true },
+  });
+  const { result } = renderHook(useSamplePrintModel, { wrapper });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(result.current.model).toMatchObject({
+    company: { name: 'A & B Stores', address: [], phone: '90000 12345' },
+    totals: { partyBalance: '₹12,340.00' },
+    footer: { upiId: 'x@y' },
+  });
+  expect(result.current.model.lines.map(({ details, batch_no }) => details ?? batch_no)).toEqual([
+    undefined,
+    undefined,
+    ['Serial No.: SN1001, SN1002'],
+  ]);
+  await set({ 'print.show_phone': false });
+  await waitFor(() => expect(result.current.receipt.header.join()).not.toContain('Phone'));
+  expect(result.current.html).not.toContain('90000 12345');
+});
+
+test('amounts and dates', () => {
+  const all = { grouping: true, decimals: true, symbol: true };
+  expect([
+    printMinor(-12_345_678n, all),
+    printMinor(12_345_600n, { ...all, decimals: false, symbol: false }),
+    printMinor(12_345_650n, { grouping: false, decimals: false, symbol: true }),
+    printDecimal(toDecimal('-0.004'), all),
+    printDecimal(toDecimal('100'), { ...all, decimals: false }, 0),
+    ...['2026-03-05T10:00:00Z', '05-03-2026', null].map(printDate),
+  ]).toEqual(['-₹1,23,456.78', '1,23,456', '₹123456.50', '₹0.00', '₹100', '05/03/2026', '05-03-2026', '']);
+});

@@ -1,0 +1,50 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { type ReadState, useRecordQuery } from '@/core/company/useRepoQuery';
+import { type BankAccount, BankRepository } from '@/data/cashbank/bankRepository';
+import { type Company, CompanyRepository } from '@/data/company/companyRepository';
+import { type FirmRecord, FirmRepository } from '@/data/company/firmRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { PrintingRepository } from '@/data/printing/printingRepository';
+import type { SqlQuery } from '@/data/store/sql';
+import type { BankPrintRow } from '@/domain/company/bankPrint';
+import type { SettingValues } from '@/domain/settings/settingsRegistry';
+import { printedBanksFor } from '../../cashbank/banks/printedBanks';
+import { type FirmPictures, mapFirmAssets } from '../firmAssets';
+import { firmPrintLook } from './firmLook';
+import { useGathered } from './useGathered';
+
+/** What a printed page takes from the company, whatever record it shows. */
+export interface PrintShop {
+  readonly values: SettingValues;
+  readonly company: Company | null;
+  readonly firms: readonly FirmRecord[];
+  readonly pictures: ReadonlyMap<string, FirmPictures>;
+  readonly banks: readonly BankAccount[];
+  readonly printFirms: readonly BankPrintRow[];
+}
+
+/** The firm of a record, else the default one, and its look. */
+export function printingFirm(
+  { company, firms, pictures, banks, printFirms }: PrintShop,
+  firmId: string | null,
+  fallbackName = '',
+) {
+  const firm = firms.find(({ id }) => id === firmId) ?? firms.find(({ isDefault }) => isDefault) ?? null;
+  const look = firmPrintLook(firm, company?.name || fallbackName, pictures, (id) =>
+    printedBanksFor(banks, printFirms, id),
+  );
+  return { firm, look };
+}
+
+/** Each read tells when it has answered and when it has failed: a bill must not go out without its logo or its bank. */
+export function usePrintShop(wanted: boolean): ReadState & { readonly data: PrintShop } {
+  const { companyId } = useCompanyData();
+  const ask = (query: (companyId: string) => SqlQuery) => (wanted ? query(companyId) : null);
+  const values = useRecordQuery(ask(SettingsRepository.allQuery), SettingsRepository.mapAll);
+  const company = useRecordQuery(ask(CompanyRepository.companyQuery), CompanyRepository.mapCompany);
+  const firms = useRecordQuery(ask(FirmRepository.firmsQuery), FirmRepository.mapFirms);
+  const pictures = useRecordQuery(ask(PrintingRepository.firmAssetsQuery), mapFirmAssets);
+  const banks = useRecordQuery(ask(PrintingRepository.bankAccountsQuery), PrintingRepository.mapBankAccounts);
+  const printFirms = useRecordQuery(ask(BankRepository.printFirmsQuery), BankRepository.mapPrintFirms);
+  return useGathered({ values, company, firms, pictures, banks, printFirms });
+}

@@ -1,0 +1,94 @@
+import { useMemo } from 'react';
+import { type T, useT } from '@/core/messages/useT';
+import { docTitle } from '@/domain/documents/documentTitle';
+import type { PrintModel } from '@/printing/model/printModel';
+import { renderHtml } from '@/printing/pages/renderHtml';
+import { buildReceipt } from '@/printing/receipts/buildReceipt';
+import { sampleItemDetails, sampleModel } from '@/printing/sample/sampleModel';
+import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
+import { printLayoutOf, usePrintSettings } from '../settings/printSettings';
+import { printBank, printCompany, printSignature, printUpi } from './firmLook';
+import { withItemDetails } from './itemDetails';
+import { inEnglish } from './printable';
+import { amountTexts } from './printFormats';
+import { type PrintShop, printingFirm, usePrintShop } from './printShop';
+
+const SAMPLE_PARTY_BALANCE = '₹12,340.00';
+
+/** The sample bill as this company would print it. Where the company has no phone or GSTIN, the sample's show their place. */
+function sampleBillOf(shop: PrintShop, t: T): PrintModel {
+  const sample = sampleModel();
+  const { totals, company } = sample;
+  const layout = printLayoutOf(shop.values, t);
+  const { show } = layout;
+  const { firm, look } = printingFirm(shop, null, company.name);
+  const filled = {
+    ...look,
+    address: firm ? look.address : company.address,
+    phone: look.phone || company.phone,
+    email: look.email || company.email,
+  };
+  const tracking = batchSerialSettings(shop.values);
+  const lines = sample.lines.map((line, index) => {
+    const { serial, ...batch } = sampleItemDetails[index] ?? {};
+    return { ...line, ...(tracking.batch && batch), ...(tracking.serial && serial ? { serial } : {}) };
+  });
+
+  return {
+    ...sample,
+    title: docTitle({
+      docType: 'sale',
+      registration: shop.company?.gstRegistration ?? 'regular',
+      hasTax: true,
+      autoBillOfSupply: layout.billOfSupplyAuto,
+      titles: layout.docTitles,
+    }),
+    copyLabels: layout.copyLabels,
+    company: printCompany(filled, { gstin: shop.company?.gstin || company.gstin, state: company.state }, layout),
+    doc: { ...sample.doc, paymentMode: show.paymentMode ? t('print_modeCredit') : '' },
+    ...withItemDetails(lines, layout.printColumns, shop.values),
+    totals: {
+      ...totals,
+      taxRows: show.taxDetails ? totals.taxRows : [],
+      received: show.received ? totals.received : null,
+      balance: show.balance ? totals.balance : null,
+      youSaved: show.youSaved ? totals.youSaved : null,
+      totalQty: show.totalQty ? totals.totalQty : null,
+      partyBalance: show.partyBalance ? SAMPLE_PARTY_BALANCE : null,
+      amountInWords: amountTexts(layout).words(totals.grandTotalRaw),
+    },
+    footer: {
+      description: show.description ? t('print_description') : null,
+      terms: show.terms ? sample.footer.terms : null,
+      bank: printBank(look.bank),
+      ...printUpi(look.qrBank, {
+        payeeName: shop.company?.name || company.name,
+        amount: totals.grandTotalRaw,
+        note: sample.doc.number,
+      }),
+      signature: printSignature(look, layout),
+      receivedBy: show.receivedBy,
+      deliveredBy: show.deliveredBy,
+      acknowledgement: show.acknowledgement,
+    },
+    page: layout.page,
+  };
+}
+
+export function useSampleModel() {
+  const t = useT();
+  const { data: shop, ...read } = usePrintShop(true);
+  const model = useMemo(() => sampleBillOf(shop, t), [shop, t]);
+  return { ...read, model, shop, settings: usePrintSettings() };
+}
+
+/** What the print settings show before there is any bill. */
+export function useSamplePrintModel() {
+  const { model, shop, settings, ...read } = useSampleModel();
+  const html = useMemo(() => renderHtml(model, settings.theme), [model, settings.theme]);
+  const receipt = useMemo(
+    () => buildReceipt(sampleBillOf(shop, inEnglish), settings.receipt),
+    [shop, settings.receipt],
+  );
+  return { ...read, model, html, receipt };
+}

@@ -1,0 +1,75 @@
+import { useMemo } from 'react';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { useProduct } from '@/core/products/productProvider';
+import { PaymentRepository } from '@/data/payments/paymentRepository';
+import type { ReceiptOptions } from '@/printing/model/receiptOptions';
+import { foldReceipt } from '@/printing/receipts/latin';
+import { usePrintSettings } from '../settings/printSettings';
+import { documentPrintModel } from './documentModel';
+import { useDocumentRecords, usePrintedParty } from './documentRecords';
+import { paymentPrintModel } from './paymentModel';
+import { type Printable, printableDocument, printablePayment } from './printable';
+import { usePrintShop } from './printShop';
+import { useGathered } from './useGathered';
+
+export interface PrintModelOptions {
+  readonly asChallan?: boolean;
+}
+
+function useRenderings<Model>(printable: Printable<Model> | null) {
+  const settings = usePrintSettings();
+  return {
+    printable,
+    model: printable?.model ?? null,
+    html: (theme: string = settings.theme) => printable?.page(theme) ?? null,
+    receipt: (changes?: Partial<ReceiptOptions>) =>
+      printable && foldReceipt(printable.receipt({ ...settings.receipt, ...changes })),
+  };
+}
+
+/** A document as it prints. There is no model until every read has answered for this id, and none when one has failed. */
+export function usePrintModel(id: string | null, { asChallan = false }: PrintModelOptions = {}) {
+  const t = useT();
+  const product = useProduct();
+  const { data, ...read } = useDocumentRecords(id);
+  const { invoice } = data;
+  const whole = !read.isLoading && !read.error;
+  const printable = useMemo(() => {
+    if (!whole || !invoice || !data.shop.company) return null;
+    return printableDocument((t) => documentPrintModel({ ...data, invoice }, { t, product, asChallan }), t);
+  }, [whole, data, invoice, t, product, asChallan]);
+
+  return {
+    ...read,
+    ...useRenderings(printable),
+    notFound: id !== null && whole && !invoice,
+    /** It can be printed unseen: it is no draft, and has lines. */
+    ready: printable !== null && invoice?.status !== 'draft' && data.lines.length > 0,
+    invoice,
+  };
+}
+
+/** A payment as it prints; it waits for its reads like a document. */
+export function usePaymentPrintModel(id: string | null) {
+  const t = useT();
+  const shop = usePrintShop(id !== null);
+  const stored = useRecordQuery(
+    id === null ? null : PaymentRepository.paymentQuery(id),
+    PaymentRepository.mapPaymentOrNull,
+  );
+  const payment = stored.data;
+  const { data, ...read } = useGathered({
+    shop,
+    payment: stored,
+    links: useRecordQuery(id === null ? null : PaymentRepository.linksQuery(id), PaymentRepository.mapLinks),
+    ...usePrintedParty(payment?.partyId, shop.data.values),
+  });
+  const whole = !read.isLoading && !read.error;
+  const printable = useMemo(() => {
+    if (!whole || !payment || !data.shop.company) return null;
+    return printablePayment((t) => paymentPrintModel({ ...data, payment }, t), t);
+  }, [whole, data, payment, t]);
+
+  return { ...read, ...useRenderings(printable), notFound: id !== null && whole && !payment, payment };
+}

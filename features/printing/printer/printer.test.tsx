@@ -1,0 +1,89 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import type { KeyValueStore } from '@/core/device/platform';
+import { openPrintShop } from '../testing';
+import { defaultPrinterConfig, type PrinterConfig, parsePrinterConfig, printerTargetFor } from './printerConfig';
+import { printerStoreOf } from './printerStore';
+import { usePrinterSettings } from './usePrinterSettings';
+import { useThermalPage } from './useThermalPage';
+
+test.each<[string, Partial<PrinterConfig>]>([
+  ['{broken', {}],
+  ['null', {}],
+  ['{"kind":"system","port":"","customCols":96.5,"autoCut":0,"regularPrinterName":"","more":1}', {}],
+  [
+    '{"customCols":24.7,"autoCut":false,"paper":"mm58","afterSave":"x"}',
+    { customCols: 24, autoCut: false, paper: 'mm58' },
+  ],
+])('the stored record %s', (json, changes) => {
+  expect(parsePrinterConfig(json)).toEqual({ ...defaultPrinterConfig, ...changes });
+});
+
+test.each<[Partial<PrinterConfig>, object | null]>([
+  [{ host: ' 192.168.1.50 ' }, { kind: 'tcp', host: '192.168.1.50', port: 9100 }],
+  [
+    { host: 'counter-printer', port: '1' },
+    { kind: 'tcp', host: 'counter-printer', port: 1 },
+  ],
+  [{ host: '192.168.1.300' }, null],
+  [{ host: '192.168.1' }, null],
+  [{ host: 'a', port: '65536' }, null],
+  [{ kind: 'bluetooth' }, null],
+  [
+    { kind: 'bluetooth', deviceId: 'AA' },
+    { kind: 'bluetooth', id: 'AA' },
+  ],
+])('%o is the printer %o', (changes, target) => {
+  expect(printerTargetFor({ ...defaultPrinterConfig, ...changes })).toEqual(target);
+});
+
+test('a change waits for the stored record, and writes go in turn, also after one that failed', async () => {
+  const read = Promise.withResolvers<string>();
+  const firstWrite = Promise.withResolvers<void>();
+  const set = vi.fn<KeyValueStore['set']>(async () => {}).mockReturnValueOnce(firstWrite.promise);
+  const store = printerStoreOf({ get: () => read.promise, set, remove: async () => {} });
+  const { update } = store.getState();
+  const writes = [update({ autoCut: false }).catch(String), update({ paper: 'mm58' })];
+  read.resolve('{"host":"counter"}');
+  await waitFor(() => expect(store.getState().config.paper).toBe('mm58'));
+  expect(set).toHaveBeenCalledOnce();
+  firstWrite.reject(new Error('full'));
+  expect(await Promise.all(writes)).toEqual(['Error: full', undefined]);
+  expect(JSON.parse(set.mock.lastCall?.[1] ?? '')).toEqual({
+    ...defaultPrinterConfig,
+    host: 'counter',
+    autoCut: false,
+    paper: 'mm58',
+  });
+});
+
+test('a test print says what became of it, and another open screen sees each change', async () => {
+  const send = vi.fn(async (_: Uint8Array) => {}).mockRejectedValueOnce(new Error('printer timeout'));
+  const scope = await openPrintShop({
+    platform: { printerTransport: ({ kind }) => (kind === 'tcp' ? { name: 'LAN', send } : null) },
+  });
+  const { result } = renderHook(usePrinterSettings, scope);
+  const other = renderHook(usePrinterSettings, scope).result;
+  const tried = async (changes: Partial<PrinterConfig>) => {
+    await act(() => result.current.update(changes));
+    return act(() => result.current.testPrint());
+  };
+  expect([await tried({}), result.current.errors]).toEqual([
+    { kind: 'invalid' },
+    { host: 'printer_err_host', port: null },
+  ]);
+  expect(await tried({ kind: 'usb', deviceId: '1' })).toEqual({ kind: 'unavailable' });
+  expect(await tried({ kind: 'tcp', host: 'counter' })).toEqual({ kind: 'failed', detail: 'printer timeout' });
+  expect(await tried({ customCols: 24 })).toEqual({ kind: 'ok', printer: 'LAN' });
+  expect(other.current.preview).toContain(`\n${'-'.repeat(24)}\n`);
+});
+
+test('the sample receipt goes as a page to the printer that was chosen', async () => {
+  const { wrapper, print } = await openPrintShop({ printer: { paper: 'mm58' } });
+  const { result } = renderHook(() => useThermalPage(usePrinterSettings()), { wrapper });
+  await act(() => result.current.choosePrinter('Roll'));
+  print.html.mockRejectedValueOnce(new Error('off'));
+  await act(() => result.current.testPrint());
+  expect(result.current).toMatchObject({ result: 'failed', busy: false, widthMm: 48, printers: null });
+  expect(print.html.mock.lastCall).toMatchObject([expect.stringContaining('48mm'), { printerName: 'Roll', copies: 1 }]);
+});

@@ -1,0 +1,102 @@
+import type { Platform, PrinterTarget, PrinterTransport } from '@/core/device/platform';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { readJson } from '@/data/store/jsonText';
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS, type ThermalPaper } from '@/printing/receipts/thermalPaper';
+
+export const PRINTER_PREFS_KEY = 'garvel.printer.v1';
+
+const kinds = ['tcp', 'bluetooth', 'usb', 'file'] as const;
+const papers = ['mm58', 'mm80', 'mm104'] as const;
+const printers = ['regular', 'thermal'] as const;
+const afterSaves = ['none', 'preview', 'thermal'] as const;
+
+/** This device's printers. It is not synced: each counter has its own. */
+export interface PrinterConfig {
+  readonly kind: (typeof kinds)[number];
+  readonly host: string;
+  /** As it was typed. */
+  readonly port: string;
+  /** Of a paired printer. */
+  readonly deviceId: string;
+  readonly paper: (typeof papers)[number];
+  /** Characters to the line, in place of the paper's. */
+  readonly customCols: number | null;
+  readonly qrSupported: boolean;
+  readonly autoCut: boolean;
+  readonly kickDrawer: boolean;
+  readonly defaultPrinter: (typeof printers)[number];
+  /** Null lets the system's dialog ask, for `thermalPrinterName` too. */
+  readonly regularPrinterName: string | null;
+  readonly thermalPrinterName: string | null;
+  readonly skipPreview: boolean;
+  readonly afterSave: (typeof afterSaves)[number];
+}
+
+export const paperOptions = papers.map((id) => ({ id, label: `paper_${id}` as const satisfies PlainMessageId }));
+
+/** Each member that is missing or wrong takes its default, and leaves the others alone. */
+export function parsePrinterConfig(json: string | null): PrinterConfig {
+  const stored: Readonly<Record<string, unknown>> = Object(readJson(json));
+  const text = (name: string) => (typeof stored[name] === 'string' ? stored[name] : '');
+  const flag = (name: string, usual: boolean) => (typeof stored[name] === 'boolean' ? stored[name] : usual);
+  const choice = <Choice>(name: string, choices: readonly Choice[]) => choices.find((one) => one === stored[name]);
+  const columns = typeof stored.customCols === 'number' ? stored.customCols : 0;
+  return {
+    kind: choice('kind', kinds) ?? 'tcp',
+    host: text('host'),
+    port: text('port') || '9100',
+    deviceId: text('deviceId'),
+    paper: choice('paper', papers) ?? 'mm80',
+    customCols: columns >= MIN_PAPER_COLUMNS && columns <= MAX_PAPER_COLUMNS ? Math.trunc(columns) : null,
+    qrSupported: flag('qrSupported', true),
+    autoCut: flag('autoCut', true),
+    kickDrawer: flag('kickDrawer', false),
+    defaultPrinter: choice('defaultPrinter', printers) ?? 'regular',
+    regularPrinterName: text('regularPrinterName') || null,
+    thermalPrinterName: text('thermalPrinterName') || null,
+    skipPreview: flag('skipPreview', false),
+    afterSave: choice('afterSave', afterSaves) ?? 'preview',
+  };
+}
+
+export const defaultPrinterConfig = parsePrinterConfig(null);
+
+export const receiptPaperOf = ({ customCols, paper }: PrinterConfig): ThermalPaper => customCols ?? paper;
+
+/** What the printer itself decides of a receipt's bytes. */
+export const printerAbilities = (config: PrinterConfig) => ({
+  paper: receiptPaperOf(config),
+  qrSupported: config.qrSupported,
+  cutPaper: config.autoCut,
+  kickDrawer: config.kickDrawer,
+});
+
+function isHost(host: string): boolean {
+  if (/^\d{1,3}(\.\d{1,3}){3}$/.test(host)) return host.split('.').every((group) => Number(group) <= 255);
+  return /^[a-z\d][a-z\d-]{0,62}(\.[a-z\d-]{1,63})*$/i.test(host) && !/^[\d.]+$/.test(host);
+}
+
+const isPort = (port: string) => /^\d{1,5}$/.test(port) && Number(port) >= 1 && Number(port) <= 65_535;
+
+export function validatePrinter({ kind, host, port }: PrinterConfig): Record<'host' | 'port', PlainMessageId | null> {
+  return {
+    host: kind !== 'tcp' || isHost(host.trim()) ? null : 'printer_err_host',
+    port: kind !== 'tcp' || isPort(port.trim()) ? null : 'printer_err_port',
+  };
+}
+
+/** Null while the record names no printer that could be reached. */
+export function printerTargetFor(config: PrinterConfig): PrinterTarget | null {
+  const { kind, host, port, deviceId } = config;
+  if (kind === 'file') return { kind };
+  if (kind !== 'tcp') return deviceId ? { kind, id: deviceId } : null;
+  return Object.values(validatePrinter(config)).some(Boolean) ? null : { kind, host: host.trim(), port: Number(port) };
+}
+
+export function receiptTransport(
+  platform: Pick<Platform, 'printerTransport'>,
+  config: PrinterConfig,
+): PrinterTransport | null {
+  const target = printerTargetFor(config);
+  return (target && platform.printerTransport?.(target)) ?? null;
+}

@@ -1,0 +1,83 @@
+import { useEffect, useMemo, useState } from 'react';
+import { useStore } from 'zustand';
+import { usePlatform } from '@/core/app/accessors';
+import type { Platform } from '@/core/device/platform';
+import { EscPosRenderer } from '@/printing/receipts/escPos';
+import { PrinterService } from '@/printing/receipts/printerService';
+import { failureText } from '../output/printOutcome';
+import {
+  type PrinterConfig,
+  paperOptions,
+  printerAbilities,
+  receiptPaperOf,
+  receiptTransport,
+  validatePrinter,
+} from './printerConfig';
+import { printerStoreOf } from './printerStore';
+
+export type PrinterTestResult =
+  | { readonly kind: 'ok'; readonly printer: string }
+  | { readonly kind: 'failed'; readonly detail: string }
+  /** The address or the port is wrong. */
+  | { readonly kind: 'invalid' }
+  /** This device cannot reach such a printer, or none is chosen. */
+  | { readonly kind: 'unavailable' };
+
+const noErrors = { host: null, port: null };
+const anyLanPrinter = { kind: 'tcp', host: '127.0.0.1', port: 9100 } as const;
+
+async function printTestReceipt(platform: Platform, config: PrinterConfig): Promise<PrinterTestResult> {
+  if (Object.values(validatePrinter(config)).some(Boolean)) return { kind: 'invalid' };
+  try {
+    const transport = receiptTransport(platform, config);
+    if (!transport) return { kind: 'unavailable' };
+    const renderer = new EscPosRenderer(printerAbilities(config));
+    await new PrinterService({ renderer, transport }).print(PrinterService.sample());
+    return { kind: 'ok', printer: transport.name };
+  } catch (error) {
+    return { kind: 'failed', detail: failureText(error) };
+  }
+}
+
+export type PrinterSettings = ReturnType<typeof usePrinterSettings>;
+
+/** This device's printers, with a test receipt to look at and to send. */
+export function usePrinterSettings() {
+  const platform = usePlatform();
+  const store = printerStoreOf(platform.prefs);
+  const { loaded, config, load, update } = useStore(store);
+  const [touched, setTouched] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [result, setResult] = useState<PrinterTestResult | null>(null);
+  useEffect(() => void load(), [load]);
+
+  const paper = receiptPaperOf(config);
+  const preview = useMemo(() => new EscPosRenderer({ paper }).preview(PrinterService.sample()), [paper]);
+  const canPrintHere = useMemo(() => Boolean(platform.printerTransport?.(anyLanPrinter)), [platform]);
+
+  return {
+    loaded,
+    config,
+    /** Throws when the record could not be written. */
+    update(changes: Partial<PrinterConfig>): Promise<void> {
+      setResult(null);
+      return update(changes);
+    },
+    errors: touched ? validatePrinter(config) : noErrors,
+    touch: () => setTouched(true),
+    papers: paperOptions,
+    canPrintHere,
+    preview,
+    busy,
+    result,
+    async testPrint(): Promise<PrinterTestResult> {
+      setTouched(true);
+      setBusy(true);
+      if (!loaded) await load();
+      const ending = await printTestReceipt(platform, store.getState().config);
+      setBusy(false);
+      setResult(ending);
+      return ending;
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import { useEffect, useMemo, useState } from 'react';
+import { usePlatform } from '@/core/app/accessors';
+import type { Platform } from '@/core/device/platform';
+import { useT } from '@/core/messages/useT';
+import { thermalContentMm } from '@/printing/receipts/thermalPaper';
+import { renderThermalHtml } from '@/printing/thermal/thermalPage';
+import { useSampleModel } from '../model/sampleBill';
+import { printPage } from '../output/pageOutput';
+import { printsReceiptAsPage } from '../output/receiptOutput';
+import { receiptPaperOf } from './printerConfig';
+import type { PrinterSettings } from './usePrinterSettings';
+
+type SystemPrinters = readonly { readonly name: string }[];
+
+/** Null until the system has answered, and where it cannot list them. */
+function useSystemPrinters({ print }: Platform): SystemPrinters | null {
+  const [printers, setPrinters] = useState<SystemPrinters | null>(null);
+  useEffect(() => {
+    let wanted = true;
+    const answer = (found: SystemPrinters) => wanted && setPrinters(found);
+    print?.printers?.().then(answer, () => answer([]));
+    return () => {
+      wanted = false;
+    };
+  }, [print]);
+  return printers;
+}
+
+/** The sample receipt for a thermal printer that the system drives like any other. */
+export function useThermalPage({ config, update }: Pick<PrinterSettings, 'config' | 'update'>) {
+  const t = useT();
+  const platform = usePlatform();
+  const { model, settings } = useSampleModel();
+  const [test, setTest] = useState<'running' | 'ok' | 'failed' | null>(null);
+  const paper = receiptPaperOf(config);
+  const html = useMemo(
+    () => renderThermalHtml(model, settings.receipt, { paper, textSize: settings.thermal.textSize }),
+    [model, settings, paper],
+  );
+  const printerName = config.thermalPrinterName;
+
+  return {
+    pagePrinting: printsReceiptAsPage(platform, settings),
+    html,
+    widthMm: thermalContentMm(paper),
+    printers: useSystemPrinters(platform),
+    printerName,
+    choosePrinter: (name: string | null) => update({ thermalPrinterName: name }),
+    canPrint: Boolean(platform.print),
+    async testPrint() {
+      if (!platform.print) return;
+      setTest('running');
+      const page = { html, title: t('printTestReceipt'), fileName: 'test-receipt.pdf', printerName, copies: 1 };
+      setTest((await printPage(platform, page)).ok ? 'ok' : 'failed');
+    },
+    busy: test === 'running',
+    result: test === 'running' ? null : test,
+  };
+}

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { NoPermissionError } from '@/core/api/errors';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { type AssetKind, PrintingRepository } from '@/data/printing/printingRepository';
+import { Perm } from '@/domain/company/permissions';
+import { dataUri } from '../firmAssets';
+
+/** A picture is synced to every device as part of a row. */
+export const MAX_ASSET_BYTES = 98_304;
+
+/** The longest side that a picker leaves a picture. */
+export const assetMaxPx = { logo: 600, signature: 400, upi_qr: 400 } as const;
+
+export interface PickedPicture {
+  /** PNG or JPEG. */
+  readonly base64: string;
+  readonly width: number;
+  readonly height: number;
+}
+
+export type PictureResult = { readonly ok: true } | { readonly ok: false; readonly reason: 'too_big' };
+
+export const decodedSize = (base64: string): number =>
+  Math.floor((base64.length * 3) / 4) - (base64.endsWith('==') ? 2 : base64.endsWith('=') ? 1 : 0);
+
+const NO_FIRM = '__none__';
+
+/** Every write throws when it fails, or when the user may not manage settings. */
+function useAssetWrites() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.settingsManage);
+  function allowed() {
+    if (!canManage) throw new NoPermissionError();
+  }
+  return {
+    canManage,
+    allowed,
+    async store(firmId: string | null | undefined, kind: AssetKind, { base64: data, width, height }: PickedPicture) {
+      allowed();
+      await repos.printing.saveAsset({ orgId, companyId, firmId, kind, data, width, height });
+    },
+    async drop(id: string | undefined) {
+      allowed();
+      if (id) await repos.printing.deleteAsset(id);
+    },
+  };
+}
+
+async function unlessTooBig({ base64 }: PickedPicture, keep: () => unknown): Promise<PictureResult> {
+  if (decodedSize(base64) > MAX_ASSET_BYTES) return { ok: false, reason: 'too_big' };
+  await keep();
+  return { ok: true };
+}
+
+/** The logo and the signature of one firm; without an id, of the default firm. */
+export function useCompanyAssets(firmId?: string | null) {
+  const { companyId } = useCompanyData();
+  const { canManage, store, drop } = useAssetWrites();
+  const query = firmId ? PrintingRepository.firmAssetsQuery(companyId) : PrintingRepository.assetsQuery(companyId);
+  const { data, isLoading, error, retry } = useRecordQuery(query, PrintingRepository.mapAssets);
+  const stored = (kind: AssetKind) =>
+    data.find((asset) => asset.kind === kind && (!firmId || asset.firmId === firmId)) ?? null;
+  const logo = stored('logo');
+  const signature = stored('signature');
+  return {
+    logo,
+    signature,
+    logoUri: logo && dataUri(logo.data),
+    signatureUri: signature && dataUri(signature.data),
+    isLoading,
+    error,
+    retry,
+    canManage,
+    save: (kind: AssetKind, picture: PickedPicture) => unlessTooBig(picture, () => store(firmId, kind, picture)),
+    remove: (kind: AssetKind) => drop(stored(kind)?.id),
+    maxPx: assetMaxPx,
+    maxBytes: MAX_ASSET_BYTES,
+  };
+}
+
+/** The pictures in a firm's editor. Those of a firm that is not saved yet wait here until `commit`. */
+export function useFirmPictures(firmId?: string | null) {
+  const assets = useCompanyAssets(firmId || NO_FIRM);
+  const { allowed, store } = useAssetWrites();
+  const [held, setHeld] = useState<Partial<Record<AssetKind, PickedPicture>>>({});
+  const heldUri = (kind: AssetKind) => (held[kind] ? dataUri(held[kind].base64) : null);
+  async function hold(kind: AssetKind, picture?: PickedPicture) {
+    allowed();
+    setHeld((before) => ({ ...before, [kind]: picture }));
+  }
+
+  return {
+    logoUri: firmId ? assets.logoUri : heldUri('logo'),
+    signatureUri: firmId ? assets.signatureUri : heldUri('signature'),
+    canManage: assets.canManage,
+    maxPx: assetMaxPx,
+    pick: (kind: AssetKind, picture: PickedPicture) =>
+      firmId ? assets.save(kind, picture) : unlessTooBig(picture, () => hold(kind, picture)),
+    remove: (kind: AssetKind) => (firmId ? assets.remove(kind) : hold(kind)),
+    async commit(savedFirmId: string) {
+      for (const kind of ['logo', 'signature'] as const) if (held[kind]) await store(savedFirmId, kind, held[kind]);
+      setHeld({});
+    },
+  };
+}

@@ -1,0 +1,130 @@
+import { useMemo, useRef, useState } from 'react';
+import { usePlatform } from '@/core/app/accessors';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import type { ShareChannel } from '@/core/device/platform';
+import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
+import type { HtmlTheme } from '@/printing/model/pageOptions';
+import { type PrintModelOptions, usePaymentPrintModel, usePrintModel } from './model/usePrintModel';
+import { shareChannels } from './output/pageOutput';
+import { outcomeOf, type PrintOutcome, printFailed, printRefused } from './output/printOutcome';
+import { printsReceiptAsPage } from './output/receiptOutput';
+import { receiptTransport } from './printer/printerConfig';
+import { usePrinterSettings } from './printer/usePrinterSettings';
+import { type PrintJob, printJobOf, type ShareTo } from './printJob';
+import { usePrintSettings } from './settings/printSettings';
+
+export type PrintedKind = 'invoice' | 'payment';
+export type PrintActionName = 'print' | 'pdf' | 'share' | 'thermal';
+
+export type PrintActions = ReturnType<typeof usePrintActions>;
+
+/**
+ * The preview of a document or a payment, and its four ways out. What has gone out counts as printed. `html`,
+ * `thermalHtml`, `receiptPreview` and `latinOnly` are worked out when they are read: spreading the result draws them all.
+ */
+export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice', options: PrintModelOptions = {}) {
+  const t = useT();
+  const platform = usePlatform();
+  const { repos } = useCompanyData();
+  const allowed = useCan(Perm.print);
+  const settings = usePrintSettings();
+  const device = usePrinterSettings();
+  const ofDocument = usePrintModel(kind === 'invoice' ? id : null, options);
+  const ofPayment = usePaymentPrintModel(kind === 'payment' ? id : null);
+  const { printable, isLoading, notFound, error, retry } = kind === 'payment' ? ofPayment : ofDocument;
+
+  const [chosenTheme, setTheme] = useState<HtmlTheme | null>(null);
+  const [busy, setBusy] = useState<PrintActionName | null>(null);
+  const [last, setLast] = useState<PrintOutcome | null>(null);
+  // A second tap within the same frame still meets the old state.
+  const running = useRef(false);
+
+  const theme = chosenTheme ?? settings.theme;
+  const { config } = device;
+  const job = useMemo(
+    () => printable && printJobOf(printable, { platform, config, settings, theme, t }),
+    [printable, platform, config, settings, theme, t],
+  );
+  const asPage = printsReceiptAsPage(platform, settings);
+  const hasTransport = useMemo(() => receiptTransport(platform, config) !== null, [platform, config]);
+  const possible = allowed && job !== null;
+
+  async function attempt(steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
+    if (!allowed) return printRefused('err_noPermission');
+    if (error) return printFailed(error);
+    if (!job || id === null) return printRefused('print_noPrinterHere');
+    const outcome = await outcomeOf(() => steps(job));
+    if (outcome.ok && outcome.kind !== 'dismissed') {
+      // The paper is out: a count that could not be kept must not make a failure of it.
+      await (kind === 'payment' ? repos.printing.markPaymentPrinted(id) : repos.printing.markPrinted(id)).catch(
+        () => {},
+      );
+    }
+    return outcome;
+  }
+
+  async function run(name: PrintActionName, steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
+    if (running.current) return { ok: true, kind: 'dismissed' };
+    running.current = true;
+    setBusy(name);
+    const outcome = await attempt(steps);
+    running.current = false;
+    setBusy(null);
+    setLast(outcome);
+    return outcome;
+  }
+
+  const printRegular = () => run('print', (job) => job.printRegular());
+  const printThermal = () => run('thermal', (job) => job.printThermal());
+
+  return {
+    ...ofDocument,
+    paymentModel: ofPayment.model,
+    payment: ofPayment.payment,
+    isLoading,
+    notFound,
+    error,
+    retry,
+    settings,
+    device,
+    theme,
+    setTheme,
+    facts: job?.facts ?? null,
+    fileName: job?.fileName ?? 'bill.pdf',
+    partyPhone: job?.facts.phone ?? '',
+    partyEmail: job?.facts.email ?? '',
+    get html() {
+      return job?.html() ?? null;
+    },
+    get thermalHtml() {
+      return job?.thermalHtml() ?? null;
+    },
+    get receiptPreview() {
+      return job?.receiptPreview() ?? null;
+    },
+    get latinOnly() {
+      return job?.latinOnly() ?? false;
+    },
+
+    /** The user's role may print at all. */
+    allowed,
+    can: {
+      print: possible && Boolean(platform.print),
+      pdf: possible && Boolean(platform.print),
+      share: possible && Boolean(platform.print?.share),
+      thermal: possible && Boolean(asPage ? platform.print : platform.printerTransport),
+      thermalConfigured: possible && (asPage ? Boolean(platform.print) : hasTransport),
+    },
+    channels: shareChannels(platform),
+    busy,
+    last,
+    clearLast: () => setLast(null),
+    printRegular,
+    printThermal,
+    printDefault: config.defaultPrinter === 'thermal' ? printThermal : printRegular,
+    pdf: () => run('pdf', (job) => job.pdf()),
+    share: (channel: ShareChannel, to: ShareTo = {}) => run('share', (job) => job.share(channel, to)),
+  };
+}

@@ -1,0 +1,55 @@
+import { useEffect, useRef } from 'react';
+import { toUserError } from '@/core/api/userError';
+import { useT } from '@/core/messages/useT';
+import { type Paper, paperMm } from '@/printing/html/paper';
+import type { HtmlTheme, PageAccent } from '@/printing/model/pageOptions';
+import { thermalContentMm } from '@/printing/receipts/thermalPaper';
+import { ROLL_EDGE_MM } from '@/printing/thermal/rollPage';
+import { docFamily } from '../shared/documents/docFamily';
+import { showResult } from '../shared/editing/useAction';
+import { useGoBack } from '../shared/editing/useGoBack';
+import { useRouteParams } from '../shared/editing/useRoute';
+import { paymentPaths } from '../shared/payments/paymentPaths';
+import { useOutcome } from './output/useOutcome';
+import { receiptPaperOf } from './printer/printerConfig';
+import { type PrintedKind, usePrintActions } from './usePrintActions';
+
+export type PrintPreview = ReturnType<typeof usePrintPreview>;
+
+/** The preview of a print route: what its address or this device asks for on opening, and the look of the page. */
+export function usePrintPreview(id: string, kind: PrintedKind) {
+  const t = useT();
+  const { as, run } = useRouteParams();
+  const actions = usePrintActions(id, kind, { asChallan: as === 'challan' });
+  const report = useOutcome(t);
+  const { settings, device, payment, invoice } = actions;
+  const home = kind === 'payment' ? paymentPaths(payment?.kind ?? 'in') : docFamily(invoice?.docType ?? 'sale').paths;
+
+  const opened = useRef<string | null>(null);
+  useEffect(() => {
+    if (opened.current === id || !actions.facts || !device.loaded) return;
+    opened.current = id;
+    if (!actions.allowed) return;
+    if (device.config.skipPreview || run === 'print') report(actions.printDefault());
+    else if (run === 'pdf') report(actions.pdf());
+  });
+
+  function save(key: string, value: string) {
+    settings.set(key, value).catch((error) => showResult(t, { ok: false, ...toUserError(error) }));
+  }
+
+  return {
+    actions,
+    report,
+    back: useGoBack(home.view(id)),
+    sheet: paperMm(settings.page.paper, settings.page.orientation),
+    rollWidthMm: thermalContentMm(receiptPaperOf(device.config)) + 2 * ROLL_EDGE_MM,
+    /** Whoever may not change the settings still sees, and prints, this one page in the other theme. */
+    chooseTheme(theme: HtmlTheme) {
+      actions.setTheme(theme);
+      if (settings.canManage) save('print.theme', theme);
+    },
+    chooseAccent: (accent: PageAccent) => save('print.accent', accent),
+    choosePaper: (paper: Paper) => save('print.paper', paper),
+  };
+}

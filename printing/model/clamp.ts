@@ -1,0 +1,2 @@
+/** Settings are synced, and can hold any number. */
+export const clamp = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);

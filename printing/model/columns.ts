@@ -1,0 +1,70 @@
+/** The columns that a company arranges, in reading order. */
+export const availableColumnKeys = [
+  'sl',
+  'name',
+  'code',
+  'hsn',
+  'description',
+  'mrp',
+  'count',
+  'qty',
+  'free_qty',
+  'unit',
+  'price',
+  'taxable_price',
+  'discount',
+  'discount_pct',
+  'taxable_amount',
+  'tax_pct',
+  'tax_amount',
+  'cess',
+  'amount',
+] as const;
+
+/** Details of batches and serial numbers: they come with the lines that have them, and nobody arranges them. */
+export const reservedColumnKeys = [
+  'batch_no',
+  'expiry',
+  'mfg_date',
+  'size',
+  'model',
+  'colour',
+  'material',
+  'serial',
+] as const;
+
+export type ColumnKey = (typeof availableColumnKeys)[number] | (typeof reservedColumnKeys)[number];
+export type ItemDetailKey = 'batch_no' | 'expiry' | 'mfg_date' | 'size' | 'model' | 'serial';
+
+export const defaultColumnKeys: readonly ColumnKey[] = [
+  'sl',
+  'name',
+  'hsn',
+  'qty',
+  'unit',
+  'price',
+  'discount',
+  'tax_amount',
+  'amount',
+];
+
+export const thermalColumnKeys: readonly ColumnKey[] = ['sl', 'hsn', 'unit', 'mrp', 'description'];
+
+/** What a challan without amounts leaves out. */
+export const amountColumnKeys: readonly ColumnKey[] = [
+  'mrp',
+  'price',
+  'taxable_price',
+  'discount',
+  'discount_pct',
+  'taxable_amount',
+  'tax_pct',
+  'tax_amount',
+  'cess',
+  'amount',
+];
+
+export const numericColumns: ReadonlySet<string> = new Set([...amountColumnKeys, 'count', 'qty', 'free_qty']);
+
+/** Serial numbers are not among them: they get a line of their own. */
+export const thermalDetailOrder: readonly ItemDetailKey[] = ['batch_no', 'model', 'expiry', 'mfg_date', 'size'];

@@ -1,0 +1,71 @@
+import type { PrintModel, PrintTotals } from './printModel';
+import { type PrintPair, present } from './printPair';
+
+export interface TotalsRow extends PrintPair {
+  readonly bold?: boolean;
+  /** The amount to pay, a part of what was received, or the savings. */
+  readonly cls?: 'grand' | 'muted' | 'saved';
+}
+
+type Totalled = Pick<PrintModel, 'totals' | 'labels'>;
+
+export const showsIgst = ({ taxMode }: Pick<PrintTotals, 'taxMode'>): boolean =>
+  taxMode === 'inter' || taxMode === 'mixed';
+export const showsCgst = ({ taxMode }: Pick<PrintTotals, 'taxMode'>): boolean =>
+  taxMode === 'intra' || taxMode === 'mixed';
+export const hasTaxSummary = ({ taxRows, taxMode }: PrintTotals): boolean => taxRows.length > 0 && taxMode !== 'none';
+
+const row = (label: string, value: string | null | undefined, marks?: Pick<TotalsRow, 'bold' | 'cls'>) =>
+  value == null ? null : { label, value, ...marks };
+
+export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
+  return present([
+    showsIgst(totals) && row(labels.igst, totals.igst),
+    showsCgst(totals) && row(labels.cgst, totals.cgst),
+    showsCgst(totals) && row(labels.sgst, totals.sgst),
+    row(labels.cess, totals.cess),
+  ]);
+}
+
+interface Wording {
+  /** Whether each tax has its row. */
+  readonly taxes: boolean;
+  /** What stands before an amount that is taken off. */
+  readonly minus: string;
+  readonly money: (text: string) => string;
+}
+
+/** From the subtotal down to the points, as page and receipt both have them. */
+export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }: Wording): TotalsRow[] {
+  const amount: typeof row = (label, value, marks) => row(label, value && money(value), marks);
+  const off = (label: string, value: string | null) => row(label, value && minus + money(value));
+  const { reverseCharge, loyalty, docDiscountPct } = totals;
+  const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
+  return present([
+    amount(labels.subtotal, totals.subtotal),
+    ...(taxes ? taxTotalsRows({ totals, labels }) : []).map(({ label, value }) => amount(label, value)),
+    off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount),
+    ...(totals.charges ?? []).map(({ label, value }) => amount(label, value)),
+    amount(labels.roundOff, totals.roundOff),
+    reverseCharge && amount(labels.total, reverseCharge.total, { bold: true }),
+    reverseCharge && off(labels.reverseChargeTax, reverseCharge.tax),
+    amount(reverseCharge ? labels.payable : labels.total, totals.grandTotal, { bold: true, cls: 'grand' }),
+    loyalty && row(labels.loyaltyRedeemed, `${money(loyalty.value)} (${loyalty.points})`),
+    amount(labels.received, totals.received),
+    ...parts.map(({ label, value }) => amount(`  ${label}`, value, { cls: 'muted' })),
+    amount(labels.balance, totals.balance, { bold: true }),
+    amount(labels.previousBalance, totals.previousBalance || null),
+    amount(labels.partyBalance, totals.partyBalance),
+    amount(labels.youSaved, totals.youSaved, { cls: 'saved' }),
+    row(labels.earnedPoints, totals.pointsEarned || null),
+    row(labels.availablePoints, totals.pointsAvailable || null),
+  ]);
+}
+
+/** The totals of a page. Tax that the subtotal holds has rows only where no summary tells it. */
+export function totalsRows(model: Totalled): TotalsRow[] {
+  const { hidden, taxIncluded, taxRows } = model.totals;
+  return hidden
+    ? []
+    : amountRows(model, { taxes: !taxIncluded || taxRows.length === 0, minus: '− ', money: (text) => text });
+}

@@ -1,0 +1,57 @@
+import { PAGE_TYPE, pageRules } from '../html/paper';
+import { clamp } from '../model/clamp';
+import { type PageOptions, textPx } from '../model/pageOptions';
+
+const MAX_TOP_SPACE_MM = 60;
+const MARGIN = '10mm 10mm 12mm 10mm';
+
+/**
+ * What every page of a bill or payment begins with. A page whose columns need more than the paper has grows as a whole:
+ * the printout is then shrunk to fit, and no figure is cut off. The foot of a table is an ordinary group of rows, or it
+ * would be repeated on every page.
+ */
+export function baseCss({ page }: { readonly page: PageOptions }): string {
+  const topSpaceMm = clamp(page.topSpaceMm, 0, MAX_TOP_SPACE_MM);
+  return `${pageRules(page.paper, page.orientation, MARGIN)}
+*{box-sizing:border-box}
+html,body{margin:0;padding:0}
+body{${PAGE_TYPE};font-size:${textPx[page.textSize]}px;line-height:1.25;background:#fff;overflow-wrap:anywhere;min-width:min-content}
+.page{position:relative;padding-top:${topSpaceMm}mm;break-after:page}
+.page:last-child{break-after:auto}
+@media screen{body{padding:${MARGIN}}.page+.page{margin-top:24mm}}
+table{border-collapse:collapse;width:100%;overflow-wrap:normal}
+th,td{vertical-align:top;padding:3px 4px}
+th{text-align:left}
+thead{display:${page.repeatHeader ? 'table-header-group' : 'table-row-group'}}
+tfoot{display:table-row-group;break-before:avoid}
+tr{break-inside:avoid}
+.tax{font-size:.85em}
+.tax th,.tax td{padding:2px 3px}
+.words{font-style:italic}
+.num{text-align:right;white-space:nowrap;font-variant-numeric:tabular-nums}
+th.num{white-space:normal}
+.muted{color:#555}
+.bold{font-weight:600}
+.small{font-size:.85em}
+.text{min-width:24mm;overflow-wrap:anywhere}
+.terms,.remark{white-space:pre-line}
+.copy{text-align:right;margin-bottom:1mm;font-size:.85em;font-weight:600;letter-spacing:.04em}
+.cancelled{position:absolute;z-index:1;top:40%;left:10%;right:10%;text-align:center;font-size:42px;font-weight:700;color:rgba(180,30,30,.25);transform:rotate(-18deg);pointer-events:none}
+.co{display:flex;gap:4mm;align-items:flex-start}
+.logo{flex:none;max-width:34mm;max-height:22mm;object-fit:contain}
+.meta>div,.totals>div,.sum>div{display:flex;justify-content:space-between;gap:4mm}
+.meta>div>:first-child{flex:none;max-width:60%}
+.meta>div>:last-child{text-align:right}
+.totals>div>:first-child{white-space:pre-wrap;overflow-wrap:break-word}
+.bank>.row{display:flex;flex-wrap:wrap;gap:0 4mm;align-items:flex-start}
+.bank>.row>:last-child{flex:1 1 22mm}
+.qr{flex:none;text-align:center}
+.qr svg{display:block;width:26mm;height:26mm;margin:auto}
+.sig{text-align:center}
+.signature-img{display:block;max-height:16mm;max-width:min(45mm,100%);margin:0 auto 1mm}
+.rd{margin-top:2mm;white-space:nowrap;overflow:hidden;contain:inline-size}
+.ack{margin-top:8mm;border-top:1px dashed #777;break-inside:avoid}
+.ack .title{padding:2mm 0;text-align:center;font-weight:600}
+.ack .cols{display:flex;gap:4mm}
+.ack .cols>div{flex:1;min-height:22mm;padding:2mm;border:1px solid #999}`;
+}

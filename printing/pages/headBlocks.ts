@@ -1,0 +1,59 @@
+import { esc } from '../html/esc';
+import { joined, markup, textLines } from '../html/markup';
+import type { PrintLabels } from '../model/printLabels';
+import type { PrintCompany, PrintModel, PrintParty } from '../model/printModel';
+import { captioned, type PrintPair, present } from '../model/printPair';
+
+const { b, div, img, span } = markup;
+
+/** One page for each copy, with its label on a line of its own. */
+export function pages({ copyLabels, doc, labels }: PrintModel, body: (label: string | null) => string): string {
+  const stamp = cancelledStamp(doc, labels);
+  return (copyLabels.length > 0 ? copyLabels : [null])
+    .map((label) => div(textLines([label], 'copy') + stamp + body(label), 'page'))
+    .join('');
+}
+
+export const cancelledStamp = (
+  doc: { readonly cancelled: string | null },
+  labels: { readonly cancelled: string },
+): string => (doc.cancelled === null ? '' : div(esc(labels.cancelled), 'cancelled'));
+
+/** The logo, and beside it the name, the address and what the theme adds. */
+export const companyBlock = ({ logo, name, address }: PrintCompany, more: string): string =>
+  div(joined(logo && img(logo, 'logo'), div(div(esc(name), 'name') + textLines(address) + more)), 'co');
+
+/** The facts of a document that are there; the first `boldCount` values are bold. */
+export function factsBlock(
+  facts: readonly (readonly [label: string, value: string])[],
+  caption: (label: string) => string,
+  boldCount: number,
+): string {
+  const rows = facts.map(([label, value], at) => {
+    if (at < boldCount) return div(caption(label) + span(b(esc(value))));
+    return value && div(caption(label) + span(esc(value)));
+  });
+  return div(rows.join(''), 'meta');
+}
+
+export const mutedCaption = (label: string): string => span(esc(label), 'muted');
+
+export function partyLines(
+  party: PrintParty,
+  labels: Pick<PrintLabels, 'phone' | 'email' | 'gstin' | 'state'>,
+): string {
+  const facts = (['phone', 'email', 'gstin', 'state'] as const).map((key) => captioned(labels[key], party[key]));
+  return textLines([party.name], 'bold') + textLines([...party.address, ...facts]);
+}
+
+export const kv = (pairs: readonly PrintPair[]): string =>
+  pairs.map(({ label, value }) => div(`${mutedCaption(`${label}:`)} ${esc(value)}`)).join('');
+
+export function partiesBlock({ billTo, shipTo, transport, labels }: PrintModel): string {
+  const columns = present([
+    div(esc(labels.billTo), 'h') + (billTo ? partyLines(billTo, labels) : div(esc(labels.cashSale))),
+    shipTo && div(esc(labels.shipTo), 'h') + partyLines(shipTo, labels),
+    kv(transport),
+  ]);
+  return div(columns.map((column) => div(column)).join(''), 'parties');
+}

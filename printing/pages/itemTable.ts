@@ -1,0 +1,42 @@
+import { esc } from '../html/esc';
+import { markup, textLines } from '../html/markup';
+import { numericColumns } from '../model/columns';
+import type { PrintColumn, PrintLine, PrintModel } from '../model/printModel';
+import { present } from '../model/printPair';
+
+const { div, table, td, th, tr } = markup;
+
+/** A synced setting can hold any number. */
+const MAX_MIN_ROWS = 30;
+
+const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.has(key) ? 'num' : '');
+
+function cell(line: PrintLine, column: PrintColumn): string {
+  const text = esc(line[column.key] ?? '');
+  const under = column.key === 'name' ? textLines([line.sub, ...(line.details ?? [])], 'small') : '';
+  // Only running text gives way to the figures: a code or a unit is never broken.
+  const running = column.key === 'name' || column.key === 'description';
+  return td(running ? div(text + under, 'text') : text, classOf(column));
+}
+
+function totalRow({ columns, totals, labels }: PrintModel): string {
+  if (totals.totalQty === null && !columns.some(({ key }) => key === 'amount')) return '';
+  const cells = columns.map(({ key }, at) => {
+    if (at === 0) return td(esc(labels.total), 'bold');
+    const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? totals.subtotal : null;
+    return figure === null ? td('') : td(esc(figure), 'num bold');
+  });
+  return tr(cells.join(''), 'tfoot');
+}
+
+export function itemTable(model: PrintModel, { borders }: { readonly borders: boolean }): string {
+  const { columns, lines, page } = model;
+  const head = tr(columns.map((column) => th(esc(column.label), classOf(column))).join(''));
+  const rows = lines.map((line) => tr(columns.map((column) => cell(line, column)).join('')));
+  const missing = Math.max(Math.min(page.minRows, MAX_MIN_ROWS) - lines.length, 0);
+  const filler = tr(td('&nbsp;').repeat(columns.length), 'pad').repeat(missing);
+  return table(
+    `<thead>${head}</thead><tbody>${rows.join('')}${filler}</tbody><tfoot>${totalRow(model)}</tfoot>`,
+    present(['items', borders && 'bordered', page.expandTable && 'expand']).join(' '),
+  );
+}

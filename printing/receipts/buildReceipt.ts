@@ -1,0 +1,138 @@
+import { thermalDetailOrder } from '../model/columns';
+import { hasAmount, rs } from '../model/printedAmount';
+import type { PrintLine, PrintModel, PrintTaxRow } from '../model/printModel';
+import { captioned, pairText, present } from '../model/printPair';
+import { defaultReceiptOptions, type ReceiptOptions } from '../model/receiptOptions';
+import { amountRows, hasTaxSummary } from '../model/totalsRows';
+import { foldReceipt } from './latin';
+import { type ReceiptLine, type ReceiptModel, type ReceiptTotal, standingLines } from './receiptModel';
+
+type MoneyText = (amount: string) => string;
+
+/** The details of a line's batch, and its serial numbers, as far as the receipt is set to show them. */
+export function lineDetails({ itemDetailLabels }: PrintModel, { itemDetails = [] }: ReceiptOptions, line: PrintLine) {
+  const detail = (key: (typeof itemDetails)[number]) =>
+    itemDetailLabels && itemDetails.includes(key) ? captioned(itemDetailLabels[key], line[key]) : '';
+  return { batch: present(thermalDetailOrder.map(detail)), serial: detail('serial') };
+}
+
+function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText): ReceiptLine[] {
+  const { labels } = model;
+  const shows = new Set(options.itemColumns);
+  return model.lines.map((line, index) => {
+    const { name = '', qty = '', unit, free_qty: free, discount, discount_pct: percent, tax_pct: rate } = line;
+    const { batch, serial } = lineDetails(model, options, line);
+    return {
+      name: shows.has('sl') ? `${index + 1}. ${name}` : name,
+      qty: (shows.has('unit') && unit ? `${qty} ${unit}`.trim() : qty) + (free ? `+${free}` : ''),
+      rate: money(line.price ?? ''),
+      amount: money(line.amount ?? ''),
+      extra: present([
+        line.sub,
+        batch.join(', '),
+        serial,
+        shows.has('hsn') && line.hsn && `${labels.hsn} ${line.hsn}`,
+        shows.has('description') && line.description,
+        shows.has('mrp') && line.mrp && `MRP ${money(line.mrp)}`,
+        hasAmount(discount) && `${labels.discount} ${percent ? `${percent}% ` : ''}-${money(discount)}`,
+        rate && rate !== '0' && `${labels.rate} ${rate}%${line.tax_amount ? ` ${money(line.tax_amount)}` : ''}`,
+      ]),
+    };
+  });
+}
+
+function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, money: MoneyText): ReceiptTotal[] {
+  const shown = {
+    ...totals,
+    ...(!options.received && { received: null }),
+    ...(!options.balance && { balance: null }),
+    ...(!options.partyBalance && { previousBalance: null, partyBalance: null }),
+    ...(!options.youSaved && { youSaved: null }),
+  };
+  const taxes = options.taxDetails && !(totals.taxIncluded && hasTaxSummary(totals));
+  // Of the two totals under reverse charge, only the one to pay stands out on a receipt.
+  const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ label, value, bold }) =>
+    bold && !(totals.reverseCharge && label === labels.total) ? { label, value, bold } : { label, value },
+  );
+  return options.totalQty && totals.totalQty !== null
+    ? [{ label: labels.totalQty, value: totals.totalQty }, ...rows]
+    : rows;
+}
+
+function breakupLine(row: PrintTaxRow, { labels }: PrintModel, money: MoneyText): string {
+  const part = (tax: 'igst' | 'cgst' | 'sgst' | 'cess') => `${labels[tax]} ${money(row[tax])}`;
+  const parts = { igst: [part('igst')], exempt: [labels.exemptedTax], gst: [part('cgst'), part('sgst')] }[row.kind];
+  const cess = hasAmount(row.cess) ? [part('cess')] : [];
+  return `${row.hsn && `${row.hsn} `}@${row.rate}% on ${money(row.taxable)}: ${[...parts, ...cess].join(', ')}`;
+}
+
+function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText): string[] {
+  const { totals, labels, footer } = model;
+  const { bank } = footer;
+  return present([
+    ...(options.taxDetails && hasTaxSummary(totals) ? totals.taxRows : []).map((row) => breakupLine(row, model, money)),
+    options.amountInWords && captioned(labels.amountInWords, totals.amountInWords),
+    options.description && captioned(labels.description, footer.description),
+    ...model.custom.map(pairText),
+    ...model.productBlocks.flatMap(({ title, rows }) => [title, ...rows.map(pairText)]),
+    bank && labels.bankDetails,
+    captioned(labels.accountHolder, bank?.holderName),
+    captioned(labels.bankName, bank?.bankName),
+    bank && `${labels.accountNo}: ${bank.accountNo}`,
+    captioned(labels.ifsc, bank?.ifsc),
+  ]);
+}
+
+/** The receipt of a document with every script as it was typed, which only a page can print. */
+export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
+  const { company, doc, billTo, totals, footer, labels } = model;
+  const { revision, cancelled } = standingLines(doc, labels);
+  const { upiId, upiPayload: payload } = footer;
+  const party = billTo
+    ? [
+        `${labels.billTo}: ${billTo.name}`,
+        ...billTo.address,
+        captioned(labels.phone, billTo.phone),
+        captioned(labels.gstin, billTo.gstin),
+      ]
+    : [labels.cashSale];
+  return {
+    header: [
+      company.name,
+      ...present([
+        ...(options.showAddress ? company.address : []),
+        options.showPhone && captioned(labels.phone, company.phone),
+        options.showEmail && captioned(labels.email, company.email),
+        options.showGstin && captioned(labels.gstin, company.gstin),
+        options.showGstin && captioned(labels.state, company.state),
+      ]),
+    ],
+    title: model.title,
+    meta: present([
+      `${labels.invoiceNo}: ${doc.number}`,
+      `${labels.date}: ${doc.date}${doc.time && ` ${doc.time}`}`,
+      captioned(labels.dueDate, doc.dueDate),
+      ...(doc.extra ?? []).map(pairText),
+      options.paymentMode && captioned(labels.paymentMode, doc.paymentMode),
+      revision,
+      cancelled,
+    ]),
+    party: present([...party, captioned(labels.placeOfSupply, doc.placeOfSupply)]),
+    lines: itemLines(model, options, money),
+    totals: totalLines(model, options, money),
+    notes: noteLines(model, options, money),
+    ...(options.upiQr && payload && upiId
+      ? { qr: { payload, caption: labels.scanToPay, fallback: `${labels.upiId}: ${upiId}` } }
+      : {}),
+    footer: present([
+      ...(options.terms && footer.terms ? footer.terms.split(/\r?\n/) : []),
+      hasAmount(totals.balance) && `${labels.balanceDue}: ${money(totals.balance)}`,
+      labels.thanks,
+    ]),
+    extraLines: options.extraLines + 1,
+  } satisfies ReceiptModel;
+}
+
+/** The receipt of a document as a receipt printer can take it. */
+export const buildReceipt = (model: PrintModel, options = defaultReceiptOptions, money: MoneyText = rs): ReceiptModel =>
+  foldReceipt(composeReceipt(model, options, money));

@@ -1,0 +1,55 @@
+import type { PrintPair } from '../model/printPair';
+
+/** More would only waste paper. */
+export const MAX_FEED_LINES = 10;
+
+export interface ReceiptColumns {
+  readonly name: string;
+  readonly qty: string;
+  readonly rate: string;
+  readonly amount: string;
+}
+
+export interface ReceiptLine extends ReceiptColumns {
+  /** Details, set in under the row. */
+  readonly extra?: readonly string[];
+}
+
+export interface ReceiptTotal extends PrintPair {
+  readonly bold?: boolean;
+}
+
+export interface ReceiptQr {
+  readonly payload: string;
+  readonly caption: string;
+  /** For a printer that draws no codes. */
+  readonly fallback: string;
+}
+
+/** A thermal receipt as lists of texts; the renderers wrap them. */
+export interface ReceiptModel {
+  /** The first line is the shop's name. */
+  readonly header: readonly string[];
+  readonly title?: string;
+  readonly meta?: readonly string[];
+  readonly party?: readonly string[];
+  readonly columns?: ReceiptColumns;
+  readonly lines: readonly ReceiptLine[];
+  readonly totals: readonly ReceiptTotal[];
+  readonly notes?: readonly string[];
+  readonly qr?: ReceiptQr;
+  readonly footer?: readonly string[];
+  /** Fed before the cut. */
+  readonly extraLines?: number;
+}
+
+/** How a receipt says that its record was amended or cancelled. */
+export function standingLines(
+  doc: { readonly revision: number; readonly cancelled: string | null },
+  labels: { readonly revision: string; readonly cancelled: string },
+): { revision: string; cancelled: string } {
+  return {
+    revision: doc.revision > 1 ? `${labels.revision} ${doc.revision}` : '',
+    cancelled: doc.cancelled === null ? '' : `*** ${labels.cancelled} ***`,
+  };
+}

@@ -1,0 +1,39 @@
+import { esc } from '../html/esc';
+import { joined, markup, textLines } from '../html/markup';
+import type { ReceiptColumns, ReceiptModel } from '../receipts/receiptModel';
+import { figureText, keyValueTable, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
+
+const { div, table, td, th, tr } = markup;
+
+const widths = { qty: 16, rate: 22, amount: 26 } as const;
+
+function lineTable({ columns, lines }: ReceiptModel): string {
+  // A payment's bills have no quantity and no rate, and their numbers need the room.
+  const used = (['qty', 'rate', 'amount'] as const).filter((key) => columns?.[key] || lines.some((line) => line[key]));
+  const row = (cell: typeof td, texts: ReceiptColumns, under = '') =>
+    tr(
+      cell(esc(texts.name) + under) +
+        used.map((key) => cell(figureText(texts[key]), 'n', `width:${widths[key]}%`)).join(''),
+    );
+  return table(
+    joined(columns && row(th, columns), ...lines.map((line) => row(td, line, textLines(line.extra ?? [], 's')))),
+  );
+}
+
+/** Any receipt as a page of the roll's width, in one layout. */
+export function renderReceiptPageHtml(receipt: ReceiptModel, page: ThermalPageOptions): string {
+  const { header, title = '', meta = [], party = [], notes = [], footer = [] } = receipt;
+  const body = joined(
+    div(textLines(header.slice(0, 1), 'shop') + textLines(header.slice(1)), 'c'),
+    RULE_LINE,
+    textLines([title], 'c b'),
+    textLines([...meta, ...party]),
+    RULE_LINE,
+    receipt.lines.length > 0 && lineTable(receipt) + RULE_LINE,
+    keyValueTable(receipt.totals),
+    RULE_LINE,
+    textLines(notes, 's'),
+    textLines(footer, 'c'),
+  );
+  return rollPage(title, body, page);
+}

@@ -1,0 +1,75 @@
+import { esc } from '../html/esc';
+import { htmlDocument, markup } from '../html/markup';
+import type { PrintSize } from '../model/pageOptions';
+import { noRupee } from '../model/printedAmount';
+import type { ReceiptTotal } from '../receipts/receiptModel';
+import { type ThermalPaper, thermalContentMm } from '../receipts/thermalPaper';
+
+const { div, span, table, td, tr } = markup;
+
+export interface ThermalPageOptions {
+  readonly paper: ThermalPaper;
+  readonly textSize: PrintSize;
+}
+
+const textPt = { small: 8.5, medium: 10, large: 11.5 } as const;
+
+/** A receipt is as long as it needs, so its paper is the printer's and the body carries the width. */
+export const rollPage = (title: string, body: string, { paper, textSize }: ThermalPageOptions): string =>
+  htmlDocument({
+    title,
+    body,
+    css: `@page{margin:0}
+*{box-sizing:border-box}
+html{margin:0;padding:0}
+body{--line:${thermalContentMm(paper)}mm;width:var(--line);margin:0;padding:1mm 0 2mm;font-family:Arial,"Helvetica Neue","Nirmala UI","Noto Sans",sans-serif;font-size:${textPt[textSize]}pt;line-height:1.3;color:#000;background:#fff;overflow-wrap:anywhere;-webkit-print-color-adjust:exact;print-color-adjust:exact}
+@media screen{html{padding:${ROLL_EDGE_MM}mm}}
+.c{text-align:center}
+.r{text-align:right}
+.b{font-weight:700}
+.i{font-style:italic}
+.s{font-size:.9em}
+.logo{display:block;max-width:60%;max-height:25mm;margin:0 auto 1mm;filter:grayscale(1)}
+.shop{font-size:1.35em;font-weight:700}
+.rule{margin:1.2mm 0;border-top:1px dashed #000}
+.row{display:flex;flex-wrap:wrap;justify-content:space-between;gap:0 2mm}
+.row>:first-child,.item>.name{flex:1 1 min-content;min-width:0;overflow-wrap:break-word}
+.item,.figures{display:flex;flex-wrap:wrap;justify-content:flex-end}
+.item{padding:.3mm 0;break-inside:avoid}
+.numbered{display:flex}
+.numbered>*{min-width:0}
+.number{flex:none;padding-right:.5mm}
+.figures{flex:none;max-width:100%}
+.row>.r{margin-left:auto}
+.sum{display:flex;flex-wrap:wrap;justify-content:space-between;gap:0 2mm}
+.sum>.r{white-space:nowrap}
+.sum>:only-child{margin-left:auto}
+table{width:100%;border-collapse:collapse}
+th,td{padding:.3mm 0;vertical-align:top;font-weight:400;text-align:left}
+th{font-weight:700}
+.n{padding-left:1mm;text-align:right;white-space:nowrap}
+th.n{white-space:normal;overflow-wrap:normal}
+.kv td:first-child{width:62%}
+.kv .colon{width:4%;text-align:center}
+.total td{font-weight:700}
+.qr{display:block;width:28mm;height:28mm;margin:1mm auto}
+.feed{height:4mm}`,
+  });
+
+/** The paper beside the print, as a preview shows it. */
+export const ROLL_EDGE_MM = 4;
+
+export const RULE_LINE = div('', 'rule');
+
+export const figureText = (text: string | undefined): string => esc(noRupee(text ?? ''));
+
+export const twoSided = (left: string, right: string, className = ''): string =>
+  div(span(left) + span(right, 'r'), `row ${className}`.trim());
+
+/** Captions and amounts with a colon between; `labelStyle` sets the captions in. */
+export function keyValueTable(rows: readonly ReceiptTotal[], labelStyle = '', className = ''): string {
+  const written = rows.map(({ label, value, bold }) =>
+    tr(td(esc(label), '', labelStyle) + td(':', 'colon') + td(figureText(value), 'n'), bold ? 'total' : ''),
+  );
+  return table(written.join(''), `kv ${className}`.trim());
+}

@@ -1,0 +1,77 @@
+import { esc } from '../html/esc';
+import { joined, markup, textLines } from '../html/markup';
+import type { PrintModel } from '../model/printModel';
+import { captioned, pairText, present } from '../model/printPair';
+import type { ReceiptOptions } from '../model/receiptOptions';
+import { standingLines } from '../receipts/receiptModel';
+import { RULE_LINE, twoSided } from './rollPage';
+import { time12 } from './time12';
+
+const { div, img, span } = markup;
+
+const stateText = (state: string) => state.replace(/\s*—\s*/, '-');
+const phoneLine = ({ labels }: PrintModel, phone: string) => captioned(labels.phoneShort ?? labels.phone, phone);
+const bold = (text: string) => span(esc(text), 'b');
+
+function header(model: PrintModel, options: ReceiptOptions): string {
+  const { company, labels } = model;
+  const lines = textLines([
+    ...(options.showAddress ? company.address : []),
+    options.showGstin && captioned(labels.state, stateText(company.state)),
+    options.showPhone && phoneLine(model, company.phone),
+    options.showEmail && captioned(labels.email, company.email),
+    options.showGstin && captioned(labels.gstin, company.gstin),
+  ]);
+  return div(
+    joined(options.showLogo && company.logo && img(company.logo, 'logo'), div(esc(company.name), 'shop'), lines),
+    'c',
+  );
+}
+
+function metaLines({ doc, custom, labels }: PrintModel, options: ReceiptOptions, number: string): string[] {
+  return present([
+    `${labels.date}: ${doc.date}`,
+    captioned(labels.time, time12(doc.time)),
+    number,
+    ...(doc.extra ?? []).map(pairText),
+    ...custom.map(pairText),
+    options.paymentMode && captioned(labels.paymentMode, doc.paymentMode),
+    standingLines(doc, labels).revision,
+  ]).map(esc);
+}
+
+/** Who the party is, and where. */
+function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
+  const { billTo, doc, company, labels } = model;
+  const address = present(billTo?.address ?? []);
+  const elsewhere = doc.placeOfSupply !== '' && doc.placeOfSupply !== company.state;
+  return {
+    who: billTo ? present([bold(billTo.name), esc(phoneLine(model, billTo.phone))]) : [bold(labels.cashSale)],
+    where: present([
+      address.length > 0 && bold(`${labels.billTo}:`),
+      ...address.map(esc),
+      esc(captioned(labels.gstin, billTo?.gstin)),
+      elsewhere && bold(`${labels.placeOfSupply}:`),
+      elsewhere && esc(stateText(doc.placeOfSupply)),
+    ]),
+  };
+}
+
+const sideBySide = (left: readonly string[], right: readonly string[]) =>
+  Array.from({ length: Math.max(left.length, right.length) }, (_, at) =>
+    twoSided(left[at] ?? '', right[at] ?? ''),
+  ).join('');
+
+/** The shop, the document's facts and its party. */
+export function thermalHead(model: PrintModel, options: ReceiptOptions): string {
+  const { doc, labels } = model;
+  const number = `${labels.invoiceNo}: ${doc.number}`;
+  const { who, where } = partyLeft(model);
+  const centred = [...who, ...(model.billTo ? where : [])].map((line) => div(line)).join('');
+  const facts =
+    options.theme === 'theme4' || options.theme === 'theme5'
+      ? sideBySide([esc(number)], metaLines(model, options, '')) + RULE_LINE + div(centred, 'c')
+      : sideBySide([...who, ...where], metaLines(model, options, number));
+  const title = textLines([model.title, standingLines(doc, labels).cancelled], 'c b');
+  return header(model, options) + RULE_LINE + title + facts + RULE_LINE;
+}

@@ -1,0 +1,79 @@
+import { esc } from '../html/esc';
+import { joined, markup, textLines } from '../html/markup';
+import { qrSvg } from '../html/qr';
+import { clamp } from '../model/clamp';
+import { isZeroAmount, noRupee } from '../model/printedAmount';
+import type { PrintLabels } from '../model/printLabels';
+import type { PrintModel } from '../model/printModel';
+import { captioned, pairText, present } from '../model/printPair';
+import type { ReceiptOptions } from '../model/receiptOptions';
+import { composeReceipt } from '../receipts/buildReceipt';
+import { MAX_FEED_LINES, type ReceiptTotal } from '../receipts/receiptModel';
+import { figureText, keyValueTable, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
+import { thermalHead } from './thermalHead';
+import { isCompactTheme, thermalItems } from './thermalItems';
+
+const { div, span } = markup;
+
+function relabel(label: string, { discount, discountShort }: PrintLabels): string {
+  const isDiscount = label === discount || label.startsWith(`${discount} (`);
+  return discountShort && isDiscount ? discountShort + label.slice(discount.length).trim() : label.trim();
+}
+
+function totalsBlock(
+  { totals, lines, labels }: PrintModel,
+  options: ReceiptOptions,
+  rows: readonly ReceiptTotal[],
+): string {
+  const qty = (options.totalQty && totals.totalQty) || '';
+  const itemCount = options.theme === 'theme5' && labels.items && captioned(labels.items, `${lines.length}`);
+  const counts = isCompactTheme(options) ? [labels.total, qty] : [captioned(labels.qtyShort, qty), itemCount];
+  const sum =
+    present(counts)
+      .map((text) => span(esc(text)))
+      .join('') + span(figureText(totals.subtotal), 'r');
+
+  const among =
+    (...captions: readonly (string | false)[]) =>
+    (row: ReceiptTotal) =>
+      captions.includes(row.label);
+  const isSaving = among(labels.youSaved);
+  const isPoints = among(labels.earnedPoints, labels.availablePoints);
+  const isInSum = among(labels.totalQty, options.theme !== 'theme2' && labels.subtotal);
+  const isTax = among(labels.cgst, labels.sgst, labels.igst, labels.cess);
+  const main = rows.filter(
+    (row) => !(isInSum(row) || isSaving(row) || isPoints(row) || (isTax(row) && isZeroAmount(row.value))),
+  );
+  const tables = [main, rows.filter(isSaving), rows.filter(isPoints)]
+    .filter((group) => group.length > 0)
+    .map((group) =>
+      keyValueTable(
+        group.map((row) => ({ ...row, label: relabel(row.label, labels) })),
+        'padding-left:20%',
+      ),
+    );
+  return div(sum, 'sum b') + tables.join(RULE_LINE) + RULE_LINE;
+}
+
+/** The receipt of a document as a page of the roll's width, in one of five looks. It keeps every script. */
+export function renderThermalHtml(model: PrintModel, options: ReceiptOptions, page: ThermalPageOptions): string {
+  const { footer, labels } = model;
+  const receipt = composeReceipt(model, options, noRupee);
+  // The custom fields stand among the facts here.
+  const custom = new Set(model.custom.map(pairText));
+  const notes = textLines(
+    receipt.notes.filter((note) => !custom.has(note)),
+    's',
+  );
+  const code = options.upiQr && footer.upiPayload && qrSvg(footer.upiPayload).replace('<svg', '<svg class="qr"');
+  const body = joined(
+    thermalHead(model, options),
+    thermalItems(model, options),
+    !model.totals.hidden && totalsBlock(model, options, receipt.totals),
+    notes && notes + RULE_LINE,
+    code && code + textLines([labels.scanToPay], 'c s'),
+    div(textLines(receipt.footer.filter((line) => line !== labels.thanks)), isCompactTheme(options) ? '' : 'c'),
+    div('', 'feed').repeat(clamp(options.extraLines, 0, MAX_FEED_LINES)),
+  );
+  return rollPage(model.doc.number, body, page);
+}
