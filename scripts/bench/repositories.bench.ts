@@ -1,6 +1,7 @@
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import type { ItemFilter } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { PartyTransactions } from '@/data/parties/partyTransactions';
@@ -31,6 +32,10 @@ const salesList = (more: Partial<InvoiceListFilter> = {}) => {
     InvoiceRepository.totalsQuery(filter),
   ];
 };
+const itemsList = (more: Partial<ItemFilter>) => {
+  const filter = { companyId, kind: 'goods', includeInactive: true, limit, ...more };
+  return [ItemRepository.itemsQuery(filter), ItemRepository.itemsCountQuery(filter)];
+};
 const payments = { companyId, limit };
 
 const lists: Record<string, SqlQuery[]> = {
@@ -46,6 +51,9 @@ const lists: Record<string, SqlQuery[]> = {
   ],
   'parties by balance': [PartyRepository.partiesQuery({ companyId, sort: 'balanceDesc', limit })],
   'items with stock': [ItemRepository.itemsQuery({ companyId, limit })],
+  'items with their count while "rice" is typed (at most 10 times)': itemsList({ search: 'rice' }),
+  'items in stock, the most first (at most 25 times)': itemsList({ stockFilter: 'inStock', sort: 'stockDesc' }),
+  'items out of stock, the least first (at most 25 times)': itemsList({ stockFilter: 'outOfStock', sort: 'stockAsc' }),
   "one party's statement with its count": [
     PartyTransactions.windowQuery(companyId, partyId, limit, 0, { today }),
     PartyTransactions.countQuery(companyId, partyId, { today }),

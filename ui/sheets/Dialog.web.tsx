@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { BottomRoomProvider } from '../page/bottomRoom';
 import type { DialogProps } from './Dialog';
@@ -38,8 +38,14 @@ function useCloseRequests(onClose: () => void) {
 function useFocus() {
   const whole = useRef<HTMLElement>(null);
   const [opener] = useState(() => document.activeElement as HTMLElement | null);
+  // A menu that closes as this dialog opens gives its focus back after a field in here has taken it.
+  const first = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    if (whole.current?.contains(document.activeElement)) first.current = document.activeElement as HTMLElement;
+  }, []);
   useEffect(() => {
-    if (!whole.current?.contains(document.activeElement)) whole.current?.focus({ preventScroll: true });
+    if (!whole.current?.contains(document.activeElement))
+      (first.current ?? whole.current)?.focus({ preventScroll: true });
     return () => opener?.focus({ preventScroll: true });
   }, [opener]);
   return whole;

@@ -52,14 +52,16 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const layout = useLayoutClass();
   const openInTab = useTabOpener(openTab);
   const { tab, filter: storedFilter, selectedId, cleared, editor } = useItemsHubState(companyId);
-  const { data: categories } = useRepoQuery(
+  const { data: categories, isLoading: categoriesLoading } = useRepoQuery(
     MasterRepository.categoriesQuery(companyId),
     MasterRepository.mapCategories,
   );
 
   const isListTab = isItemListTab(tab);
   const kind = kindForTab(tab);
-  const filter = effectiveItemsFilter(tab, storedFilter);
+  // A category that was deleted has no chip left by which its filter could be taken off.
+  const categoryHolds = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
+  const filter = effectiveItemsFilter(tab, categoryHolds ? storedFilter : { ...storedFilter, categoryId: null });
   const { search, categoryId, sort, stock } = filter;
   const scope = { companyId, branchId: godown.branchId, includeInactive: true };
   const listed = { ...scope, kind, search, categoryId, sort, stockFilter: stock === 'all' ? null : stock };

@@ -1,0 +1,109 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { addDays, todayIso } from '@/core/calendar/calendar';
+import { openTestScope } from '@/core/company/testing';
+import { mapItem } from '@/data/items/item';
+import { journalOf } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { blankAdjustment, changeAdjustment, type StockAdjustValues } from './stockAdjustment';
+import { useItemCommands } from './useItemCommands';
+
+async function openItem(id: string, role = 'owner') {
+  const { data, wrapper } = await openTestScope({ role });
+  await addSetting(data.db, 'item_fields.serial', true);
+  const item = mapItem(await data.db.get('SELECT * FROM items WHERE id = ?', [id]));
+  const { result } = renderHook(() => useItemCommands(), { wrapper });
+  const adjust = () => result.current.actions.adjust;
+  await waitFor(() => expect(adjust().branches).toHaveLength(2));
+  act(() => adjust().openFor(item));
+  function type(values: Partial<StockAdjustValues>) {
+    for (const [field, value] of Object.entries(values))
+      act(() => adjust().set(field as keyof StockAdjustValues, value));
+  }
+  const moves = () => data.db.getAll('SELECT source_id, branch_id, qty_delta, moved_at FROM stock_movements');
+  return { ...data, item, commands: result, adjust, type, moves };
+}
+
+test('a reduction dated yesterday is written once by a double tap, at noon UTC of its day', async () => {
+  const { db, adjust, type, moves } = await openItem(shop.soap);
+  const yesterday = addDays(todayIso(), -1);
+  type({ reduce: true, delta: '2', cost: '1,250.50', date: yesterday });
+  expect(adjust().preview).toBe('−2');
+  const { submit } = adjust();
+  expect(await act(() => Promise.all([submit(), submit()]))).toEqual([true, false]);
+  expect(await submit()).toBe(false);
+  const written = await moves();
+  expect(written).toMatchObject([
+    { branch_id: shop.godownId, qty_delta: '-2', moved_at: `${yesterday}T12:00:00.000Z` },
+  ]);
+  expect(await journalOf(db, `${written[0]?.source_id}`, 'adjustment')).toEqual([
+    'Dr STOCK_ADJ 250100',
+    'Cr INVENTORY 250100',
+  ]);
+});
+
+test('what is wrong shows at the first try, and a failed write keeps the form for the next', async () => {
+  const { repos, adjust, type, moves } = await openItem(shop.soap);
+  type({ delta: '-5', cost: '-1', date: '2025-02-30' });
+  expect(adjust()).toMatchObject({ deltaError: null, preview: null });
+  expect(await act(() => adjust().submit())).toBe(false);
+  expect(adjust()).toMatchObject({
+    deltaError: 'err_numberInvalid',
+    costError: 'err_numberNegative',
+    dateError: 'sales_err_dateInvalid',
+  });
+  type({ delta: '0' });
+  expect(adjust().deltaError).toBe('items_adjustDeltaRequired');
+
+  type({ delta: '12.3456', cost: '', date: todayIso(), branchId: shop.otherGodownId });
+  vi.spyOn(repos.stock, 'adjustStock').mockRejectedValueOnce(new Error('disk full'));
+  await act(() => adjust().submit());
+  expect(adjust()).toMatchObject({ open: true, failed: 'err_unknown' });
+  await act(() => adjust().submit());
+  expect(await moves()).toMatchObject([{ branch_id: shop.otherGodownId, qty_delta: '12.34' }]);
+});
+
+test('serial numbers set the quantity and come into stock with it', async () => {
+  const { db, adjust } = await openItem(shop.phone);
+  await waitFor(() => expect(adjust().tracking).toBe('serial'));
+  act(() => adjust().openDialog());
+  await waitFor(() => expect(adjust().serialDialog.ready).toBe(true));
+  act(() => void ['S1', 'S2'].map((code) => adjust().serialDialog.add(code)));
+  act(() => void adjust().serialDialog.save());
+  expect(adjust().preview).toBe('+2');
+  await act(() => adjust().submit());
+  expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
+});
+
+test.each([
+  ['batch', ''],
+  ['serial', '3'],
+] as const)('turning a %s adjustment round forgets what was chosen and leaves the quantity "%s"', (tracking, delta) => {
+  const blank = blankAdjustment(null, '2025-04-01');
+  const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
+  const chosen = { values: { ...blank.values, delta: '3' }, picked, selected: ['S1'] };
+  const turned = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
+  expect(turned).toMatchObject({ values: { delta }, picked: [], selected: [] });
+});
+
+test('a double tap makes one copy, and an undo that fails says so', async () => {
+  const { db, repos, item, commands } = await openItem(shop.soap);
+  await act(() => Promise.all([commands.current.duplicate(item), commands.current.duplicate(item)]));
+  expect(await db.getAll("SELECT name FROM items WHERE name LIKE '%copy%'")).toEqual([{ name: 'Soap (copy)' }]);
+  await act(() => commands.current.remove(item));
+  vi.spyOn(repos.masters, 'update').mockRejectedValueOnce(new Error('disk full'));
+  snackbar.current()?.action?.onPress();
+  await waitFor(() => expect(snackbar.current()).toMatchObject({ tone: 'danger', detail: 'disk full' }));
+});
+
+test('a salesman is refused every write', async () => {
+  const { db, item, commands, adjust, type, moves } = await openItem(shop.soap, 'salesman');
+  const { duplicate, remove, setActive } = commands.current.actions;
+  const endings = await Promise.all([duplicate(item), remove(item), setActive(item, false)]);
+  expect(endings).toEqual(Array(3).fill({ ok: false, message: 'err_noPermission' }));
+  type({ delta: '1' });
+  await act(() => adjust().submit());
+  expect(adjust()).toMatchObject({ failed: 'err_noPermission', showCost: false, values: { cost: '60' } });
+  expect([await moves(), await db.getAll("SELECT id FROM items WHERE sync_status = 'pending'")]).toEqual([[], []]);
+});

@@ -1,0 +1,215 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import type { PickedPhoto } from '@/core/device/platform';
+import { addRow, addSetting, shop } from '@/data/testing/company';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { leave } from '@/ui/testing/router';
+import type { ItemForm } from './itemForm';
+import { useItemEditor } from './useItemEditor';
+import type { ItemEditorTarget } from './useItemForm';
+
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const picture = (thumb: string) => ({ thumb, full: thumb, contentType: 'image/webp', width: 4, height: 3 });
+
+async function openCounter(options?: Parameters<typeof openTestScope>[0]) {
+  const { data, wrapper } = await openTestScope(options);
+  const { db } = data;
+  const column = async (sql: string) => (await db.getAll(sql)).map((row) => Object.values(row).join(' '));
+  async function edit(target: ItemEditorTarget = { id: null }) {
+    const onClose = vi.fn();
+    const { result } = renderHook(() => useItemEditor(target, { onClose }), { wrapper });
+    await waitFor(() => expect(result.current.read.isLoading).toBe(false));
+    function type(changes: Partial<ItemForm>) {
+      for (const [field, value] of Object.entries(changes))
+        act(() => result.current.set(field as keyof ItemForm, value));
+    }
+    return { editor: result, onClose, type, save: () => act(() => result.current.save()) };
+  }
+  return { ...data, column, edit };
+}
+
+const MOVES = 'SELECT source_type, qty_delta, substr(moved_at, 1, 10) FROM stock_movements ORDER BY hlc';
+const MADE = "SELECT name FROM items WHERE sync_status = 'pending' ORDER BY name";
+
+test('a save that failed at its second photo is finished by the next, with nothing twice', async () => {
+  const { repos, column, edit } = await openCounter();
+  const { editor, onClose, type, save } = await edit();
+  type({ name: 'Tea', sku: 'A1', openingQty: '10', openingAsOf: '2025-04-01' });
+  act(() => void ['first', 'second'].map((name) => editor.current.pictures.add(picture(name))));
+  act(() => editor.current.pictures.setPrimary('draft-1-1'));
+  const add = repos.itemImages.add.bind(repos.itemImages);
+  vi.spyOn(repos.itemImages, 'add').mockImplementationOnce(add).mockRejectedValueOnce(new Error('disk full'));
+
+  expect(await save()).toEqual({ ok: false, message: 'itemSaveFailed', detail: 'disk full' });
+  act(() => expect(leave()).toBe(false));
+  expect(await save()).toMatchObject({ ok: true });
+  expect(await column(MADE)).toEqual(['Tea']);
+  expect(await column('SELECT thumb, is_primary FROM item_images ORDER BY sort_order')).toEqual([
+    'first 0',
+    'second 1',
+  ]);
+  expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('Save waits for a photo that is being prepared, and one that cannot be read costs only itself', async () => {
+  const opened = Promise.withResolvers<Awaited<ReturnType<PickedPhoto['open']>>>();
+  const picked = [{ open: () => Promise.reject(new Error('text')) }, { open: () => opened.promise }];
+  const pick = vi.fn().mockResolvedValueOnce([]).mockResolvedValueOnce(picked);
+  const { column, edit } = await openCounter({ platform: { photos: { pick } } });
+  const { editor, type } = await edit();
+  await act(() => editor.current.pictures.addFrom('camera'));
+  expect(editor.current.isDirty).toBe(false);
+
+  type({ name: 'Tea' });
+  await act(async () => void editor.current.pictures.addFrom('gallery'));
+  expect(snackbar.current()?.message).toMatch('could not be opened');
+  await act(async () => {
+    const saving = editor.current.save();
+    await vi.waitFor(async () => expect(await column(MADE)).toEqual(['Tea']));
+    const encode = async () => ({ base64: 'late', contentType: 'image/webp', width: 4, height: 3 });
+    opened.resolve({ width: 4, height: 3, encode, close() {} });
+    await saving;
+  });
+  expect(await column('SELECT thumb FROM item_images')).toEqual(['late']);
+});
+
+test('Save & new makes an item each time, once however fast it is pressed; on a stored item it only saves', async () => {
+  const { column, edit } = await openCounter();
+  const { editor, onClose, type } = await edit({ id: null, kind: 'service' });
+  for (const name of ['Fitting', 'Washing']) {
+    type({ name });
+    await act(() => Promise.all([editor.current.saveAndNew(), editor.current.saveAndNew()]));
+    expect(editor.current).toMatchObject({
+      isDirty: false,
+      hasVisibleErrors: false,
+      values: { name: '', kind: 'service' },
+    });
+  }
+  expect(await column(MADE)).toEqual(['Fitting', 'Washing']);
+  expect(onClose).not.toHaveBeenCalled();
+
+  const soap = await edit({ id: shop.soap });
+  await act(() => soap.editor.current.saveAndNew());
+  expect([soap.editor.current.values.name, soap.onClose.mock.calls.length]).toEqual(['Soap', 1]);
+});
+
+test('an unchanged item writes no movement, and an emptied opening stock is gone', async () => {
+  const { column, edit } = await openCounter();
+  const change = async (changes: Partial<ItemForm>) => {
+    const { type, save } = await edit({ id: shop.soap });
+    type(changes);
+    expect(await save()).toMatchObject({ ok: true });
+  };
+  await change({ openingQty: '10', openingAsOf: '2025-04-01' });
+  await change({});
+  expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
+  await change({ openingQty: '', openingAsOf: '' });
+  expect(await column(MOVES)).toEqual(['opening 10 2025-04-01', 'reversal -10 2025-04-01']);
+  expect((await edit({ id: shop.soap })).editor.current.values.openingQty).toBe('');
+});
+
+test('opening batches go through their dialog, survive a detour over "none", and load again unchanged', async () => {
+  const { db, column, edit } = await openCounter();
+  await addSetting(db, 'item_fields.batch', true);
+  const { editor, type, save } = await edit({ id: shop.syrup });
+  const dialog = () => editor.current.tracking.batchDialog;
+  act(() => editor.current.tracking.openOpening());
+  await waitFor(() => expect(dialog().ready).toBe(true));
+  if (dialog().rows.length === 0) act(() => dialog().addBatch());
+  const key = dialog().rows[0]?.key ?? '';
+  act(() => dialog().setField(key, 'batchNo', 'B1'));
+  act(() => dialog().setQty(key, '10'));
+  act(() => void dialog().save());
+  act(() => editor.current.tracking.clear());
+  type({ openingQty: '5', openingAsOf: '2025-04-01' });
+  act(() => editor.current.tracking.set('batch'));
+  expect(await save()).toMatchObject({ ok: true });
+
+  const again = await edit({ id: shop.syrup });
+  expect(again.editor.current.values.openingBatches).toMatchObject([{ batch: { batchNo: 'B1' }, qty: '10' }]);
+  await again.save();
+  expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
+});
+
+test('a day that does not exist and a code that is taken write nothing; a warning saves', async () => {
+  const { db, repos, column, edit } = await openCounter();
+  await addRow(db, 'items', { id: 'other', name: 'Other', kind: 'goods', sku: 'A1' });
+  const { editor, type, save } = await edit();
+  type({ name: 'Tea', sku: ' A1', salePrice: '100', mrp: '90', openingAsOf: '2025-02-30' });
+  expect(editor.current.error('openingAsOf')).toBeNull();
+  expect(await save()).toEqual({ ok: false, message: 'sales_err_dateInvalid' });
+  expect([editor.current.tab, editor.current.warning('mrp')]).toEqual(['stock', 'itemError_mrp_below_sale_price']);
+  type({ openingAsOf: '2025-02-28' });
+  expect(await save()).toMatchObject({ ok: false, message: 'items_codeTaken' });
+  expect(await column(MADE)).toEqual([]);
+
+  vi.spyOn(repos.items, 'assignNextCode').mockRejectedValueOnce(new Error('disk full'));
+  await act(() => editor.current.assignCode());
+  expect(snackbar.current()).toMatchObject({ tone: 'danger', detail: 'disk full' });
+  await act(() => editor.current.assignCode());
+  expect(await save()).toMatchObject({ ok: true });
+});
+
+test('without a godown the item is saved, and its opening stock stays to be saved', async () => {
+  const { db, column, edit } = await openCounter();
+  await db.execute("UPDATE branches SET deleted_at = '2025-01-02'");
+  const { editor, onClose, type, save } = await edit();
+  type({ name: 'Tea', openingQty: '3', openingAsOf: '2025-04-01' });
+  expect(await save()).toMatchObject({ ok: false, message: 'noBranchForStock' });
+  expect([editor.current.isDirty, onClose.mock.calls.length]).toEqual([true, 0]);
+  await db.execute('UPDATE branches SET deleted_at = NULL');
+  await save();
+  expect([await column(MADE), await column(MOVES)]).toEqual([['Tea'], ['opening 3 2025-04-01']]);
+});
+
+test('a failed read gives no form until it is retried, and the main category stays the main one', async () => {
+  const { repos, column, edit } = await openCounter();
+  await repos.items.save({ ...owner, id: shop.soap, fields: { category_id: 'z' }, categoryIds: ['a', 'z'] });
+  vi.spyOn(repos.items, 'categoryIds').mockRejectedValueOnce(new Error('busy'));
+  const { editor, save } = await edit({ id: shop.soap });
+  expect(editor.current).toMatchObject({ ready: false, notFound: false, read: { error: new Error('busy') } });
+  expect(await save()).toMatchObject({ ok: false });
+  act(() => editor.current.read.retry());
+  await waitFor(() => expect(editor.current.values.categoryIds).toEqual(['z', 'a']));
+  await save();
+  expect(await column('SELECT COUNT(*) FROM item_categories WHERE deleted_at IS NULL')).toEqual(['2']);
+});
+
+test('another device neither replaces what is typed nor lets a deleted item be saved; typing asks nothing', async () => {
+  const { db, repos, edit } = await openCounter();
+  const { editor, type, save } = await edit({ id: shop.soap });
+  const asked = vi.spyOn(db, 'getAll');
+  type({ name: '', sku: 'S', salePrice: '12' });
+  await act(async () => {});
+  expect(asked).not.toHaveBeenCalled();
+  await repos.items.save({ ...owner, id: shop.soap, fields: { name: 'Bath soap', sale_price: '7' } });
+  await waitFor(() => expect(editor.current.title).toBe('Bath soap'));
+  await repos.items.delete(shop.soap);
+  await waitFor(() => expect(editor.current.notFound).toBe(true));
+  expect(editor.current.values.salePrice).toBe('12');
+  expect(await save()).toEqual({ ok: false, message: 'items_notFound' });
+  expect((await edit({ id: 'unknown' })).editor.current).toMatchObject({ notFound: true, ready: false });
+});
+
+test("a new form takes the company's unit and kind without counting as changed", async () => {
+  const { db, edit } = await openCounter();
+  await addSetting(db, 'item.default_unit', ' pcs');
+  await addSetting(db, 'item.sell_kind', 'product');
+  const { editor, type } = await edit({ id: null, kind: 'service' });
+  const values = { kind: 'goods', trackStock: true, unitId: 'pcs' };
+  await waitFor(() => expect(editor.current).toMatchObject({ values, isDirty: false, show: { kindToggle: false } }));
+  type({ kind: 'service' });
+  expect(editor.current.values.kind).toBe('goods');
+  expect((await edit({ id: shop.repair })).editor.current.show.kindToggle).toBe(true);
+});
+
+test('a salesman writes nothing', async () => {
+  const { column, edit } = await openCounter({ role: 'salesman' });
+  const { editor, type, save } = await edit();
+  type({ name: 'Tea' });
+  expect(await save()).toEqual({ ok: false, message: 'err_noPermission' });
+  expect(await act(() => editor.current.createCategory('Drinks'))).toBeNull();
+  expect([await column(MADE), await column('SELECT name FROM categories')]).toEqual([[], []]);
+});

@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest';
+import { mapItem } from '@/data/items/item';
+import { changeItemForm } from './changeItemForm';
+import { counterPrice } from './counterPrice';
+import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
+import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
+import { openingStockToRecord } from './openingStock';
+import { validateItemForm } from './validateItemForm';
+
+const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
+  ...blankItemForm({ today: '2025-04-01', unitId: 'box' }),
+  name: 'Tea',
+  ...more,
+});
+
+const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true };
+const typed = (form: ItemForm, ...changes: Partial<ItemForm>[]) =>
+  changes
+    .flatMap((change) => Object.entries(change) as [keyof ItemForm, never][])
+    .reduce((last, [field, value]) => changeItemForm(last, field, value, rules), form);
+
+test.each<[Partial<ItemForm>, object]>([
+  [
+    { name: ' ', salePrice: '1e3' },
+    { salePrice: 'err_numberInvalid', name: 'itemError_name_required' },
+  ],
+  [
+    { secondaryUnitId: 'box', conversionFactor: '0' },
+    { secondaryUnitId: 'items_err_secondaryUnit', conversionFactor: 'items_err_conversion' },
+  ],
+  [{ saleDiscount: '150' }, { saleDiscount: 'itemError_discount_invalid' }],
+  [{ saleDiscount: '160', saleDiscountType: 'amount' }, {}],
+  [{ wholesalePrice: '80' }, { wholesaleMinQty: 'itemError_wholesale_min_qty_required' }],
+  [{ kind: 'service', hsnSac: '9983', openingQty: '-1', openingAsOf: 'soon' }, { hsnSac: 'itemError_sac_invalid' }],
+  [
+    { openingQty: '-1', openingPrice: '-2' },
+    { openingQty: 'err_numberNegative', openingPrice: 'err_numberNegative' },
+  ],
+  [{ openingQty: '5', openingAsOf: '' }, { openingAsOf: 'itemError_opening_date_required' }],
+  [{ openingAsOf: '2025-02-30' }, { openingAsOf: 'sales_err_dateInvalid' }],
+])('%j is refused with %j', (changes, errors) => {
+  const check = validateItemForm(tea(changes));
+  expect(check.errors).toEqual(errors);
+  expect(check.first).toBe(Object.values(errors)[0] ?? null);
+});
+
+test('an MRP under the price warns and does not block', () => {
+  expect(validateItemForm(tea({ mrp: '90', salePrice: '100' }))).toEqual({
+    errors: {},
+    warnings: { mrp: 'itemError_mrp_below_sale_price' },
+    blocking: false,
+    first: null,
+  });
+});
+
+test('required own fields have to be filled or ticked, and one that was never set is not written', () => {
+  const defs = ['text', 'checkbox', 'number', 'date'].map((type) => ({ id: type, type, required: type !== 'date' }));
+  const form = tea({ custom: { text: '  ', checkbox: false, number: ' a dozen', withdrawn: 'x' } });
+  expect(Object.keys(validateItemForm(form, defs).errors)).toEqual(['custom:text', 'custom:checkbox']);
+  expect(formCustomValues(form, defs)).toEqual({ text: null, checkbox: false, number: ' a dozen' });
+});
+
+test('what is typed is stored as plain numbers, and comes back as it was stored', () => {
+  const form = tea({
+    salePrice: '9,99.50',
+    mrp: '0',
+    gstRate: '',
+    secondaryUnitId: 'pcs',
+    conversionFactor: '1,000',
+    taxGroupId: 'igst',
+    taxIsRate: true,
+    wholesalePrice: '.5',
+    wholesaleInclusive: true,
+    tracking: 'serial',
+  });
+  const row = formToFields(form, false);
+  expect(row).toMatchObject({
+    sale_price: '999.5',
+    mrp: null,
+    gst_rate: '0',
+    conversion_factor: '1000',
+    tax_group_id: null,
+  });
+  expect(row).not.toHaveProperty('is_active');
+  const item = mapItem({ ...row, sku: 'T1', opening_qty: '5' });
+  const plain = { salePrice: '999.5', mrp: '', gstRate: '0', conversionFactor: '1000', wholesalePrice: '0.5' };
+  expect(itemToForm(item)).toEqual({ ...form, ...plain, sku: 'T1', openingQty: '5', openingAsOf: '' });
+  expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
+});
+
+test('a service stores no cost and no stock, whatever its form still holds', () => {
+  const form = tea({ kind: 'service', purchasePrice: '50', tracking: 'batch', location: 'A1', minStock: '3' });
+  expect(formToFields(form, true)).toMatchObject({
+    purchase_price: '0',
+    track_stock: 0,
+    min_stock: '0',
+    location: '',
+    track_batch: 0,
+  });
+});
+
+test.each<[Partial<ItemForm>, object | null]>([
+  [
+    { salePrice: '118', gstRate: '18', salePriceInclusive: true },
+    { value: '100.00', inclusive: false },
+  ],
+  [
+    { salePrice: '249', gstRate: '28', cessRate: '12', salePriceInclusive: true },
+    { value: '177.86', inclusive: false },
+  ],
+  [
+    { salePrice: '100', gstRate: '18' },
+    { value: '118.00', inclusive: true },
+  ],
+  [{ salePrice: '100' }, null],
+])('the other side of %j is %j', (changes, other) => {
+  expect(counterPrice(tea(changes), 'salePrice')).toEqual(other);
+});
+
+const batches = [{ batch: { batchNo: 'B1' }, qty: '10' }];
+
+test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
+  [[{ wholesalePrice: '7', mrp: '200', mrpSaleDiscPct: '10' }], { salePrice: '180', wholesalePrice: '7' }],
+  [[{ mrp: '200', mrpWholesaleDiscPct: '12.5' }], { salePrice: '200', wholesalePrice: '175' }],
+  [[{ salePrice: '9', mrp: '0' }], { salePrice: '9' }],
+  [[{ openingQty: '1.2345' }], { openingQty: '1.23' }],
+  [[{ purchasePrice: '5', kind: 'service' }, { kind: 'goods' }], { purchasePrice: '', trackStock: true }],
+  [
+    [{ openingBatches: batches, tracking: 'batch' }, { tracking: 'none', openingQty: '5' }, { tracking: 'batch' }],
+    { openingQty: '10' },
+  ],
+  [
+    [{ secondaryUnitId: 'pcs', conversionFactor: '10', openingSerials: ['a', 'b'], tracking: 'serial' }],
+    { openingQty: '0.2' },
+  ],
+  [[{ openingQty: '5', tracking: 'batch' }], { openingQty: '5' }],
+])('typing %j leaves %j', (changes, left) => {
+  expect(typed(tea(), ...changes)).toMatchObject(left);
+});
+
+const ten = { openingQty: '10', purchasePrice: '45.5' };
+
+test.each<[string, Partial<ItemForm>, Partial<ItemForm> | null, string | null]>([
+  ['new without a quantity', {}, null, null],
+  ['new, at the purchase price', ten, null, '10 at 45.5 on 2025-04-01'],
+  ['the same numbers typed otherwise', { openingQty: '10.0', openingPrice: '45.50' }, ten, null],
+  ['another date', { ...ten, openingAsOf: '2025-05-01' }, ten, '10 at 45.5 on 2025-05-01'],
+  ['stock kept again', ten, { ...ten, trackStock: false }, '10 at 45.5 on 2025-04-01'],
+  ['split into batches', { ...ten, tracking: 'batch', openingBatches: batches }, ten, '10 at 45.5 on 2025-04-01'],
+  ['quantity and date emptied', { openingAsOf: '' }, ten, '0 at 0 on 2025-04-01'],
+  ['no longer kept', { trackStock: false }, ten, null],
+])('opening stock: %s', (_, now, before, written) => {
+  const record = openingStockToRecord(tea(now), before && tea(before));
+  const day = record?.asOf.toISOString().replace('T00:00:00.000Z', '');
+  expect(record && `${record.qty} at ${record.costPerUnit} on ${day}`).toBe(written);
+});
