@@ -27,6 +27,9 @@ export function chartBalance(minor: bigint): ChartBalance {
   return { value: absAmount(minor), side, label: side === 'zero' ? null : `acc_${side}` };
 }
 
+/** Writing out thousands of amounts takes longer than all else that a key or a toggle asks for. */
+const balances = new WeakMap<ChartNode, ChartBalance>();
+
 /** One line of the list. */
 export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name' | 'displayCode' | 'system'> {
   /** 0 for a section. */
@@ -84,7 +87,8 @@ export function chartRows(sections: readonly ChartNode[], { filter, search, expa
     const { key, kind, ref, name, displayCode, system, children } = node;
     const hasChildren = children.length > 0;
     const open = found ? children.some((child) => found.has(child)) : hasChildren && expanded.has(key);
-    const balance = chartBalance(node.balanceMinor);
+    const balance = balances.get(node) ?? chartBalance(node.balanceMinor);
+    balances.set(node, balance);
     const childCount = children.length;
     rows.push({ key, kind, ref, name, displayCode, system, depth, balance, hasChildren, expanded: open, childCount });
     if (open) for (const child of children) visit(child, depth + 1);
