@@ -13,8 +13,10 @@ export interface ThemedSwitchProps {
 const size = { width: 48, height: 26 };
 
 export function ThemedSwitch({ label, value, onChange, disabled = false }: ThemedSwitchProps) {
-  const { colors } = useTheme();
-  const inBrowser: object = { activeThumbColor: colors.surface };
+  const { colors, mode } = useTheme();
+  // The thumb is wider than its track: in the colour of a dark surface it could not be seen.
+  const thumb = mode === 'dark' ? colors.text : colors.surface;
+  const inBrowser: object = { activeThumbColor: thumb };
   return (
     <Switch
       accessibilityLabel={label}
@@ -22,7 +24,7 @@ export function ThemedSwitch({ label, value, onChange, disabled = false }: Theme
       onValueChange={onChange}
       disabled={disabled}
       trackColor={{ false: colors.borderStrong, true: colors.primary }}
-      thumbColor={colors.surface}
+      thumbColor={thumb}
       style={[size, disabled && { opacity: 0.5 }]}
       {...inBrowser}
     />

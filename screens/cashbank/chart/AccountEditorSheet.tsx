@@ -34,6 +34,7 @@ function GroupField({ editor }: { readonly editor: AccountEditor }) {
         label={t('acc_accountType')}
         value={group ? `${t(sectionLabel(group.section))} / ${group.name}` : ''}
         placeholder={t('acc_searchAccountType')}
+        invalid={error !== undefined}
         onPress={() => setOpen(true)}
       />
       {open && <AccountTypeSheet editor={editor} onClose={() => setOpen(false)} />}
