@@ -5,6 +5,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { ItemTransactions, type ItemTxnRow } from '@/data/stock/itemTransactions';
+import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { saveWorkbook, workbookName } from '../../printing/output/saveWorkbook';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
@@ -54,10 +55,10 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
   async function exportExcel() {
     if (!can(Perm.reportsExport)) return { ok: false, message: 'err_noPermission' } as const;
     if (!files) return { ok: false, message: 'report_err_noFiles' } as const;
-    const { sql, params } = ItemTransactions.windowQuery(companyId, itemId ?? '', MOST_EXPORTED_ROWS, 0, filter);
+    const all = ItemTransactions.windowQuery(companyId, itemId ?? '', MOST_EXPORTED_ROWS, 0, filter);
     const saved = await saveWorkbook(files, {
       sheet: t('itx_xlsSheet'),
-      rows: itemTxnSheetRows(itemName, ItemTransactions.mapRows(await db.getAll(sql, params)).map(text), t),
+      rows: itemTxnSheetRows(itemName, (await readQuery(db, all, ItemTransactions.mapRows)).map(text), t),
       fileName: workbookName(t('itx_xlsFile'), today),
     });
     return { ok: true, savedAs: saved?.fileName ?? null } as const;

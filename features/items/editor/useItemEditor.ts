@@ -11,6 +11,7 @@ import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { showResult } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { plainText } from '../../shared/values/plainText';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
 import { changeItemForm, withCategory } from './changeItemForm';
@@ -109,7 +110,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   async function createCategory(typed: string): Promise<string | null> {
     const name = typed.trim();
     if (!name) return null;
-    const known = categories.find((category) => category.name.trim().toLowerCase() === name.toLowerCase());
+    const known = categories.find((category) => plainText(category.name) === plainText(name));
     const id = known?.id ?? (await aside(() => repos.masters.createCategory({ orgId, companyId, name })));
     if (id) toggleCategory(id, true);
     return id;

@@ -1,6 +1,7 @@
 import { todayIso } from '@/core/calendar/calendar';
 import type { CompanyData } from '@/core/company/companyContext';
 import { CompanyRepository } from '@/data/company/companyRepository';
+import { readQuery } from '@/data/store/readQuery';
 import type { CustomFieldRule } from '../../shared/customFields/customValues';
 import { formCustomValues, formToFields } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
@@ -44,8 +45,7 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
 
   const opening = openingStockToRecord(form, write.baseline, todayIso());
   if (opening) {
-    const { sql, params } = CompanyRepository.branchesQuery(companyId);
-    const [mainGodown] = CompanyRepository.mapBranches(await db.getAll(sql, params));
+    const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };
     await repos.stock.recordOpeningStock({ orgId, companyId, branchId: mainGodown.id, itemId: id, ...opening });
   }

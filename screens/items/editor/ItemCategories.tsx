@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useAction } from '@/features/shared/editing/useAction';
+import { plainText } from '@/features/shared/values/plainText';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -17,8 +18,7 @@ interface SheetProps extends ItemPartProps {
 function CategorySheet({ editor, onClose, onNew }: SheetProps & { readonly onNew: () => void }) {
   const t = useT();
   const [search, setSearch] = useState('');
-  const wanted = search.trim().toLowerCase();
-  const found = editor.categories.filter(({ name }) => name.toLowerCase().includes(wanted));
+  const found = editor.categories.filter(({ name }) => plainText(name).includes(plainText(search)));
   return (
     <MultiOptionSheet
       open
