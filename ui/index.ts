@@ -25,6 +25,7 @@ export { OptionPicker, type OptionPickerProps } from './fields/OptionPicker';
 export { PickerField, type PickerFieldProps } from './fields/PickerField';
 export { SearchField, type SearchFieldProps } from './fields/SearchField';
 export { SwitchRow, type SwitchRowProps } from './fields/SwitchRow';
+export { useSteady } from './fields/useSteady';
 export { Choices } from './gallery/Choices';
 export { Figures } from './gallery/Figures';
 export { Form } from './gallery/Form';

@@ -8,6 +8,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { useErrorMark } from './errorReveal';
 import { FieldContext } from './FieldContext';
+import { useSteady } from './useSteady';
 
 export interface FieldWithHelpProps {
   readonly label: string;
@@ -30,7 +31,8 @@ const fieldStyles = themed(({ colors, space }) => ({
 }));
 
 /** The frame of one form field. */
-export function FieldWithHelp({ label, help, error, hint, required = false, children }: FieldWithHelpProps) {
+export function FieldWithHelp({ label, help, error: found, hint, required = false, children }: FieldWithHelpProps) {
+  const error = useSteady(found);
   const styles = useStyles(fieldStyles);
   const { colors, fontSize } = useTheme();
   const [helping, setHelping] = useState(false);

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { mapParties } from '@/data/parties/partyList';
+import type { Row } from '@/data/store/database';
+import { partyFacts } from './partyFacts';
+
+const facts = (row: Row, on = true) =>
+  partyFacts(mapParties([row])[0] ?? null, { grouping: on, shipping: on, creditLimit: on });
+
+test.each([
+  [500, 500, false],
+  [500, 501, true],
+  [0, 1, true],
+  [0, -1, false],
+  [null, 501, false],
+])('with a limit of %s, a balance of %s is over it: %s', (limit, balance, over) => {
+  expect(facts({ credit_limit_minor: limit, balance }).overLimit).toBe(over);
+});
+
+test('what the company has switched off is not shown, whatever is stored', () => {
+  const row = { credit_limit_minor: 0, balance: 1, group_name: 'North', shipping_addresses: '[{"city":"Pune"}]' };
+  expect(facts(row)).toMatchObject({ creditLimit: '₹0.00', groupName: 'North', shippingLines: [{ line: 'Pune' }] });
+  expect(facts(row, false)).toMatchObject({ creditLimit: null, overLimit: false, groupName: null, shippingLines: [] });
+});

@@ -1,0 +1,48 @@
+import { act, renderHook } from '@testing-library/react';
+import { vi } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import type { PartyOpeningInput } from '@/data/parties/partyRepository';
+import type { ColumnRecord } from '@/data/store/sql';
+import type { SettingValues } from '@/domain/settings/settingsRegistry';
+import { snackbar } from '@/ui/sheets/snackbar';
+
+/** The seeded shop, for tests of its parties. */
+export async function openPartiesShop(changes: Parameters<typeof openTestScope>[0] = {}, settings: SettingValues = {}) {
+  const { data, wrapper } = await openTestScope(changes);
+  const { db, repos, orgId, companyId } = data;
+  const owner = { orgId, companyId };
+  const set = (values: SettingValues) => repos.settings.setMany({ ...owner, values });
+  await set(settings);
+  snackbar.hide();
+  const getAll = db.getAll.bind(db);
+  const asked = vi.spyOn(db, 'getAll');
+  return {
+    ...data,
+    owner,
+    wrapper,
+    set: (values: SettingValues) => act(() => set(values)),
+    use: <Model>(hook: () => Model) => renderHook(hook, { wrapper }).result,
+    rows: (sql: string) => getAll(sql),
+    /** A balance below 0 is owed to the party. */
+    addParty(fields: ColumnRecord, balanceMinor = 0) {
+      const side = balanceMinor < 0 ? 'payable' : 'receivable';
+      const opening: PartyOpeningInput = { side, amountMinor: Math.abs(balanceMinor), asOf: '2025-04-01' };
+      return repos.parties.save({ ...owner, fields: { kind: 'both', ...fields }, opening });
+    },
+    /** The watched queries that ran since it was last called, each with its parameters. */
+    takeQueries() {
+      const queries = asked.mock.calls.map((call) => JSON.stringify(call));
+      asked.mockClear();
+      return queries;
+    },
+    /** Fails every read whose statement holds the text. Gives what ends that. */
+    breakReads(text: string) {
+      asked.mockImplementation((sql, params) =>
+        sql.includes(text) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),
+      );
+      return () => void asked.mockImplementation(getAll);
+    },
+  };
+}
+
+export const told = () => snackbar.current()?.message ?? null;

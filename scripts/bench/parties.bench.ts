@@ -1,0 +1,123 @@
+// The view models of the Parties tab, of a busy party's page and of the points list, against the queries that they ask.
+import { Window } from 'happy-dom';
+import { createElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { usePermissions } from '@/core/company/permissions';
+import { openTestScope } from '@/core/company/testing';
+import type { SqlValue } from '@/data/store/database';
+import { addSetting, shop } from '@/data/testing/company';
+import { Loyalty } from '@/domain/parties/loyalty';
+import { usePartyDetail } from '@/features/parties/detail/usePartyDetail';
+import { usePartyTransactions } from '@/features/parties/detail/usePartyTransactions';
+import { usePartiesHub } from '@/features/parties/list/usePartiesHub';
+import { useLoyaltyPage } from '@/features/parties/loyalty/useLoyaltyPage';
+import { usePartySettings } from '@/features/parties/partySettings';
+import { busy, openLargeCompany } from './largeCompany';
+import { measure } from './measure';
+
+const db = await openLargeCompany();
+await addSetting(db, 'loyalty.enabled', true);
+await db.execute(
+  `WITH RECURSIVE eight(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM eight WHERE n < 8)
+    INSERT INTO ps_data__loyalty_ledger (id, data) SELECT p.id || n, json_object('company_id', ?, 'party_id', p.id,
+      'kind', CASE n % 4 WHEN 0 THEN 'redeem' ELSE 'earn' END, 'points_c', CASE n % 4 WHEN 0 THEN -700 ELSE 500 END,
+      'entry_date', '2025-0' || n || '-15', 'expires_at', CASE n % 4 WHEN 1 THEN '2025-12-01' END)
+    FROM parties p, eight WHERE p.id LIKE 'aa%'`,
+  [shop.companyId],
+);
+
+const getAll = db.getAll.bind(db);
+let asked: [sql: string, params?: readonly SqlValue[]][] = [];
+db.getAll = (...query) => {
+  asked.push(query);
+  return getAll(...query);
+};
+
+const window = new Window();
+Object.assign(globalThis, { window });
+const { wrapper } = await openTestScope({ db });
+
+/** Runs a view model as a screen would, and waits until it shows what is asked for. */
+function mount<Model>(useModel: () => Model) {
+  let model: Model;
+  let drawn = () => {};
+  let drawings = 0;
+  const probe = {
+    Screen() {
+      model = useModel();
+      drawings += 1;
+      drawn();
+      return null;
+    },
+  };
+  const root = createRoot(window.document.createElement('div'));
+  root.render(createElement(wrapper, null, createElement(probe.Screen)));
+  return {
+    model: () => model,
+    drawings: () => drawings,
+    until: (shows: (model: Model) => boolean) =>
+      new Promise<void>((resolve) => {
+        drawn = () => drawings > 0 && shows(model) && resolve();
+        drawn();
+      }),
+    close: () => root.unmount(),
+  };
+}
+
+async function opening<Model>(name: string, useModel: () => Model, shows: (model: Model) => boolean) {
+  async function open() {
+    asked = [];
+    const screen = mount(useModel);
+    await screen.until(shows);
+    screen.close();
+  }
+  await measure(`opening ${name}`, open, () => Promise.all(asked.map((query) => getAll(...query))), { runs: 9 });
+  const different = new Set(asked.map((query) => JSON.stringify(query))).size;
+  console.log(`  ${asked.length} queries, ${different} different`);
+}
+
+// The app's shell holds these for as long as a company is open.
+const shell = mount(() => [usePartySettings(), usePermissions()] as const);
+await shell.until(([settings]) => settings.loaded);
+
+const navigate = () => {};
+const useHub = () => usePartiesHub({ navigate });
+const hubIsRead = (hub: ReturnType<typeof useHub>) => !hub.isLoading && hub.totals.known;
+await opening('the Parties tab', useHub, hubIsRead);
+await opening(
+  "a busy party's page",
+  () => [usePartyDetail(busy.partyId), usePartyTransactions(busy.partyId)],
+  (models) => models.every(({ isLoading }) => !isLoading),
+);
+await opening('40,000 point entries', useLoyaltyPage, (page) => !page.isLoading && page.cards.known);
+
+const hub = mount(useHub);
+await hub.until(hubIsRead);
+const [all, drawnBefore] = [hub.model().total, hub.drawings()];
+asked = [];
+hub.model().setSearch('Mohan');
+await hub.until(({ total, rowAt }) => total < all && rowAt(0)?.name.startsWith('Mohan') === true);
+console.log(`a key in the parties search: ${asked.length} queries, ${hub.drawings() - drawnBefore} drawings`);
+hub.close();
+
+const points = mount(useLoyaltyPage);
+await points.until((page) => !page.isLoading && page.cards.known);
+const { available } = Loyalty;
+let workedOut = 0;
+const counted: typeof available = (...args) => {
+  workedOut += 1;
+  return available(...args);
+};
+Object.assign(Loyalty, { available: counted });
+points.model().onVisible(2000);
+await points.until((page) => page.rowAt(2000) !== null);
+points.model().setSearch('Mohan');
+await points.until((page) => page.total < all && page.rowAt(0) !== null);
+console.log(`a scroll and a key in the points list: availability worked out ${workedOut} times`);
+Object.assign(Loyalty, { available });
+points.close();
+
+shell.close();
+Reflect.deleteProperty(globalThis, 'window');
+await window.happyDOM.close();
+await db.close();
