@@ -7,6 +7,8 @@ import { themed, useStyles } from '../theme/useStyles';
 
 export interface PageHeaderProps {
   readonly title: string;
+  /** One where the title changes while the page is used, which would move all below it. */
+  readonly titleLines?: number;
   readonly subtitle?: string;
   readonly onBack: () => void;
   /** Says where the arrow leads, where that is more than back. */
@@ -24,7 +26,7 @@ const headerStyles = themed(({ fontSize, space }) => ({
 }));
 
 /** The top of a page that was opened from another. */
-export function PageHeader({ title, subtitle, onBack, backLabel, actions }: PageHeaderProps) {
+export function PageHeader({ title, titleLines = 2, subtitle, onBack, backLabel, actions }: PageHeaderProps) {
   const styles = useStyles(headerStyles);
   const t = useT();
   return (
@@ -37,7 +39,7 @@ export function PageHeader({ title, subtitle, onBack, backLabel, actions }: Page
         onPress={onBack}
       />
       <View style={styles.texts}>
-        <Text variant="heading" accessibilityRole="header" numberOfLines={2} style={styles.title}>
+        <Text variant="heading" accessibilityRole="header" numberOfLines={titleLines} style={styles.title}>
           {title}
         </Text>
         {subtitle && (

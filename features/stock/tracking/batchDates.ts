@@ -18,7 +18,8 @@ export function parseBatchDate(text: string, form: BatchDateForm): string | null
   const typed = text.trim();
   if (!typed) return null;
   const iso = isDateShaped(typed) ? typed : isoOfTyped(typed, form);
-  return isRealDay(iso) ? storedDate(iso, form) : 'invalid';
+  // A year below 1000 is a slip of the finger.
+  return isRealDay(iso) && !iso.startsWith('0') ? storedDate(iso, form) : 'invalid';
 }
 
 /** 05/2026 or 17/05/2026; empty for what is no stored date. */

@@ -40,15 +40,18 @@ function insteadOfForm(e: DocumentEditor, t: T) {
   return e.cannotSave && <EmptyState icon="ban" title={t(e.cannotSave)} action={back} />;
 }
 
-type HeaderActionsProps = Pick<DocumentEditor, 'firm' | 'setFirm'> & { readonly docType: string };
+type HeaderActionsProps = Pick<DocumentEditor, 'firm' | 'setFirm'> & {
+  readonly docType: string;
+  readonly compact: boolean;
+};
 
-const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType }: HeaderActionsProps) {
+const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType, compact }: HeaderActionsProps) {
   const t = useT();
   const navigate = useNavigate();
   const section = familyLabels(docFamilyOf(docType)).formSettingsSection;
   return (
     <>
-      {firm.pickable && <FirmChip firmId={firm.id} onPick={setFirm} />}
+      {firm.pickable && <FirmChip compact={compact} firmId={firm.id} onPick={setFirm} />}
       <Button
         variant="ghost"
         icon="settings"
@@ -65,14 +68,18 @@ export function SaleEditorScreen({ target, ...options }: SaleEditorScreenProps) 
   const e = useDocumentEditor(target, options);
   const { report, refusals } = useSaveReport();
   const { docType } = e.state;
+  const compact = e.presentation === 'page';
   const instead = insteadOfForm(e, t);
   return (
     <>
       <EditorFrame
         title={e.title}
-        subtitle={captionOf(e, t)}
+        titleLines={1}
+        subtitle={
+          [captionOf(e, t), compact && e.firm.pickable && e.firm.current?.name].filter(Boolean).join(' · ') || undefined
+        }
         onBack={e.requestClose}
-        actions={!instead && <HeaderActions firm={e.firm} setFirm={e.setFirm} docType={docType} />}
+        actions={!instead && <HeaderActions firm={e.firm} setFirm={e.setFirm} docType={docType} compact={compact} />}
         footer={!instead && <EditorFooter e={e} report={report} />}
         busy={e.saving}
         refusals={refusals}

@@ -11,6 +11,8 @@ import { FirmAvatar } from './FirmAvatar';
 
 export interface FirmChipProps {
   readonly firmId: string | null;
+  /** Only the firm's picture: beside a title on a phone there is no room for its name. */
+  readonly compact?: boolean;
   /** Refuses where a document has to keep its firm. */
   readonly onPick: (firmId: string) => ActionResult;
 }
@@ -33,7 +35,7 @@ const firmChipStyles = themed(({ borderWidth, colors, radius, space, target }) =
 }));
 
 /** The firm that the document being edited belongs to. */
-export function FirmChip({ firmId, onPick }: FirmChipProps) {
+export function FirmChip({ firmId, compact = false, onPick }: FirmChipProps) {
   const styles = useStyles(firmChipStyles);
   const t = useT();
   const options = useFirmOptions();
@@ -56,9 +58,11 @@ export function FirmChip({ firmId, onPick }: FirmChipProps) {
         style={({ pressed }) => [styles.chip, pressed && styles.pressed]}
       >
         <FirmAvatar firm={firm} size={26} />
-        <Text variant="label" numberOfLines={1} style={styles.name}>
-          {name}
-        </Text>
+        {!compact && (
+          <Text variant="label" numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
+        )}
         <Icon name="chevron-down" size={16} />
       </Touchable>
       <OptionSheet

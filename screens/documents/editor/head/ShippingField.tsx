@@ -14,10 +14,7 @@ import { TextField } from '../fields/TextField';
 
 type Shipping = NonNullable<DocumentEditor['shipping']>;
 
-const shippingStyles = themed(({ space }) => ({
-  field: { gap: space[2] },
-  actions: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: space[2] },
-}));
+const shippingStyles = themed(() => ({ buttons: { flexDirection: 'column-reverse' } }));
 
 function Chooser({ sh, onClose }: { readonly sh: Shipping; readonly onClose: () => void }) {
   const t = useT();
@@ -85,22 +82,32 @@ export const ShippingField = memo(function ShippingField({ sh }: { readonly sh: 
   const styles = useStyles(shippingStyles);
   const t = useT();
   const [choosing, setChoosing] = useState(false);
+  const buttons = (
+    <View style={styles.buttons}>
+      {sh.text !== '' && (
+        <Button variant="ghost" icon="x" accessibilityLabel={t('sales_shippingRemove')} onPress={sh.remove} />
+      )}
+      <Button
+        variant="ghost"
+        icon="map-pin"
+        accessibilityLabel={t('sales_shippingChange')}
+        onPress={() => setChoosing(true)}
+      />
+    </View>
+  );
   return (
-    <View style={styles.field}>
+    <>
       <TextField
         label="sales_shippingAddress"
         help="helpSale_shippingAddress"
         multiline
-        numberOfLines={Math.min(sh.text.split('\n').length, 4)}
+        numberOfLines={sh.text === '' ? 1 : 3}
         maxLength={sh.max}
         value={sh.text}
+        button={buttons}
         onChangeText={sh.setText}
       />
-      <View style={styles.actions}>
-        {sh.text !== '' && <Chip on={false} icon="x" label={t('sales_shippingRemove')} onPress={sh.remove} />}
-        <Chip on={false} icon="map-pin" label={t('sales_shippingChange')} onPress={() => setChoosing(true)} />
-      </View>
       {choosing && <Chooser sh={sh} onClose={() => setChoosing(false)} />}
-    </View>
+    </>
   );
 });

@@ -82,14 +82,17 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const listed = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
   const line = opened === 'quick' ? e.quick : listed;
 
-  // New lines push the buttons down. The form follows them, so that the last lines and the way to the next are seen.
+  // New lines, and the fields of a party, push the buttons down. The form follows, so that the next step stays in view.
   const buttons = useRef<ViewInstance>(null);
   const keepInView = useKeepInView();
   const adding = opened === 'quick' || opened === 'scan';
-  const wasAdding = useRef(adding);
+  const { partyId } = e.state;
+  const before = useRef({ adding, partyId });
   useEffect(() => {
-    if (wasAdding.current && !adding) keepInView(buttons.current);
-    wasAdding.current = adding;
+    const added = before.current.adding && !adding;
+    const named = partyId !== null && partyId !== before.current.partyId && e.lineViews.length === 0;
+    if (added || named) keepInView(buttons.current);
+    before.current = { adding, partyId };
   });
 
   return (

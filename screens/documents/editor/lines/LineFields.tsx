@@ -18,8 +18,8 @@ interface LineProps {
 }
 
 export interface LineFieldsProps extends LineProps {
-  /** The quantity has the keyboard from the start. */
-  readonly toQty: boolean;
+  /** Its item has just been picked. */
+  readonly picked: boolean;
   readonly onPickItem: () => void;
 }
 
@@ -125,11 +125,14 @@ function TaxField({ e, line }: LineProps) {
 }
 
 /** All that can be typed about one line. Each key goes to the bill at once. */
-export function LineFields({ toQty, onPickItem, ...props }: LineFieldsProps) {
+export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
   const t = useT();
+  // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
+  const focus =
+    picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   return (
     <>
       <NameField {...props} onPickItem={onPickItem} />
@@ -149,7 +152,7 @@ export function LineFields({ toQty, onPickItem, ...props }: LineFieldsProps) {
             as={NumberInput}
             label="sales_colQty"
             placeholder="0"
-            autoFocus={toQty}
+            autoFocus={focus === 'qty'}
             error={e.lineError(key, 'qty')}
             value={line.qty}
             onChangeText={(qty) => e.dispatch({ type: 'setQty', key, qty })}
@@ -174,6 +177,7 @@ export function LineFields({ toQty, onPickItem, ...props }: LineFieldsProps) {
             as={MoneyInput}
             label={show.supplierBill ? 'purchase_price' : 'sales_colPrice'}
             placeholder="0.00"
+            autoFocus={focus === 'price'}
             error={e.lineError(key, 'price')}
             value={line.unitPrice}
             onChangeText={patcher(props, 'unitPrice')}

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import { useLayoutClass } from '@/core/theme/accessors';
+
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -32,8 +32,6 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
   const [newExpenseItem, setNewExpenseItem] = useState<string | null>(null);
   const picked = useCallback(() => setStep('picked'), []);
   const { first, toFirst } = useFirstRow(e.itemFetching);
-  // On a phone the keyboard would cover the line that is to be looked at.
-  const hasKeys = useLayoutClass() !== 'compact';
 
   const asking = e.batchSerial.batchDialog.open || e.batchSerial.serialDialog.open;
   const asked = useRef(asking);
@@ -52,13 +50,7 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
         footer={<LineFooter e={e} line={line} quick={quick} onNext={next} onClose={onClose} />}
         onClose={onClose}
       >
-        <LineFields
-          key={line.key}
-          e={e}
-          line={line}
-          toQty={step === 'picked' && hasKeys && !line.tracking}
-          onPickItem={() => setStep('picking')}
-        />
+        <LineFields key={line.key} e={e} line={line} picked={step === 'picked'} onPickItem={() => setStep('picking')} />
       </Sheet>
     );
   }

@@ -3,7 +3,8 @@ import { useT } from '@/core/messages/useT';
 import type { LinkCandidateRow, LinkPaymentModel } from '@/features/documents/links/useLinkPayment';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
-import { Segmented } from '@/ui/controls/Segmented';
+import { Chip } from '@/ui/controls/Chip';
+import { ChipRow } from '@/ui/controls/ChipRow';
 import { Touchable } from '@/ui/controls/Touchable';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput } from '@/ui/fields/MoneyInput';
@@ -117,12 +118,11 @@ export function LinkPaymentSheet({ lp, duringLabel }: LinkPaymentSheetProps) {
         <AmountRow label={duringLabel} value={lp.onBill.value} />
       </View>
       {lp.types.length > 2 && (
-        <Segmented
-          label={t('link_colType')}
-          value={lp.type}
-          options={lp.types.map(({ id, label }) => ({ id, label: t(label) }))}
-          onChange={lp.setType}
-        />
+        <ChipRow label={t('link_colType')}>
+          {lp.types.map(({ id, label }) => (
+            <Chip key={id} on={id === lp.type} label={t(label)} onPress={() => lp.setType(id)} />
+          ))}
+        </ChipRow>
       )}
       <SearchField placeholder={t('link_search')} value={lp.search} onChangeText={lp.setSearch} />
       <Wrap>

@@ -37,6 +37,7 @@ const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   later: { marginTop: space[2], paddingTop: space[3], borderTopWidth: borderWidth, borderTopColor: colors.border },
   line: { flexDirection: 'row', gap: space[2] },
   share: { flex: 1 },
+  mode: { flexGrow: 1, flexShrink: 1, flexBasis: 32 },
   remove: { marginHorizontal: -space[2] },
   advance: {
     flexDirection: 'row',
@@ -84,7 +85,7 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   return (
     <View style={[styles.card, !first && styles.later]}>
       <View style={styles.line}>
-        <View style={styles.share}>
+        <View style={styles.mode}>
           <OptionPicker
             label={t('payPrint_mode')}
             options={receiptModeOptions.map(({ id, label, icon }) => ({ value: id, label: t(label), icon }))}

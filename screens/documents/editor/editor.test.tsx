@@ -1,0 +1,212 @@
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { kelvara } from '@/core/products/kelvara';
+import { ProductProvider } from '@/core/products/productProvider';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { type CounterOptions, openCounter } from '@/features/documents/editor/testing';
+import { Input } from '@/ui/fields/Input';
+import { PickerField } from '@/ui/fields/PickerField';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { leave, router, useLocalSearchParams } from '@/ui/testing/router';
+import { DocNewRoute } from '../routes/DocNewRoute';
+import { DocViewRoute } from '../routes/DocViewRoute';
+import { NewExpense } from '../routes/ExpenseRoutes';
+import { lineTrackingSummary } from './lines/lineTrackingSummary';
+
+vi.mock('@/ui/fields/Input', { spy: true });
+vi.mock('@/ui/fields/PickerField', { spy: true });
+// Each card asks for this once in a drawing.
+vi.mock('./lines/lineTrackingSummary', { spy: true });
+
+vi.setConfig({ testTimeout: 30_000 });
+beforeEach(() => {
+  vi.clearAllMocks();
+  snackbar.hide();
+});
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+type Name = string | RegExp;
+
+// Looking things up by their role takes seconds on a long bill.
+const named = (selector: string, name: Name) =>
+  [...document.querySelectorAll<HTMLElement>(selector)].findLast((one) => {
+    const text = one.getAttribute('aria-label') ?? one.textContent;
+    return typeof name === 'string' ? text === name : name.test(text);
+  });
+const found = (selector: string, name: Name) =>
+  waitFor(() => named(selector, name) ?? Promise.reject(new Error(`no ${name}`)), { timeout: 10_000 });
+const press = async (name: Name) => fireEvent.click(await found('button, [role=radio]', name));
+const box = (name: string) => named('input, textarea', name) as HTMLInputElement;
+const type = (name: string, value: string) => fireEvent.change(box(name), { target: { value } });
+const told = (message: string) => waitFor(() => expect(snackbar.current()?.message).toBe(message));
+
+function show({ wrapper }: Counter, route: ReactElement, params: Record<string, string> = {}) {
+  useLocalSearchParams.mockReturnValue(params);
+  render(<ProductProvider product={kelvara}>{route}</ProductProvider>, { wrapper });
+}
+
+async function newCashSale(settings: CounterOptions['settings'] = {}) {
+  const counter = await openCounter({ settings });
+  show(counter, <DocNewRoute docType="sale" />);
+  await press('Cash');
+  await press('Add item');
+  return counter;
+}
+
+test('a key press draws only what it changes, however long the bill is', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale', { lines: Array.from({ length: 200 }, (_, n) => line('soap', `${n + 1}`)) });
+  show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
+  await press('More fields');
+
+  async function drawnBy(name: string, text: string) {
+    await act(() => counter.db.getAll('SELECT 1'));
+    vi.clearAllMocks();
+    type(name, text);
+    const boxes = vi.mocked(Input).mock.calls.map(([{ value }]) => value);
+    const pickers = vi.mocked(PickerField).mock.calls.map(([{ label }]) => label);
+    return { cards: vi.mocked(lineTrackingSummary).mock.calls.length, boxes, pickers };
+  }
+
+  // The notes stand with the order's number, its date and the terms.
+  expect(await drawnBy('Description', 'T')).toEqual({ cards: 0, boxes: ['', '', '', 'T'], pickers: [] });
+
+  await press(/, 100 × /);
+  const inLine = await drawnBy('Qty', '7');
+  // Of the form under the sheet, only the round-off shows a total.
+  const sheet = screen.getByRole('dialog');
+  expect(inLine.cards).toBe(1);
+  expect(inLine.boxes.length).toBeLessThanOrEqual(sheet.querySelectorAll('input').length + 1);
+  expect(inLine.pickers).toEqual(['Item', 'Unit', 'Tax']);
+
+  fireEvent.click(within(sheet).getByText('Close'));
+  await press('Add item');
+  expect(await drawnBy('Search or choose an item', 's')).toEqual({ cards: 0, boxes: ['s'], pickers: [] });
+});
+
+const closeSheet = () => fireEvent.click(document.querySelector('[role=dialog] button') as Element);
+
+test('a line whose sheet was closed shows as the last card, and can be taken off again', async () => {
+  await newCashSale();
+  await press(/^Soap/);
+  type('Price', '50');
+  closeSheet();
+  expect(screen.getByText('1 PCS × ₹50 · 18%')).toBeTruthy();
+  expect(screen.getAllByText('₹59.00')).toHaveLength(2);
+
+  await press('Soap, 1 × 50');
+  await press('Remove item');
+  expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
+});
+
+test('a refused save opens the folded fields for their error and loses nothing; "Save & new" stays', async () => {
+  const charges = JSON.stringify([{ name: 'Packing', on: true, sac: '', rate: null }]);
+  const { bills } = await newCashSale({ 'sale.additional_charges': true, 'sale.charges': charges });
+  await press(/^Soap/);
+  await press('Add');
+  await press('More fields');
+  type('PO date', '2025-02-30');
+  // What is worked out from a box does not get between its keys.
+  for (const text of ['0', '0.', '0.5']) {
+    type('Packing', text);
+    expect(box('Packing').value).toBe(text);
+  }
+  await press('More fields');
+  await press('Save');
+  await told('Enter a valid date');
+  expect([box('PO date').value, box('Packing').value]).toEqual(['2025-02-30', '0.5']);
+  act(() => void expect(leave()).toBe(false));
+  await press('Keep editing');
+
+  type('PO date', '');
+  await press('Save & new');
+  await told('Saved 1');
+  expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
+  expect(router.replace).not.toHaveBeenCalled();
+  expect(await bills('grand_total_minor')).toEqual([{ grand_total_minor: 11800 }]);
+});
+
+test('the low stock question is a sheet, closing it drops its tick, and yes saves and leaves once', async () => {
+  const counter = await openCounter();
+  await counter.stock(shop.soap, '5');
+  await counter.db.execute("UPDATE items SET min_stock = '5'");
+  show(counter, <DocNewRoute docType="sale" />);
+  for (const name of ['Cash', 'Add item', /^Soap/, 'Add', 'Save', "Don't ask again in this business"])
+    await press(name);
+  expect(screen.getByText('• Soap')).toBeTruthy();
+  expect(snackbar.current()).toBeNull();
+  closeSheet();
+
+  for (const name of ['Back', 'Save', 'Yes, save']) await press(name);
+  await told('Saved 1');
+  const [bill] = await counter.bills('id');
+  expect(router.replace.mock.calls).toEqual([[`/sales/${bill?.id}`]]);
+});
+
+test('a batch date is taken when its box is left, or its sheet; one that is none is told', async () => {
+  await newCashSale({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
+  await press(/^Syrup/);
+  await press('Cancel');
+  type('Batch No.', 'B17');
+  for (const [typed, shown, wrong] of [
+    ['13/27', '13/27', true],
+    ['3/0999', '3/0999', true],
+    ['3/27', '03/2027', false],
+  ] as const) {
+    type('Exp. Date', typed);
+    fireEvent.blur(box('Exp. Date'));
+    expect([box('Exp. Date').value, screen.queryByText('Enter the date as mm/yy') !== null]).toEqual([shown, wrong]);
+  }
+  type('Exp. Date', '4/28');
+  await press('Add');
+  await screen.findByText('Batch No. B17 · Exp. Date 04/2028');
+});
+
+test('codes that the scan sheet does not know stay in its box', async () => {
+  await newCashSale({ 'item_fields.serial': true });
+  closeSheet();
+  await press('Scan items and serials');
+  type('Scan items and serials', 'soap B2 oil');
+  await press('Add');
+  await told('2 added');
+  expect(box('Scan items and serials').value).toBe('B2');
+  expect(screen.getByText('Not found: B2')).toBeTruthy();
+});
+
+test('an expense gets its category and its item on the spot, and a write that fails keeps their sheet', async () => {
+  const counter = await openCounter();
+  show(counter, <NewExpense />);
+  await press('Expense Category');
+  await press('Add Expense Category');
+  type('Category Name', 'Fuel');
+  vi.spyOn(counter.data.repos.accounts, 'save').mockRejectedValueOnce(new Error('disk full'));
+  await press('Save');
+  await waitFor(() => expect(snackbar.current()).toMatchObject({ tone: 'danger', detail: 'disk full' }));
+  await press('Save');
+  await screen.findByText('Fuel');
+
+  await press('Add item');
+  type('Search or choose an item', 'Diesel');
+  await press('Add Expense Item');
+  expect(box('Item Name').value).toBe('Diesel');
+  type('Price', '90');
+  for (const name of ['Save', 'Add', 'Save']) await press(name);
+  await waitFor(() => expect(router.replace.mock.calls).toEqual([['/purchases']]));
+  expect(await counter.bills('grand_total_minor', 'expense')).toEqual([{ grand_total_minor: 9000 }]);
+});
+
+test.each<[string, ReactElement, CounterOptions, Record<string, string>, RegExp]>([
+  ['without the right', <DocNewRoute key="" docType="purchase" />, { role: 'salesperson' }, {}, /not have permission/],
+  ['turned off', <DocNewRoute key="" docType="estimate" />, {}, {}, /switched off/],
+  ['gone', <DocViewRoute key="" docType="sale" />, {}, { id: 'none', edit: '1' }, /Bill not found/],
+  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /cancelled or locked/],
+])('a document that is %s opens no form, and says why', async (_, route, options, params, why) => {
+  const counter = await openCounter(options);
+  await counter.book('bill', 'sale');
+  await counter.data.finalizer.cancelInvoice('bill', 'a mistake');
+  show(counter, route, params);
+  await screen.findByText(why);
+  expect(named('button', 'Save')).toBeUndefined();
+});
