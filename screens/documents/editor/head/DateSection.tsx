@@ -73,7 +73,7 @@ const DateFields = memo(function DateFields(view: ReturnType<typeof dateView>) {
           </FieldCell>
         )}
       </FieldRow>
-      {show.dueDate && (
+      {(show.dueDate || view.dueError) && (
         <FieldRow>
           {show.paymentTerms && (
             <FieldCell width={DAY_WIDTH}>

@@ -1,5 +1,7 @@
+import { memo, type RefObject, useRef } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { useUnchanged } from '@/features/documents/editor/view/useUnchanged';
 import type { LinkCandidateRow, LinkPaymentModel } from '@/features/documents/links/useLinkPayment';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
@@ -37,7 +39,14 @@ const linkStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   error: { color: colors.danger },
 }));
 
-function Bill({ row, lp }: { readonly row: LinkCandidateRow; readonly lp: LinkPaymentModel }) {
+/** A party may have hundreds of open bills: a key draws only the one that it is typed into. */
+const Bill = memo(function Bill({
+  row,
+  lp,
+}: {
+  readonly row: LinkCandidateRow;
+  readonly lp: RefObject<LinkPaymentModel>;
+}) {
   const styles = useStyles(linkStyles);
   const t = useT();
   const name = [t(row.typeLabel), row.ref].filter(Boolean).join(' · ');
@@ -47,7 +56,7 @@ function Bill({ row, lp }: { readonly row: LinkCandidateRow; readonly lp: LinkPa
         accessibilityRole="checkbox"
         accessibilityLabel={name}
         accessibilityState={{ checked: row.checked }}
-        onPress={() => lp.toggle(row.invoiceId)}
+        onPress={() => lp.current.toggle(row.invoiceId)}
         style={styles.head}
       >
         <TickBox ticked={row.checked} />
@@ -65,24 +74,27 @@ function Bill({ row, lp }: { readonly row: LinkCandidateRow; readonly lp: LinkPa
           <MoneyInput
             value={row.linkedText}
             invalid={row.error !== null}
-            onChangeText={(text) => lp.setAmount(row.invoiceId, text)}
+            onChangeText={(text) => lp.current.setAmount(row.invoiceId, text)}
           />
         </FieldWithHelp>
       )}
     </View>
   );
-}
+});
 
 function Bills({ lp }: Pick<LinkPaymentSheetProps, 'lp'>) {
   const styles = useStyles(linkStyles);
   const t = useT();
+  const rows = useUnchanged(lp.rows);
+  const latest = useRef(lp);
+  latest.current = lp;
   if (lp.readError) return <ReadFailed error={lp.readError} retry={lp.retry} />;
   if (lp.isLoading) return <Loading />;
-  if (lp.rows.length === 0) return <Text variant="muted">{t(lp.empty ? 'link_none' : 'sales_noMatches')}</Text>;
+  if (rows.length === 0) return <Text variant="muted">{t(lp.empty ? 'link_none' : 'sales_noMatches')}</Text>;
   return (
     <View style={styles.bills}>
-      {lp.rows.map((row) => (
-        <Bill key={row.invoiceId} row={row} lp={lp} />
+      {rows.map((row) => (
+        <Bill key={row.invoiceId} row={row} lp={latest} />
       ))}
     </View>
   );
