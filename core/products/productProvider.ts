@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext } from 'react';
+import { createContext, createElement, type ReactNode, useContext } from 'react';
 import { registerProductShortcuts } from '../shortcuts/shortcutRegistry';
 import type { ProductManifest } from './manifest';
 
@@ -7,7 +7,7 @@ const ProductContext = createContext<ProductManifest | null>(null);
 export function ProductProvider({ product, children }: { product: ProductManifest; children?: ReactNode }) {
   // While rendering, not after: the views below look their shortcuts up in this same pass.
   registerProductShortcuts(product.shortcuts ?? []);
-  return <ProductContext value={product}>{children}</ProductContext>;
+  return createElement(ProductContext, { value: product }, children);
 }
 
 export function useProduct(): ProductManifest {
