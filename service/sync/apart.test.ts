@@ -212,6 +212,7 @@ const spend =
 const settle = pay(11_800n, { ...trader, links: links('sold') });
 const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bought'));
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
+const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
 const moveSoap: Work = (device) =>
   device.finalizer.saveStockTransfer({
@@ -253,6 +254,20 @@ test.each<[string, Work[], Work, Work, string]>([
     settle,
     amend('sold', 'sale', { ...trader, paymentMode: 'cash' }),
     'over_linked sale',
+  ],
+  [
+    'a bill cancelled that was moved to another year',
+    [sold],
+    amend('sold', 'sale', { ...trader, docDate: '2025-03-31' }),
+    cancel('sold'),
+    'validation_failed sale',
+  ],
+  [
+    'a bill cancelled whose serial number was put right',
+    [save('sale', withSerial('S1'), 'sold')],
+    amend('sold', 'sale', withSerial('S2')),
+    cancel('sold'),
+    'validation_failed sale',
   ],
   ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],

@@ -3,7 +3,7 @@ import { OTHER_RECORD, type RefusalReason } from '@/data/rejections/reasons';
 import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
-import { labelOf, refusedRow } from './refusedNames';
+import { labelOf, refusedAmong } from './refusedNames';
 import { editedColumns, isDraft, type Sender } from './upload';
 import type { Change } from './uploadBody';
 import { holdRow } from './uploads';
@@ -59,7 +59,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   const stored = (table: TableName, id: unknown) => readRow(store, sender.companyId, table, `${id}`);
   const rowOf = ({ table, id, data }: Change) => ({ ...stored(table, id), ...data });
   const nameOf = (table: TableName, id: unknown) =>
-    labelOf(stored(table, id) ?? {}) || (refusedRow(store, sender, `${id}`)?.label ?? '');
+    labelOf(stored(table, id) ?? {}) || (refusedAmong(store, sender, [id])[0]?.label ?? '');
   const saved = changes.filter(({ op }) => op !== 'DELETE');
 
   for (const { table, member, docType } of records) {

@@ -27,8 +27,11 @@ export function noteRefused(store: Store, { companyId, deviceId, userId }: Sende
   store.run(sql, companyId, deviceId, userId, id, table, labelOf(data));
 }
 
-export function refusedRow(store: Store, { companyId, deviceId, userId }: Sender, id: string) {
-  const sql = `SELECT name AS "table", label FROM refused_rows
-    WHERE company_id = ? AND device_id = ? AND user_id = ? AND row_id = ?`;
-  return store.get<{ table: TableName; label: string }>(sql, companyId, deviceId, userId, id);
+const REFUSED_SQL = `SELECT row_id AS id, name AS "table", label FROM refused_rows
+  WHERE company_id = ? AND device_id = ? AND user_id = ? AND row_id IN (SELECT value FROM json_each(?))`;
+
+/** Those of the ids that were once refused. They may have been accepted since. */
+export function refusedAmong(store: Store, { companyId, deviceId, userId }: Sender, ids: readonly unknown[]) {
+  const params = [companyId, deviceId, userId, JSON.stringify(ids)];
+  return store.all<{ id: string; table: TableName; label: string }>(REFUSED_SQL, ...params);
 }

@@ -2,7 +2,7 @@ import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../../store/companyRows';
 import type { Store } from '../../store/store';
 import { Refusal } from '../refusals';
-import { noteRefused, refusedRow } from '../refusedNames';
+import { noteRefused, refusedAmong } from '../refusedNames';
 import { isDraft, type Sender, Upload } from '../upload';
 import { type Change, misfitOf } from '../uploadBody';
 import { madeByAll } from '../writeChanges';
@@ -17,11 +17,8 @@ function refusedBelow(store: Store, sender: Sender, rows: readonly RowData[]) {
   const named = rows.flatMap((row) =>
     Object.keys(row).flatMap((column) => (reference.test(column) && row[column]) || []),
   );
-  for (const id of new Set(named)) {
-    const refused = refusedRow(store, sender, `${id}`);
-    if (refused && !readRow(store, sender.companyId, refused.table, `${id}`)) return refused;
-  }
-  return null;
+  const refused = refusedAmong(store, sender, [...new Set(named)]);
+  return refused.find(({ table, id }) => !readRow(store, sender.companyId, table, id));
 }
 
 /** A bill for an item that was sent back would move the stock of an item that nobody has. */

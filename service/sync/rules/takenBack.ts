@@ -1,6 +1,7 @@
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
+import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
-import { isDraft, isEnded, type Upload, type Written } from '../upload';
+import { isDraft, isEnded, recordDate, type Upload, type Written } from '../upload';
 
 // Joined the other way round, or without the plus sign, SQLite reads every line of the company.
 const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
@@ -17,11 +18,24 @@ const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS n
     AND data ->> 'source_type' <> '${StockTransferSource}' AND row_id NOT IN (SELECT value FROM json_each(?))
   GROUP BY data ->> 'item_id', data ->> 'branch_id', data ->> 'batch_id' HAVING net <> 0 LIMIT 1`;
 
+const SERIALS_SQL = `SELECT SUM(data ->> 'qty_delta') AS net FROM company_rows
+  WHERE name = 'serial_movements' AND company_id = ? AND data ->> 'source_id' = ?
+    AND row_id NOT IN (SELECT value FROM json_each(?))
+  GROUP BY data ->> 'serial_id', data ->> 'branch_id' HAVING net <> 0 LIMIT 1`;
+
 const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND company_id = ? AND data ->> 'invoice_id' = ?
   AND row_id NOT IN (SELECT value FROM json_each(?)) LIMIT 1`;
 
 /** What posts anew, unlike what only takes back. */
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
+
+/** Taken back on the day that another device has moved it from, a bill would stay in one year and be missing in the other. */
+function isOnOtherDay(upload: Upload, entry: RowData): boolean {
+  const record = upload.record(entry.source_id);
+  if (!record) return false;
+  const state = entry.source_type === 'reversal' ? record.before : record.after;
+  return entry.entry_date !== state?.[recordDate[record.table]];
+}
 
 /**
  * Refuses an edit that leaves something of the former state behind, once the whole transaction is applied: postings, stock
@@ -43,6 +57,7 @@ export function checkTakenBack(upload: Upload): void {
   const sources = new Set([...edits.map(({ id }) => id), ...booked.map(({ data }) => `${data.source_id}`)]);
   const left =
     [...sources].some((id) => isLeft(POSTED_SQL, id) || isLeft(MOVED_SQL, id)) ||
-    edits.some(({ id, data }) => 'revision' in data && isLeft(LINES_SQL, id));
+    edits.some(({ id, data }) => isLeft(SERIALS_SQL, id) || ('revision' in data && isLeft(LINES_SQL, id))) ||
+    upload.saved('journal_entries').some(({ after }) => isOnOtherDay(upload, after));
   if (left) throw new Refusal('validation_failed', 'It was changed on another device first.');
 }
