@@ -89,6 +89,10 @@ inBrowser('items', () => {
     await page.getByRole('tab', { name: 'Items' }).click();
     await press(page, 'New product');
     await hasFocus(page, 'Item name');
+    await page.keyboard.type('Bulb');
+    await press(page, 'Save & new');
+    await shows(page, 'Item saved. Add the next one.');
+    await hasFocus(page, 'Item name');
     await page.keyboard.type('Lamp');
 
     await page.keyboard.press('Escape');
@@ -112,7 +116,7 @@ inBrowser('items', () => {
     });
     await choosePhotos(page, [await photoOn(page, 400, 300, 6)]);
     await press(page, 'Save');
-    await shows(page, 'Item saved');
+    await shows(page, /^Item saved$/);
 
     const sizeOf = (uri: string) =>
       other.evaluate(async (src) => {

@@ -4,6 +4,7 @@ import { openTestScope } from '@/core/company/testing';
 import { addRow, shop } from '@/data/testing/company';
 import { ItemEditorScreen } from './editor/ItemEditorScreen';
 import { ItemsScreen } from './list/ItemsScreen';
+import { PictureGallery } from './pictures/PictureGallery';
 
 const drawn = vi.hoisted(() => ({ prices: [] as string[], moneyFields: 0 }));
 vi.mock('@/ui/text/AmountText', () => ({
@@ -57,4 +58,12 @@ test('a key draws no other field, and a choice field of the company offers and k
   fireEvent.click(screen.getByText('Save'));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(await data.db.getAll('SELECT text_value FROM custom_field_values')).toEqual([{ text_value: 'Imported' }]);
+});
+
+test('without a network the gallery shows the thumbnail, and says so', async () => {
+  const { data, wrapper } = await openTestScope({ platform: { fetch: () => Promise.reject(new Error('offline')) } });
+  await addRow(data.db, 'item_images', { id: 'front', item_id: shop.soap, thumb: 'small', status: 'ready' });
+  const { container } = render(<PictureGallery itemId={shop.soap} name="Soap" />, { wrapper });
+  await screen.findByText('Small copy, the full photo needs internet');
+  await waitFor(() => expect(container.innerHTML).toContain('data:image/webp;base64,small'));
 });

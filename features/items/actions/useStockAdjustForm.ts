@@ -35,7 +35,7 @@ export function useStockAdjustForm() {
   const { can } = usePermissions();
   const { godowns, qtyDecimals } = useSaleSettings();
   const cfg = useBatchSerialSettings();
-  const { all: branches } = useBranches();
+  const { all: branches, error: godownsUnread } = useBranches();
   const [item, setItem] = useState<Item | null>(null);
   const [adjustment, setAdjustment] = useState(() => blankAdjustment(null, todayIso()));
   const [refusals, setRefusals] = useState(0);
@@ -86,7 +86,7 @@ export function useStockAdjustForm() {
     if (!item || taken.current) return false;
     if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
     if (Object.values(errors).some(Boolean)) return refuse();
-    if (!values.branchId) return refuse('noBranchForStock');
+    if (!values.branchId) return refuse(godownsUnread ? 'err_unknown' : 'noBranchForStock');
     taken.current = true;
     setBusy(true);
     try {

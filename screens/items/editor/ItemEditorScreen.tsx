@@ -43,6 +43,9 @@ function Content({ editor }: ItemPartProps) {
   );
 }
 
+/** The button beside it takes two lines in some languages. */
+const asTall = { flexGrow: 1 };
+
 function EditorLayout({ editor }: ItemPartProps) {
   const t = useT();
   const { run } = useAction((save: () => Promise<ActionResult>) => save());
@@ -59,7 +62,14 @@ function EditorLayout({ editor }: ItemPartProps) {
           onPress={() => run(editor.saveAndNew)}
         />
       )}
-      <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={() => run(editor.save)} />
+      <Button
+        variant="success"
+        icon="check"
+        label={t('save')}
+        busy={saving}
+        style={asTall}
+        onPress={() => run(editor.save)}
+      />
     </SideBySide>
   );
   return (

@@ -65,13 +65,15 @@ type TypedProps = Typing &
 const Typed = memo(function Typed(props: TypedProps) {
   const { as = 'text', field, set, touch, label, help, error, hint, required, ...input } = props;
   const Control = inputs[as];
+  // Nobody chose to be in this field, and its error would push the control that is being pressed from under the finger.
+  const unvisited = input.autoFocus && input.value === '';
   return (
     <FieldWithHelp label={label} help={help} error={error} hint={hint} required={required}>
       <Control
         {...input}
         invalid={error !== undefined}
         onChangeText={(text) => set(field, text)}
-        onBlur={() => touch(field)}
+        onBlur={() => unvisited || touch(field)}
       />
     </FieldWithHelp>
   );
