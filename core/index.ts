@@ -98,6 +98,7 @@ export {
   type CalendarCell,
   type DateParts,
   dayCells,
+  daysBetween,
   isoDate,
   isoOf,
   monthCells,

@@ -71,7 +71,7 @@ export {
 } from './cashbank/expenses/expenseRows';
 export { useExpenseCategoryEditor } from './cashbank/expenses/useExpenseCategoryEditor';
 export { type SavedExpenseItem, useExpenseItemEditor } from './cashbank/expenses/useExpenseItemEditor';
-export { useExpenses } from './cashbank/expenses/useExpenses';
+export { type Expenses, useExpenses } from './cashbank/expenses/useExpenses';
 export { tallyFailure, tallyOutcome, tallySetupFailures, tallyTestOutcome } from './cashbank/tally/tallyOutcomes';
 export { useSaleTally } from './cashbank/tally/useSaleTally';
 export { useTallyLink } from './cashbank/tally/useTallyLink';
@@ -129,6 +129,23 @@ export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
 export { useSheetEditor } from './cashbank/useSheetEditor';
 export { utcToday } from './cashbank/utcToday';
+export {
+  type ConvertTarget,
+  convertPath,
+  convertTargets,
+  fromParams,
+  returnPath,
+  returnTypeOf,
+} from './documents/convert/convertPath';
+export {
+  isQuotation,
+  type SourceLine,
+  type SourceRowView,
+  sourceRow,
+  sourceState,
+} from './documents/convert/sourceRow';
+export { type BulkConvert, useBulkConvert } from './documents/convert/useBulkConvert';
+export { type ReturnGoods, useReturnGoods } from './documents/convert/useReturnGoods';
 export { type EditorActions, editorActions } from './documents/editor/actions/editorActions';
 export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/actions/headerActions';
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
@@ -352,6 +369,49 @@ export {
   type LinkPaymentModel,
   useLinkPayment,
 } from './documents/links/useLinkPayment';
+export { type ChangeView, type ComparisonPeriod, changeView, previousPeriod } from './documents/list/comparison';
+export {
+  type HubTab,
+  purchasesHubTabOf,
+  salesHubTabOf,
+  useHubTab,
+  usePurchasesHub,
+  useSalesHub,
+} from './documents/list/hubs';
+export {
+  type ChangeList,
+  listCommandsFor,
+  purchasesListCommands,
+  type SalesListState,
+  salesListCommands,
+  useListState,
+} from './documents/list/listStore';
+export { type DocRowTexts, docRowTexts, type ListedDocument } from './documents/list/rowTexts';
+export {
+  billNoOf,
+  isTableDocType,
+  type SaleRowCells,
+  type SalesColumnId,
+  salesColumnLabel,
+  salesFilterColumns,
+  salesRowCells,
+  salesTableColumns,
+} from './documents/list/salesColumns';
+export { type SalesExportInput, salesExportPreset } from './documents/list/salesExportPreset';
+export { SCAN_MAX_GAP_MS, SCAN_MIN_CHARS, type ScanBurst, scanKey, scannedCode } from './documents/list/scanBurst';
+export { useListEditors } from './documents/list/useListEditors';
+export { useListFilter } from './documents/list/useListFilter';
+export { useListSelection } from './documents/list/useListSelection';
+export { useListTotals } from './documents/list/useListTotals';
+export {
+  purchasesListShortcuts,
+  type SalesList,
+  type SalesListArgs,
+  salesListShortcuts,
+  usePurchasesList,
+  useSalesList,
+} from './documents/list/useSalesList';
+export { useSourceRows } from './documents/list/useSourceRows';
 export {
   fromFailedHandOut,
   fromHandOut,
@@ -412,6 +472,29 @@ export {
   validatePaymentTerm,
 } from './documents/settings/usePaymentTermsSettings';
 export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
+export { useDocAccess } from './documents/useDocAccess';
+export { endFailure } from './documents/view/endFailure';
+export {
+  amountIfAny,
+  type RevisionLine,
+  revisionView,
+  type SaleViewLine,
+  type SaleViewRecord,
+  saleViewRecord,
+} from './documents/view/saleViewRecord';
+export { storedPrintPath, storedViewPath } from './documents/view/storedPaths';
+export { type DocRowAction, type DocRowMenuItem, useDocRowMenu } from './documents/view/useDocRowMenu';
+export {
+  CANCEL_REASON_MAX,
+  type DocRef,
+  type EndResult,
+  type SaleActions,
+  type SaleActionsOptions,
+  useSaleActions,
+} from './documents/view/useSaleActions';
+export { type SaleCommands, type SaleCommandsOptions, useSaleCommands } from './documents/view/useSaleCommands';
+export { type SaleViewModel, useSaleView } from './documents/view/useSaleView';
+export { useStoredDocument, type WatchedDocument } from './documents/view/useStoredDocument';
 export { dashboardQueries } from './home/dashboardQueries';
 export {
   type DashboardFigures,
@@ -940,6 +1023,7 @@ export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } fr
 export { receiptStatus } from './shared/payments/receiptStatus';
 export { type AmountView, absAmount, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
+export { momentText } from './shared/values/momentText';
 export { paiseText, toInt, toPaise, toStorablePaise } from './shared/values/paiseText';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';

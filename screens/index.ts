@@ -42,6 +42,10 @@ export { useTxnRowActions } from './cashbank/transactions/useTxnRowActions';
 export { TransferSheet, type TransferSheetProps } from './cashbank/transfers/TransferSheet';
 export { CompanyPickerScreen } from './companies/CompanyPickerScreen';
 export { NewCompanyScreen } from './companies/NewCompanyScreen';
+export { BulkConvertButton, BulkSheet } from './documents/convert/BulkSheet';
+export { ReturnGoodsSheet, type ReturnGoodsSheetProps } from './documents/convert/ReturnGoodsSheet';
+export { SourceStatusText, type SourceStatusTextProps } from './documents/convert/SourceStatusText';
+export { type ConvertOptions, useConvert } from './documents/convert/useConvert';
 export { DocumentForm } from './documents/editor/DocumentForm';
 export { EditorFooter } from './documents/editor/EditorFooter';
 export { ErrorText } from './documents/editor/fields/ErrorText';
@@ -89,12 +93,25 @@ export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/quest
 export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
 export { SummaryBar } from './documents/editor/SummaryBar';
 export { type ReportSave, useSaveReport } from './documents/editor/useSaveReport';
+export { CategoryBillsSheet, ExpenseFirmChip } from './documents/expenses/CategoryBillsSheet';
 export { ExpenseCategorySheet, type ExpenseCategorySheetProps } from './documents/expenses/ExpenseCategorySheet';
 export {
   ExpenseItemSheet,
   type ExpenseItemSheetProps,
   ITEM_DESCRIPTION_MAX,
 } from './documents/expenses/ExpenseItemSheet';
+export { ExpenseRows, RedeemedRows } from './documents/expenses/ExpenseRows';
+export { ExpensesScreen } from './documents/expenses/ExpensesScreen';
+export { useExpenseMenu } from './documents/expenses/useExpenseMenu';
+export { DocRowLine, type DocRowProps, sameDocRow } from './documents/list/DocRowLine';
+export { PurchasesHubScreen, SalesHubScreen } from './documents/list/HubScreens';
+export { ListSearch } from './documents/list/ListSearch';
+export { ChangeLine, ListTotals, QuotationCard } from './documents/list/ListTotals';
+export { SaleRow } from './documents/list/SaleRow';
+export { SaleRowActionsSheet, type SaleRowActionsSheetProps } from './documents/list/SaleRowActionsSheet';
+export { SalesRows, type SalesRowsProps } from './documents/list/SalesRows';
+export { SalesScreen, type SalesScreenProps } from './documents/list/SalesScreen';
+export { SourceRow, type SourceRowProps } from './documents/list/SourceRow';
 export {
   BillNumberField,
   type BillNumberFieldProps,
@@ -103,9 +120,23 @@ export {
 } from './documents/numbering/BillNumberField';
 export { GapSheet, type GapSheetProps } from './documents/numbering/GapSheet';
 export { NumberNoticeNote } from './documents/numbering/NumberNoticeNote';
+export { DocListRoute } from './documents/routes/DocListRoute';
 export { DocNewRoute } from './documents/routes/DocNewRoute';
 export { DocViewRoute } from './documents/routes/DocViewRoute';
 export { EditExpense, NewExpense } from './documents/routes/ExpenseRoutes';
+export { BillFacts } from './documents/view/BillFacts';
+export { BillHead } from './documents/view/BillHead';
+export { BillHistory } from './documents/view/BillHistory';
+export { BillItems, type BillItemsProps } from './documents/view/BillItems';
+export { BillMissing } from './documents/view/BillMissing';
+export { BillLinkFixes, BillPaymentsCard } from './documents/view/BillPayments';
+export { BillRecordSheet, type BillRecordSheetProps, type BillRecordTarget } from './documents/view/BillRecordSheet';
+export { CancelSheet, type CancelSheetProps } from './documents/view/CancelSheet';
+export { CardRule, RecordCard, recordStyles } from './documents/view/RecordCard';
+export { SaleActionSheets } from './documents/view/SaleActionSheets';
+export { SaleDetailScreen, type SaleDetailScreenProps } from './documents/view/SaleDetailScreen';
+export { useDocRowSheets } from './documents/view/useDocRowSheets';
+export type { BillProps, ShownBillProps } from './documents/view/viewProps';
 export { DashboardBody, DashboardScreen } from './home/DashboardScreen';
 export { HealthLine } from './home/HealthLine';
 export { LowStockCard } from './home/LowStockCard';
@@ -162,7 +193,6 @@ export { PartyActionsSheet, type PartyActionsSheetProps } from './parties/list/P
 export { PartyList, type PartyListProps } from './parties/list/PartyList';
 export { PartyRow, type PartyRowProps } from './parties/list/PartyRow';
 export { SortSheet } from './parties/list/SortSheet';
-export { Total, type TotalProps } from './parties/list/Total';
 export { LoyaltyAdjustSheet } from './parties/loyalty/LoyaltyAdjustSheet';
 export { LoyaltyCards } from './parties/loyalty/LoyaltyCards';
 export { LoyaltyPartySheet, type LoyaltyPartySheetProps } from './parties/loyalty/LoyaltyPartySheet';
@@ -204,9 +234,12 @@ export { FirmChip, type FirmChipProps } from './shared/firms/FirmChip';
 export { FirmFilterChip, type FirmFilterChipProps } from './shared/firms/FirmFilterChip';
 export { ColumnFilterChip, type ColumnFilterChipProps } from './shared/lists/ColumnFilterChip';
 export { ColumnFilterSheet, type ColumnFilterSheetProps } from './shared/lists/ColumnFilterSheet';
+export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';
+export { PeriodChip, type PeriodChipProps } from './shared/lists/PeriodChip';
 export { RemoveButton } from './shared/lists/RemoveButton';
 export { RowCard } from './shared/lists/RowCard';
 export { sameRowProps } from './shared/lists/sameRowProps';
+export { Total, type TotalProps } from './shared/lists/Total';
 export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
 export { Placeholder } from './shared/page/Placeholder';

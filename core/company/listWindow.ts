@@ -24,6 +24,8 @@ export interface ListWindow {
  */
 export function useListWindow(listKey: string): ListWindow {
   const [moved, setMoved] = useState({ listKey, start: 0 });
+  // A list that comes back, as when a search is cleared, is shown from its top: its old window would hold none of that.
+  if (moved.listKey !== listKey && moved.start !== 0) setMoved({ listKey, start: 0 });
   const start = moved.listKey === listKey ? moved.start : 0;
   const pending = useRef<{ start: number; timer: ReturnType<typeof setTimeout> }>(undefined);
 

@@ -17,6 +17,7 @@ export interface InvoiceListRow {
   /** HH:MM, empty when not known. */
   readonly docTime: string;
   readonly dueDate: string | null;
+  readonly firmId: string;
   readonly partyId: string | null;
   readonly partyName: string | null;
   /** Typed on a document without a party. */
@@ -76,7 +77,7 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
   const rows =
     order.sql === orders.date ? window : sql`i.id IN (SELECT i.id FROM invoices i WHERE ${window}) ORDER BY ${order}`;
   return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
-      i.party_id, p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor,
+      i.firm_id, i.party_id, p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor,
       ${raw(received)} AS received_minor, ${raw(balance)} AS balance_minor, i.revision, i.sync_status, i.created_at,
       i.supplier_bill_no, i.received_mode, i.received_split, COALESCE(i.received_minor, 0) AS on_bill_minor,
       COALESCE(i.loyalty_value_minor, 0) AS loyalty_value_minor,
@@ -129,6 +130,7 @@ export function mapInvoiceListRow(row: Row): InvoiceListRow {
     docDate: text(row, 'doc_date'),
     docTime: text(row, 'doc_time').slice(0, 5),
     dueDate: str(row, 'due_date'),
+    firmId: text(row, 'firm_id'),
     partyId: str(row, 'party_id'),
     partyName: str(row, 'party_name'),
     billingName: str(row, 'billing_name'),

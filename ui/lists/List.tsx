@@ -19,6 +19,8 @@ export interface ListProps<Row> {
   /** Null for a row that is not loaded: its place is kept. Another function draws all rows in view again. */
   readonly rowAt: (index: number) => Row | null;
   readonly renderRow: (row: Row, place: RowPlace) => ReactElement;
+  /** Tells the rows apart: those that a new one pushes down then keep their drawing. */
+  readonly keyOf?: (row: Row) => string;
   /** Names the list with its filter and order: another one is shown from its top. */
   readonly listKey: string;
   /** Hears of the first row in view, whenever it changes. */
@@ -45,7 +47,7 @@ const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
 
 /** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
 export function List<Row>(props: ListProps<Row>) {
-  const { total, rowAt, renderRow, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
+  const { total, rowAt, renderRow, keyOf, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
   const { space } = useTheme();
   const room = useBottomRoom() + space[8];
   const window = useWindowDimensions();
@@ -68,6 +70,11 @@ export function List<Row>(props: ListProps<Row>) {
     onVisible?.(first);
   }
 
+  function keyAt(index: number) {
+    const row = keyOf && rowAt(index);
+    return keyOf && row ? keyOf(row) : String(index);
+  }
+
   const renderItem = useCallback(
     ({ item: index }: { item: number }) => {
       const place = { index, first: index === 0, last: index === total - 1 };
@@ -81,7 +88,7 @@ export function List<Row>(props: ListProps<Row>) {
     <FlashList
       ref={list}
       data={places}
-      keyExtractor={String}
+      keyExtractor={keyAt}
       keyboardShouldPersistTaps="handled"
       // Rows that join above must not make the list jump to where it was.
       maintainVisibleContentPosition={HELD}

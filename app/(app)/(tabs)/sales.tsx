@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { SalesHubScreen as default } from '@/screens/documents/list/HubScreens';

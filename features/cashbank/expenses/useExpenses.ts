@@ -9,6 +9,7 @@ import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { Perm } from '@/domain/company/permissions';
+import { endFailure } from '../../documents/view/endFailure';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { amountView } from '../../shared/values/amounts';
 import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
@@ -19,8 +20,18 @@ import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows
 /** The newest so many are listed, and only those are summed. */
 const BILLS_MAX = 500;
 
+interface ExpensesOptions {
+  readonly navigate: (path: string) => void;
+  /** False where the bills stand in a sheet: none are read until a category or an item is chosen. */
+  readonly choosesFirst?: boolean;
+}
+
+const deleteFailure = (error: unknown) => lockedDateMessage(error) ?? endFailure(error, 'sales_deleteFailed');
+
+export type Expenses = ReturnType<typeof useExpenses>;
+
 /** What the shop spent, by category or by item, with the bills of the one that is chosen. */
-export function useExpenses({ navigate }: { readonly navigate: (path: string) => void }) {
+export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) {
   const { companyId, finalizer } = useCompanyData();
   const canManage = useCan(Perm.expensesWrite);
   const firmFilter = useFirmFilter();
@@ -40,7 +51,10 @@ export function useExpenses({ navigate }: { readonly navigate: (path: string) =>
     () => expenseCategories(accounts.data, balances.data, search),
     [accounts.data, balances.data, search],
   );
-  const selected = categories.find((category) => category.code === code) ?? categories[0] ?? null;
+  // An open sheet stays with its category, also when that is renamed into something that the search does not find.
+  const among = choosesFirst || code === null ? categories : expenseCategories(accounts.data, balances.data);
+  const firstOf = <Row>(rows: readonly Row[]) => (choosesFirst ? (rows[0] ?? null) : null);
+  const selected = among.find((category) => category.code === code) ?? firstOf(categories);
 
   const listed = useRepoQuery(ExpenseItemRepository.listQuery(companyId, itemSearch), ExpenseItemRepository.map);
   // The spend reads every line of every expense: only the tab that shows it asks.
@@ -52,7 +66,7 @@ export function useExpenses({ navigate }: { readonly navigate: (path: string) =>
     () => listed.data.map((item) => ({ ...item, amount: amountView(spend.data.get(item.id) ?? 0n) })),
     [listed.data, spend.data],
   );
-  const selectedItem = items.find((item) => item.id === itemId) ?? items[0] ?? null;
+  const selectedItem = items.find((item) => item.id === itemId) ?? firstOf(items);
 
   const chosen = onItems
     ? selectedItem && { expenseItemId: selectedItem.id }
@@ -108,6 +122,6 @@ export function useExpenses({ navigate }: { readonly navigate: (path: string) =>
     duplicate: (id: string) => navigate(`${paths.expenseNew}?copy=${encodeURIComponent(id)}`),
     openPrint: (id: string) => navigate(paths.expensePrint(id)),
     remove: async (id: string): Promise<WriteResult> =>
-      canManage ? attemptWrite(() => finalizer.deleteInvoice(id), lockedDateMessage) : notPermitted,
+      canManage ? attemptWrite(() => finalizer.deleteInvoice(id), deleteFailure) : notPermitted,
   };
 }

@@ -7,9 +7,12 @@ import { useTransferAccess } from '@/features/cashbank/transfers/transferAccess'
 import type { TransferTarget } from '@/features/cashbank/transfers/transferForm';
 import { dialogKindOf } from '@/features/cashbank/transfers/transferKinds';
 import { useDeleteTransfer } from '@/features/cashbank/transfers/useDeleteTransfer';
+import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { BillRecordSheet } from '../../documents/view/BillRecordSheet';
+import { SaleActionSheets } from '../../documents/view/SaleActionSheets';
 import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });
@@ -22,6 +25,8 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   const deleteTransfer = useDeleteTransfer();
   const [menuRow, setMenuRow] = useState<BankTxnRow | null>(null);
   const [doomedId, setDoomedId] = useState<string | null>(null);
+  const [billId, setBillId] = useState<string | null>(null);
+  const commands = useSaleCommands();
 
   /** A row without anything to offer is no button. */
   const offers = useCallback(
@@ -44,6 +49,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     const deletes: Partial<Record<string, () => void>> = {
       transfer: () => setDoomedId(row.sourceId),
       chequeRefused: () => refuse(t('chq_cannotDelete')),
+      bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };
     const remove = menu.delete && deletes[menu.delete];
     return [
@@ -52,6 +58,11 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         label: t('xfer_print'),
         icon: 'printer',
         onPress: () => (print === 'refused' ? refuse(t('xfer_printRefused')) : navigate(print)),
+      },
+      menu.history === 'bill' && {
+        label: t('exp_viewHistory'),
+        icon: 'history',
+        onPress: () => setBillId(row.sourceId),
       },
       remove && { label: t('delete'), icon: 'trash', danger: true, onPress: remove },
     ];
@@ -75,6 +86,8 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         remove={doomedId === null ? null : () => deleteTransfer(doomedId)}
         onClose={() => setDoomedId(null)}
       />
+      <BillRecordSheet target={billId ? { id: billId, view: 'history' } : null} onClose={() => setBillId(null)} />
+      <SaleActionSheets c={commands} />
     </>
   );
   const open = useCallback((row: BankTxnRow) => setMenuRow(offers(row) ? row : null), [offers]);

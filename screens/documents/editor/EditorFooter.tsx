@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
@@ -8,6 +8,7 @@ import { Chip } from '@/ui/controls/Chip';
 
 import { Wrap } from '@/ui/page/Wrap';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { BillRecordSheet } from '../view/BillRecordSheet';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
 
@@ -58,14 +59,29 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const styles = useStyles(footerStyles);
   const t = useT();
   const wide = useLayoutClass() !== 'compact';
-  const { summary, linkPayment, isNew, saving, save, saveAndNew } = e;
+  const { summary, linkPayment, paymentHistory, isNew, saving, save, saveAndNew } = e;
+  const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
-      {linkPayment.available && (
+      {(linkPayment.available || paymentHistory.available) && (
         <Wrap>
-          <Chip on={e.state.billLinks.length > 0} icon="link" label={t('link_button')} onPress={linkPayment.start} />
+          {linkPayment.available && (
+            <Chip on={e.state.billLinks.length > 0} icon="link" label={t('link_button')} onPress={linkPayment.start} />
+          )}
+          {paymentHistory.available && (
+            <Chip
+              on={false}
+              icon="wallet"
+              label={t('link_paymentHistory')}
+              onPress={() => showPayments(paymentHistory.id)}
+            />
+          )}
         </Wrap>
       )}
+      <BillRecordSheet
+        target={paymentsOf ? { id: paymentsOf, view: 'payments' } : null}
+        onClose={() => showPayments(null)}
+      />
       <View style={wide ? styles.inLine : styles.stacked}>
         <View style={wide && styles.summary}>{summary && <SummaryBar summary={summary} />}</View>
         <View style={wide && styles.buttons}>

@@ -12,6 +12,7 @@ import { List, type RowPlace } from '@/ui/lists/List';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useDocRowSheets } from '../../documents/view/useDocRowSheets';
 import type { ItemDetailPartProps } from './ItemTiles';
 import { ItemTxnLine } from './ItemTxnLine';
 
@@ -51,12 +52,13 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
   });
 
   const { text } = list;
+  const { open: openMenu, sheets } = useDocRowSheets();
   const renderRow = useCallback(
     (row: ListedItemTxn, { first, last }: RowPlace) => {
       const path = row.source === 'opening' && canEdit ? itemEditorPath({ id }) : itemTxnPath(row);
-      return <ItemTxnLine row={row} text={text} first={first} last={last} path={path} />;
+      return <ItemTxnLine row={row} text={text} first={first} last={last} path={path} onMenu={openMenu} />;
     },
-    [text, canEdit, id],
+    [text, canEdit, id, openMenu],
   );
 
   const header = (
@@ -85,16 +87,19 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
     </Text>
   );
   return (
-    <List
-      // Not the list's own key: with each key typed, the page would jump to its top and away from the search.
-      listKey={id}
-      total={list.error ? 0 : list.total}
-      rowAt={list.rowAt}
-      renderRow={renderRow}
-      onVisible={list.onVisible}
-      header={header}
-      empty={list.error ? <ReadFailed error={list.error} retry={list.retry} /> : none}
-      footer={<View style={styles.below}>{below}</View>}
-    />
+    <>
+      <List
+        // Not the list's own key: with each key typed, the page would jump to its top and away from the search.
+        listKey={id}
+        total={list.error ? 0 : list.total}
+        rowAt={list.rowAt}
+        renderRow={renderRow}
+        onVisible={list.onVisible}
+        header={header}
+        empty={list.error ? <ReadFailed error={list.error} retry={list.retry} /> : none}
+        footer={<View style={styles.below}>{below}</View>}
+      />
+      {sheets}
+    </>
   );
 }

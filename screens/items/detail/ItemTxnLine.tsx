@@ -1,7 +1,9 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import type { ItemTransactionList, ListedItemTxn } from '@/features/items/detail/useItemTransactions';
+import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { useNavigate } from '@/features/shared/editing/useRoute';
+import { itemTxnTarget } from '@/features/stock/itemTxnTarget';
 import { ListRow } from '@/ui/lists/ListRow';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { AmountText } from '@/ui/text/AmountText';
@@ -18,6 +20,7 @@ export interface ItemTxnLineProps {
   readonly last: boolean;
   /** Null for a row that leads nowhere. */
   readonly path: string | null;
+  readonly onMenu: (target: DocRowTarget) => void;
 }
 
 const lineStyles = themed(({ fontWeight }) => ({
@@ -25,11 +28,12 @@ const lineStyles = themed(({ fontWeight }) => ({
   qty: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
 
-function Line({ row, text, first, last, path }: ItemTxnLineProps) {
+function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
   const styles = useStyles(lineStyles);
   const theme = useTheme();
   const navigate = useNavigate();
   const { type, number, party, date, qty, unit, price, status } = text(row);
+  const target = itemTxnTarget(row);
   const figures = (
     <View style={styles.figures}>
       <Text style={styles.qty}>{`${qty} ${unit}`.trim()}</Text>
@@ -50,6 +54,7 @@ function Line({ row, text, first, last, path }: ItemTxnLineProps) {
         subtitleLines={2}
         right={figures}
         onPress={path === null ? undefined : () => navigate(path)}
+        onLongPress={target ? () => onMenu(target) : undefined}
       />
     </View>
   );

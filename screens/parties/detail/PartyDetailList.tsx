@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { PartyActions } from '@/features/parties/detail/usePartyActions';
@@ -12,6 +12,7 @@ import { List, type RowPlace } from '@/ui/lists/List';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { useDocRowSheets } from '../../documents/view/useDocRowSheets';
 import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
 import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
 import { partyRowStyles } from '../rowStyles';
@@ -57,8 +58,6 @@ function TxnEmpty({ list }: WithList) {
   return <EmptyState icon="search" title={t('ptx_noMatches')} action={clear} />;
 }
 
-const renderRow = (row: PartyTxnRow, { first, last }: RowPlace) => <PartyTxnLine row={row} first={first} last={last} />;
-
 export interface PartyDetailListProps extends WithList {
   readonly party: PartyListRow;
   readonly actions: PartyActions;
@@ -69,6 +68,13 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const [column, setColumn] = useState<ColumnId | null>(null);
+  const { open: openMenu, sheets } = useDocRowSheets();
+  const renderRow = useCallback(
+    (row: PartyTxnRow, { first, last }: RowPlace) => (
+      <PartyTxnLine row={row} first={first} last={last} onMenu={openMenu} />
+    ),
+    [openMenu],
+  );
   const header = (
     <View style={styles.head}>
       <PartySummary party={party} actions={actions} />
@@ -92,6 +98,7 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
         empty={<TxnEmpty list={list} />}
         footer={<PartyParticulars party={party} actions={actions} />}
       />
+      {sheets}
       {column && (
         <ColumnFilterSheet
           col={list.columns[column]}

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { formatIndian } from '@/domain/money/indianFormat';
 import type { PartyTxnRow } from '@/features/parties/partyRecords';
+import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { documentPath } from '@/features/shared/documents/documentPath';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { partyTxnText } from '@/features/shared/parties/partyTransactions';
@@ -18,17 +19,26 @@ export interface PartyTxnLineProps {
   readonly row: PartyTxnRow;
   readonly first: boolean;
   readonly last: boolean;
+  readonly onMenu: (target: DocRowTarget) => void;
 }
 
-export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last }: PartyTxnLineProps) {
+export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last, onMenu }: PartyTxnLineProps) {
   const styles = useStyles(partyRowStyles);
   const theme = useTheme();
   const t = useT();
   const navigate = useNavigate();
   const { type, number, date, total, balance, status } = partyTxnText(row, t);
   const path = documentPath(row.docType, row.id);
+  const { source, id, docType } = row;
+  const menu = source === 'invoice' ? () => onMenu({ source, id, docType, number }) : undefined;
   return (
-    <RowFrame first={first} last={last} label={`${type} ${number}`} onPress={path ? () => navigate(path) : undefined}>
+    <RowFrame
+      first={first}
+      last={last}
+      label={`${type} ${number}`}
+      onPress={path ? () => navigate(path) : menu}
+      onLongPress={menu}
+    >
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text numberOfLines={2} style={[styles.texts, styles.name]}>

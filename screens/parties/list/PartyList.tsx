@@ -14,9 +14,9 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { Total } from '../../shared/lists/Total';
 import { partyRowStyles } from '../rowStyles';
 import { PartyRow, type PartyRowProps } from './PartyRow';
-import { Total } from './Total';
 
 export interface PartyListProps extends Pick<PartyRowProps, 'onOpen' | 'onMenu'> {
   readonly hub: PartiesHub;

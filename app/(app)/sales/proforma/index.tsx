@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { DocListRoute } from '@/screens/documents/routes/DocListRoute';
+
+export default function List() {
+  return <DocListRoute docType="proforma" />;
+}

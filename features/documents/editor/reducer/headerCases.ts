@@ -1,3 +1,4 @@
+import { daysBetween } from '@/core/calendar/calendar';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import { isRealDay } from '@/domain/shared/dateShape';
@@ -6,14 +7,12 @@ import type { EditorState } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import type { EditorCases, HeaderAction } from './editorAction';
 
-const DAY_MS = 86_400_000;
-
 /** A date that is still being typed leaves the due date as it is. */
 const dueAfter = (state: EditorState, date: string, days: number | null) =>
   days !== null && isRealDay(date) ? dueDateFor(date, days) : state.dueDate;
 
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
-  isRealDay(docDate) && isRealDay(dueDate) ? Math.round((Date.parse(dueDate) - Date.parse(docDate)) / DAY_MS) : null;
+  isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
 
 const noPoints = { loyaltyUse: false, loyaltyPoints: '' };
 

@@ -4,7 +4,7 @@ import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { toneColors } from '@/ui/theme/tones';
+import { type Tone, toneColors } from '@/ui/theme/tones';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface TotalProps {
@@ -12,27 +12,32 @@ export interface TotalProps {
   /** Decimal text; null while it is not known. */
   readonly value: string | null;
   readonly icon: IconName;
-  readonly tone: 'success' | 'danger';
+  readonly tone: Tone;
+  /** One of three on a phone's line: the figure gets all the width there is. */
+  readonly tight?: boolean;
 }
 
-const totalStyles = themed(({ radius, space }) => ({
+const totalStyles = themed(({ fontSize, radius, space }) => ({
   card: { flexGrow: 1, gap: space[1], padding: space[3], borderRadius: radius.lg },
-  top: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
+  tight: { paddingHorizontal: space[2] },
+  top: { flexDirection: 'row', alignItems: 'center', gap: space[1] + 2 },
   label: { flexShrink: 1 },
+  smaller: { fontSize: fontSize.body },
 }));
 
-export function Total({ label, value, icon, tone }: TotalProps) {
+/** One of the sums above a list. */
+export function Total({ label, value, icon, tone, tight }: TotalProps) {
   const styles = useStyles(totalStyles);
   const { bg, fg } = toneColors(useTheme(), tone);
   return (
-    <View role="group" aria-label={label} style={[styles.card, { backgroundColor: bg }]}>
+    <View role="group" aria-label={label} style={[styles.card, tight && styles.tight, { backgroundColor: bg }]}>
       <View style={styles.top}>
         <Icon name={icon} size={16} color={fg} />
         <Text variant="label" style={[styles.label, { color: fg }]}>
           {label}
         </Text>
       </View>
-      <AmountText value={value} size="lg" />
+      <AmountText value={value} size="lg" style={tight && styles.smaller} />
     </View>
   );
 }

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { useCan } from '@/core/company/permissions';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import type { IconName } from '@/core/theme/icons';
+import { Perm } from '@/domain/company/permissions';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { DocFamily } from '../../shared/documents/docFamily';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+
+export interface HubTab {
+  readonly id: string;
+  readonly label: PlainMessageId;
+  readonly icon: IconName;
+  readonly path: string;
+  /** Of the documents that the tab lists. */
+  readonly docType?: DocType;
+}
+
+type Tabs = readonly [HubTab, ...HubTab[]];
+
+const hubs: Readonly<Record<DocFamily, Tabs>> = {
+  sales: [
+    { id: 'invoices', label: 'sales_tabInvoices', icon: 'receipt', path: paths.sales, docType: 'sale' },
+    { id: 'estimates', label: 'sales_tabEstimates', icon: 'file-text', path: paths.estimates, docType: 'estimate' },
+    { id: 'proforma', label: 'sales_tabProforma', icon: 'file-text', path: paths.proformas, docType: 'proforma' },
+    { id: 'payments', label: 'sales_tabPayments', icon: 'wallet', path: paths.payments },
+    { id: 'orders', label: 'sales_tabOrders', icon: 'inbox', path: paths.saleOrders, docType: 'sale_order' },
+    { id: 'challans', label: 'sales_tabChallans', icon: 'truck', path: paths.challans, docType: 'challan' },
+    { id: 'returns', label: 'sales_tabReturns', icon: 'undo', path: paths.creditNotes, docType: 'credit_note' },
+  ],
+  purchases: [
+    { id: 'bills', label: 'purchase_tabBills', icon: 'shopping-cart', path: paths.purchases, docType: 'purchase' },
+    { id: 'payments', label: 'purchase_tabPayments', icon: 'wallet', path: paths.paymentsOut },
+    { id: 'expenses', label: 'purchase_tabExpenses', icon: 'banknote', path: paths.expenses, docType: 'expense' },
+    { id: 'orders', label: 'purchase_tabOrders', icon: 'inbox', path: paths.purchaseOrders, docType: 'purchase_order' },
+    { id: 'returns', label: 'purchase_tabReturns', icon: 'undo', path: paths.debitNotes, docType: 'debit_note' },
+  ],
+};
+
+const tabOf = ([first, ...others]: Tabs, path: string) => (others.find((tab) => path.startsWith(tab.path)) ?? first).id;
+
+export const salesHubTabOf = (path: string): string => tabOf(hubs.sales, path);
+export const purchasesHubTabOf = (path: string): string => tabOf(hubs.purchases, path);
+
+function useShownTabs(family: DocFamily) {
+  const { documents, loaded } = useSaleSettings();
+  const writesExpenses = useCan(Perm.expensesWrite);
+  const shown = ({ docType }: HubTab) =>
+    docType === 'expense' ? writesExpenses : !docType || (documents[docType] ?? true);
+  return { loaded, tabs: hubs[family].filter(shown) };
+}
+
+export const useSalesHub = (path: string) => ({ ...useShownTabs('sales'), current: salesHubTabOf(path) });
+export const usePurchasesHub = (path: string) => ({ ...useShownTabs('purchases'), current: purchasesHubTabOf(path) });
+
+/** For as long as the app runs. */
+const lastChosen = { sales: 'invoices', purchases: 'bills' };
+
+/**
+ * The tab that a hub shows: the one that was chosen last, or `initial`, which is not remembered. A tab that was switched
+ * off gives way to the first, and comes back when it is on again.
+ */
+export function useHubTab(family: DocFamily, initial?: string) {
+  const { loaded, tabs } = useShownTabs(family);
+  const [chosen, setChosen] = useState(initial ?? lastChosen[family]);
+  return {
+    /** Until the settings have come, it is not known which tabs there are. */
+    loaded,
+    tabs,
+    tab: tabs.find(({ id }) => id === chosen) ?? hubs[family][0],
+    choose(id: string) {
+      lastChosen[family] = id;
+      setChosen(id);
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import { useLayoutEffect } from 'react';
+import { useStore } from 'zustand';
+import { createStore, type StoreApi } from 'zustand/vanilla';
+import { useCompanyData } from '@/core/company/companyContext';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocFamily, familyInfo } from '../../shared/documents/docFamily';
+import { defaultSalesFilter, type SalesFilter } from '../../shared/documents/salesFilter';
+import type { EditorTarget } from '../editor/editorTarget';
+
+/** What a list of documents is found with again, for as long as the app runs. */
+export interface SalesListState {
+  readonly companyId: string | null;
+  readonly docType: DocType;
+  readonly filter: SalesFilter;
+  readonly selectedId: string | null;
+  /** The user gave up the selection: the first row does not take it by itself. */
+  readonly cleared: boolean;
+  /** The editor that was last asked for from the list. */
+  readonly editor: EditorTarget | null;
+  /** A document that the period has to be widened for. */
+  readonly reveal: string | null;
+}
+
+const fresh = { filter: defaultSalesFilter, selectedId: null, cleared: false, editor: null, reveal: null };
+
+const stores = new Map<DocType, StoreApi<SalesListState>>();
+
+function storeOf(docType: DocType): StoreApi<SalesListState> {
+  const store = stores.get(docType) ?? createStore<SalesListState>(() => ({ companyId: null, docType, ...fresh }));
+  stores.set(docType, store);
+  return store;
+}
+
+export type ChangeList = StoreApi<SalesListState>['setState'];
+
+export function useListState(docType: DocType): readonly [SalesListState, ChangeList] {
+  const { companyId } = useCompanyData();
+  const store = storeOf(docType);
+  const state = useStore(store);
+  useLayoutEffect(() => {
+    if (store.getState().companyId !== companyId) store.setState({ companyId, ...fresh });
+  }, [store, companyId]);
+  // Not even the first drawing may show, or ask by, what was searched in another company.
+  return [state.companyId === companyId ? state : { ...state, companyId, ...fresh }, store.setState];
+}
+
+/** Steers a list from outside its screen. A family stands for its main type. */
+export function listCommandsFor(of: DocType | DocFamily) {
+  const { setState } = storeOf(familyInfo(of)?.docType ?? (of as DocType));
+  return {
+    select: (selectedId: string | null) => setState({ selectedId, cleared: selectedId === null }),
+    openEditor: (editor: EditorTarget) => setState({ editor }),
+    closeEditor: () => setState({ editor: null }),
+    setDocType: (docType: DocType) => setState({ docType, selectedId: null, cleared: false }),
+  };
+}
+
+export const salesListCommands = listCommandsFor('sales');
+export const purchasesListCommands = listCommandsFor('purchases');

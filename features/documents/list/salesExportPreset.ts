@@ -1,0 +1,43 @@
+import type { ColumnFilter, ColumnFilters } from '@/data/store/columnFilter';
+import type { DateRange } from '../../shared/lists/periods';
+
+/** What a list of sales or purchases shows, for its export. */
+export interface SalesExportInput extends DateRange {
+  readonly docType: 'sale' | 'purchase';
+  readonly branchId: string | null;
+  readonly firmId: string | null;
+  readonly columns: ColumnFilters;
+}
+
+/** A report needs a first day, and no shop's books begin before this one. */
+const EARLIEST_DAY = '2000-01-01';
+
+/** The columns of the list that the report has too. */
+const reportColumns = {
+  date: 'date',
+  number: 'number',
+  party: 'party_name',
+  payment_type: 'payment_types',
+  amount: 'total',
+  balance: 'balance',
+  due: 'due_date',
+  status: 'status',
+};
+
+/** The report that holds the same bills as the list. It is read only when it is printed or exported. */
+export function salesExportPreset({ docType, from, to, branchId, firmId, columns }: SalesExportInput, today: string) {
+  const filters: Record<string, ColumnFilter> = { doc_type: { kind: 'list', values: [docType] } };
+  const { txn } = columns;
+  if (txn?.kind === 'list' && txn.values.join() === `${docType}_cancelled`) {
+    filters.status = { kind: 'status', value: 'cancelled' };
+  }
+  for (const [own, reported] of Object.entries(reportColumns)) {
+    const filter = columns[own];
+    if (filter) filters[reported] = filter;
+  }
+  const params: Record<string, string> = {
+    ...(branchId && { branch_id: branchId }),
+    ...(firmId && { firm_id: firmId }),
+  };
+  return { params, from: from ?? EARLIEST_DAY, to: to ?? today, filters, lazy: true };
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { queryKey } from '@/core/company/liveQueries';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { Conversion } from '@/domain/documents/conversion';
+import { pointsText } from '@/domain/parties/loyalty';
+import type { PeriodId } from '../../shared/lists/periods';
+import { amountView } from '../../shared/values/amounts';
+import { isQuotation } from '../convert/sourceRow';
+import { changeView, previousPeriod } from './comparison';
+import { isTableDocType } from './salesColumns';
+
+interface TotalsOptions {
+  readonly input: InvoiceListFilter;
+  readonly period: PeriodId;
+  readonly loyaltyOn: boolean;
+  /** The list's rows answer this input. */
+  readonly rowsThere: boolean;
+}
+
+/** Only what some card shows is asked for: orders and challans have no totals, and only sales are compared. */
+function questionsOf(input: InvoiceListFilter, period: PeriodId) {
+  const { docType, from = null, to = null } = input;
+  const own = Conversion.isSource(docType) && !isQuotation(docType) ? null : InvoiceRepository.totalsQuery(input);
+  const comparison = docType === 'sale' ? previousPeriod(period, { from, to }) : null;
+  const before = comparison && InvoiceRepository.totalsQuery({ ...input, from: comparison.from, to: comparison.to });
+  return { key: `${period}|${own && queryKey(own)}`, own, comparison, before };
+}
+
+/** The cards above a list of documents. */
+export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOptions) {
+  const t = useT();
+  const { docType } = input;
+  // Totals take many times as long as a window of rows, and a browser answers one query after the other.
+  const wanted = questionsOf(input, period);
+  const [asked, setAsked] = useState<typeof wanted | null>(null);
+  if (rowsThere && asked?.key !== wanted.key) setAsked(wanted);
+  const own = useRepoQuery(asked?.own ?? null, InvoiceRepository.mapTotals);
+  const before = useRepoQuery(asked?.before ?? null, InvoiceRepository.mapTotals);
+
+  const raw = own.data;
+  const read = allReads(own, before);
+  const comparison = own.isFetching || before.isFetching || read.error ? null : asked?.comparison;
+  const change = comparison && {
+    label: t(comparison.label, comparison.values ?? {}),
+    total: changeView(raw.totalMinor, before.data.totalMinor),
+    points: changeView(raw.loyaltyEarnedC, before.data.loyaltyEarnedC),
+  };
+  const total = amountView(raw.totalMinor);
+  return {
+    totalsRead: { ...read, isLoading: asked === null || own.isLoading },
+    /** The period has one before it that it is compared with, or will be in a moment. */
+    compares: wanted.comparison !== null,
+    totals: { paid: amountView(raw.receivedMinor), unpaid: amountView(raw.unpaidMinor), total, count: raw.count, raw },
+    cards: isTableDocType(docType)
+      ? {
+          change: change ?? null,
+          overdue: amountView(raw.overdueMinor),
+          unpaidNotDue: amountView(raw.unpaidMinor - raw.overdueMinor),
+        }
+      : null,
+    loyalty:
+      docType === 'sale' && loyaltyOn
+        ? { points: pointsText(raw.loyaltyEarnedC), discount: amountView(raw.loyaltyValueMinor) }
+        : null,
+    quotationCard: isQuotation(docType)
+      ? { total, converted: amountView(raw.convertedMinor), open: amountView(raw.totalMinor - raw.convertedMinor) }
+      : null,
+  };
+}

@@ -1,0 +1,121 @@
+import { useMemo } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { docPaths } from '@/core/navigation/docPaths';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { type DocFamily, docFamilyOf, familyInfo } from '../../shared/documents/docFamily';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { periodBounds } from '../../shared/lists/periods';
+import { useSettled } from '../../shared/lists/useSettled';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { useListState } from './listStore';
+import { docRowTexts } from './rowTexts';
+import { isTableDocType } from './salesColumns';
+import type { SalesExportInput } from './salesExportPreset';
+import { useListEditors } from './useListEditors';
+import { useListFilter } from './useListFilter';
+import { useListSelection } from './useListSelection';
+import { useListTotals } from './useListTotals';
+import { useSourceRows } from './useSourceRows';
+
+const recordShortcuts = ['search.focus', 'record.edit', 'record.duplicate', 'record.delete', 'print.last'] as const;
+export const salesListShortcuts = ['sale.new', ...recordShortcuts] as const;
+export const purchasesListShortcuts = ['purchase.new', ...recordShortcuts] as const;
+
+export interface SalesListArgs {
+  readonly navigate: (path: string) => void;
+  readonly family?: DocFamily;
+  /** The family's main type when absent. */
+  readonly docType?: DocType;
+}
+
+export type SalesList = ReturnType<typeof useSalesList>;
+
+/** The list of the documents of one type, of either family. */
+export function useSalesList(args: SalesListArgs) {
+  const { navigate, family = docFamilyOf(args.docType ?? 'sale') } = args;
+  const t = useT();
+  const { companyId } = useCompanyData();
+  const settings = useSaleSettings();
+  const { fyStartMonth, loyaltyOn } = settings;
+  const [stored, change] = useListState(args.docType ?? familyInfo(family).docType);
+  const state = { ...stored, docType: args.docType ?? stored.docType };
+  const { docType, filter } = state;
+  const { period, status, branchId, firmId, sort } = filter;
+
+  const today = todayIso();
+  const bounds = periodBounds(period, today, fyStartMonth, filter);
+  const settledSearch = useSettled(filter.search);
+  const search = filter.search && settledSearch;
+  const columns = isTableDocType(docType) ? filter.columns : {};
+  const listed = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
+  const input = { ...listed, today };
+
+  // The rows are asked for before anything else that the screen shows.
+  const { rows, offset, isFetching, ...window } = useWindowedList({
+    listKey: JSON.stringify(listed),
+    windowQuery: (limit, start) => InvoiceRepository.invoicesQuery({ ...input, limit, offset: start }),
+    mapWindow: InvoiceRepository.mapWindow,
+    countQuery: InvoiceRepository.invoicesCountQuery(input),
+  });
+  const { read: links, sourceRowOf } = useSourceRows(rows, today);
+  const filters = useListFilter(state, change, settings);
+  const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth });
+  const texts = useMemo(() => docRowTexts(today, t), [today, t]);
+
+  // On the first of a month, a shop with years of bills has an empty list too.
+  const isEmpty = !window.isLoading && !window.error && window.total === 0 && rows.length === 0;
+  const bare = isEmpty && !isFetching && !filters.filterActive;
+  const any = useRecordQuery(
+    bare ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,
+    InvoiceRepository.mapRows,
+  );
+  const { error, retry } = allReads(window, links, any);
+  const known = bare && !any.isLoading && !any.error;
+  const exportInput: SalesExportInput | null = isTableDocType(docType)
+    ? { docType, ...bounds, branchId, firmId, columns }
+    : null;
+
+  return {
+    docType,
+    spec: DocTypeSpecs.of(docType),
+    family,
+    settings,
+    shortcutIds: family === 'purchases' ? purchasesListShortcuts : salesListShortcuts,
+    ...window,
+    error,
+    retry,
+    isEmpty,
+    /** The company has no document of the type at all. */
+    isFirstUse: known && any.data.length === 0,
+    /** It has some, but none this month. */
+    isEmptyMonth: known && any.data.length > 0,
+    ...texts,
+    /** The same functions as one record that stays, for rows that are drawn only when they change. */
+    texts,
+    sourceRowOf,
+    bounds,
+    ...filters,
+    ...useListTotals({ input, period, loyaltyOn, rowsThere: !isFetching }),
+    ...useListEditors(state, change, navigate),
+    exportInput,
+    exportKey: JSON.stringify(exportInput),
+    ...selection,
+    open(id: string) {
+      selection.select(id);
+      if (selection.presentation !== 'split') navigate(docPaths(docType).view(id));
+    },
+    /** Gives up the filters, or, with none set, the selection. */
+    escape(): 'filters' | 'selection' | null {
+      if (filters.filterActive) filters.clearFilters();
+      else if (selection.selectedId) selection.select(null);
+      else return null;
+      return filters.filterActive ? 'filters' : 'selection';
+    },
+  };
+}
+
+export const usePurchasesList = (args: SalesListArgs) => useSalesList({ ...args, family: 'purchases' });

@@ -1,0 +1,24 @@
+import { useCallback } from 'react';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import type { InvoiceListRow } from '@/data/documents/invoiceList';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { sourceRow } from '../convert/sourceRow';
+
+/** The bills that were made from the rows at hand, in one query for all of them. */
+export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
+  const billed = rows.filter(({ linkCount }) => linkCount > 0).map(({ id }) => id);
+  const read = useRepoQuery(
+    billed.length > 0 ? InvoiceRepository.sourceLinksQuery(billed) : null,
+    InvoiceRepository.mapSourceLinks,
+  );
+  const { data, isFetching } = read;
+  /** Null while the row's bills are being read: a converted estimate must not read "Open" meanwhile. */
+  const sourceRowOf = useCallback(
+    (row: InvoiceListRow) => {
+      const links = data.filter(({ sourceId }) => sourceId === row.id);
+      return isFetching && links.length < row.linkCount ? null : sourceRow(row, links, today);
+    },
+    [data, isFetching, today],
+  );
+  return { read, sourceRowOf };
+}

@@ -1,0 +1,27 @@
+import { useMemo } from 'react';
+import { usePermissions } from '@/core/company/permissions';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocRights, docRights } from '../shared/documents/docFamily';
+import { useSaleSettings } from '../shared/documents/saleSettings';
+import { convertTargets, returnTypeOf } from './convert/convertPath';
+
+/** What the user may do with the documents of each type. With a type that is switched off, nothing. */
+export function useDocAccess() {
+  const { can } = usePermissions();
+  const { documents, challanGoodsReturn } = useSaleSettings();
+  return useMemo(() => {
+    const may = (what: keyof DocRights, docType: string) =>
+      (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
+    return {
+      may,
+      /** What a document of the type can be turned into by this user. */
+      targetsOf: (docType: string) => convertTargets(docType).filter((target) => may('create', target.docType)),
+      /** The note that takes a bill of the type back; null when the user may write none. */
+      returnOf(docType: string) {
+        const returnType = returnTypeOf(docType);
+        return returnType && may('create', returnType) ? returnType : null;
+      },
+      needsReturnGoods: (docType: string) => docType === 'challan' && challanGoodsReturn,
+    };
+  }, [can, documents, challanGoodsReturn]);
+}

@@ -1,0 +1,151 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { Invoice, InvoiceRevision } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { BillLinkRow } from '@/data/documents/linkedDocuments';
+import { supplierIssued } from '@/domain/gst/gstSides';
+import { type Decimal, fixedString, sum } from '@/domain/money/decimal';
+import { pointsText } from '@/domain/parties/loyalty';
+import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
+import { receiptModeOption } from '../../shared/payments/paymentModes';
+import { type AmountView, amountView, decimalView } from '../../shared/values/amounts';
+import { nonZero } from '../../shared/values/parseAmount';
+import { linkTypeLabel } from '../links/linkAmounts';
+import type { WatchedDocument } from './useStoredDocument';
+
+const itcLabels: Readonly<Record<string, PlainMessageId | undefined>> = {
+  input: 'purchase_itc_input',
+  capital_goods: 'purchase_itc_capital_goods',
+  ineligible_17_5: 'purchase_itc_ineligible_17_5',
+  ineligible_other: 'purchase_itc_ineligible_other',
+};
+
+/** Null for nothing: what is not there takes no line of the page. */
+export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
+
+export type SaleViewLine = ReturnType<typeof lineView>;
+
+function lineView(line: InvoiceLine, exchangeRate: Decimal) {
+  const rate = line.gstRate.plus(line.cessRate);
+  const discountPct = nonZero(line.discountPct);
+  const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess]).isZero();
+  return {
+    id: line.id,
+    itemId: line.itemId,
+    name: line.description,
+    qty: line.qty.toFixed(),
+    unitCode: line.unitCode,
+    unitPrice: decimalView(line.unitPrice),
+    discount: line.discount.isZero() ? null : decimalView(line.discount),
+    discountPct: discountPct && fixedString(discountPct, 2),
+    taxRate: fixedString(rate, rate.isInteger() ? 0 : 2),
+    amount: decimalView(lineAmountWithTax(line, exchangeRate)),
+    batch: line.batch,
+    serialNos: line.serialNos,
+    itc: taxed ? (itcLabels[line.itc] ?? null) : null,
+  };
+}
+
+function wholePaise(stored: unknown): bigint | null {
+  if (typeof stored === 'number') return BigInt(Math.trunc(stored));
+  return typeof stored === 'string' && /^-?\d+$/.test(stored) ? BigInt(stored) : null;
+}
+
+export type RevisionLine = ReturnType<typeof revisionView>;
+
+export function revisionView({ id, revision, changedAt, snapshot }: InvoiceRevision) {
+  const total = wholePaise(snapshot?.invoice.grand_total_minor);
+  return { id, revision, changedAt, grandTotal: total === null ? null : amountView(total) };
+}
+
+const linkedBill = ({ invoiceId, docType, number, supplierBillNo, docDate, amountMinor }: BillLinkRow) => ({
+  invoiceId,
+  docType,
+  typeLabel: linkTypeLabel(docType),
+  ref: supplierBillNo || number,
+  date: docDate,
+  amount: amountView(amountMinor),
+});
+
+function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
+  const { docDiscount, grandTotalMinor } = invoice;
+  const reverse = invoice.reverseCharge && supplierIssued(invoice.docType);
+  const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverse);
+  const taxMinor = invoice.cgstMinor + invoice.sgstMinor + invoice.igstMinor + invoice.cessMinor;
+  const grandTotal = amountView(grandTotalMinor);
+  return {
+    subtotal: decimalView(subTotal),
+    docDiscount: docDiscount.isZero() ? null : { ...decimalView(docDiscount), pct: discountPct },
+    charges: charges.map((charge) => ({ ...charge, amount: decimalView(charge.amount) })),
+    taxIncluded: !reverse,
+    taxRows: taxComponentRows(invoice),
+    roundOff: amountView(invoice.roundOffMinor),
+    grandTotal,
+    reverseCharge: reverse
+      ? { total: amountView(grandTotalMinor + taxMinor), tax: amountView(taxMinor), payable: grandTotal }
+      : null,
+  };
+}
+
+function moneyOf({ invoice, row, receipts, billLinks, overMinor, unusedMinor }: WatchedDocument) {
+  const { receivedMinor = 0n, balanceMinor = 0n } = row ?? {};
+  const onBill = amountIfAny(invoice.receivedOnBillMinor);
+  const { loyaltyPointsC: pointsC, loyaltyValueMinor } = invoice;
+  return {
+    received: amountView(receivedMinor),
+    balance: amountView(balanceMinor),
+    receivedOnBill: onBill && { amount: onBill, mode: receiptModeOption(invoice.receivedMode) },
+    receivedRows: invoice.receivedRows.map(({ mode, amountMinor, reference }) => ({
+      mode: receiptModeOption(mode),
+      amount: amountView(amountMinor),
+      reference,
+    })),
+    receipts: receipts.map(({ paymentId, number, payDate, mode, amountMinor }) => ({
+      paymentId,
+      number,
+      date: payDate,
+      mode: receiptModeOption(mode),
+      amount: amountView(amountMinor),
+    })),
+    linkedBills: billLinks.map(linkedBill),
+    /** Some money went with the bill, came for it, or was set off against it. */
+    hasPayments: onBill !== null || receipts.length + billLinks.length > 0,
+    overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
+    advanceAvailable: balanceMinor > 0n ? amountIfAny(unusedMinor) : null,
+    loyalty: pointsC > 0n ? { points: pointsText(pointsC), value: amountView(loyaltyValueMinor) } : null,
+  };
+}
+
+export type SaleViewRecord = ReturnType<typeof saleViewRecord>;
+
+/** Every text and amount of a document's page. */
+export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null) {
+  const { invoice, lines, party } = doc;
+  return {
+    id: invoice.id,
+    docType: invoice.docType,
+    number: invoice.number,
+    date: invoice.docDate,
+    time: invoice.docTime,
+    dueDate: invoice.dueDate,
+    paymentTerm: invoice.paymentTerm,
+    paymentMode: invoice.paymentMode,
+    partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
+    phone: party?.phone ?? '',
+    placeOfSupply: invoice.placeOfSupply,
+    poNumber: invoice.poNumber,
+    poDate: invoice.poDate,
+    ewayBillNo: invoice.ewayBillNo,
+    notes: invoice.notes,
+    termsText: invoice.termsText,
+    sourceLabel,
+    revision: invoice.revision,
+    cancelReason: invoice.cancelReason,
+    cancelledAt: invoice.cancelledAt,
+    supplierBillNo: invoice.supplierBillNo,
+    supplierBillDate: invoice.supplierBillDate,
+    lines: lines.filter(({ kind }) => kind !== 'charge').map((line) => lineView(line, invoice.exchangeRate)),
+    ...totalsOf(invoice, lines),
+    ...moneyOf(doc),
+    revisions: doc.revisions.map(revisionView),
+  };
+}

@@ -1,0 +1,68 @@
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
+import type { DocRowTarget } from '../../shared/documents/docRowTarget';
+import { storedViewPath } from './storedPaths';
+import { type SaleViewModel, useSaleView } from './useSaleView';
+
+const entries = {
+  view: { label: 'ptx_menuViewEdit', icon: 'edit' },
+  convertReturn: { label: 'ret_convertToReturn', icon: 'undo' },
+  previewChallan: { label: 'ptx_menuPreviewChallan', icon: 'truck' },
+  cancel: { label: 'ptx_menuCancel', icon: 'ban' },
+  delete: { label: 'ptx_menuDelete', icon: 'trash', tone: 'danger' },
+  duplicate: { label: 'ptx_menuDuplicate', icon: 'copy' },
+  openPdf: { label: 'ptx_menuOpenPdf', icon: 'file-text' },
+  preview: { label: 'ptx_menuPreview', icon: 'eye' },
+  print: { label: 'ptx_menuPrint', icon: 'printer' },
+  history: { label: 'ptx_menuHistory', icon: 'history' },
+} as const;
+
+export type DocRowAction = keyof typeof entries;
+
+export interface DocRowMenuItem {
+  readonly action: DocRowAction;
+  readonly label: PlainMessageId;
+  readonly icon: IconName;
+  readonly tone?: 'danger';
+}
+
+const itemsOf = (actions: readonly (DocRowAction | false)[]): DocRowMenuItem[] =>
+  actions.flatMap((action) => (action ? { action, ...entries[action] } : []));
+
+function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
+  if (!view) return [];
+  return itemsOf([
+    'view',
+    can.convertToReturn && 'convertReturn',
+    view.docType === 'sale' && 'previewChallan',
+    can.cancel && !source && 'cancel',
+    can.delete && 'delete',
+    can.copy && 'duplicate',
+    'openPdf',
+    'preview',
+    'print',
+    'history',
+  ]);
+}
+
+/** The menu of one row in the transactions of an item or a party. */
+export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly navigate: (path: string) => void }) {
+  const v = useSaleView(target.source === 'invoice' ? target.id : null, { navigate });
+  const { view, actions, isLoading, error, retry } = v;
+  return {
+    ready: view !== null,
+    isLoading,
+    error,
+    retry,
+    items: documentItems(v),
+    /** False for what the caller has to do: it owns the sheets, which outlive this menu. */
+    run(action: DocRowAction): boolean {
+      if (action === 'view' && view && v.can.edit) actions.edit(view);
+      else if (action === 'view') navigate(storedViewPath(target.docType, target.id));
+      else if (action === 'duplicate' && view) actions.copy(view);
+      else if (action === 'convertReturn') v.convertToReturn();
+      else return false;
+      return true;
+    },
+  };
+}

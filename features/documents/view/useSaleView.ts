@@ -1,0 +1,88 @@
+import { useCallback, useMemo } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useSourceLabel } from '@/core/products/contributions';
+import { Conversion } from '@/domain/documents/conversion';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { docFamily, isReturn } from '../../shared/documents/docFamily';
+import { saleStatus } from '../../shared/documents/saleStatus';
+import { convertPath, returnPath } from '../convert/convertPath';
+import { sourceRow } from '../convert/sourceRow';
+import type { ConvertSources } from '../editor/editorTarget';
+import { useDocAccess } from '../useDocAccess';
+import { amountIfAny, saleViewRecord } from './saleViewRecord';
+import { useSaleActions } from './useSaleActions';
+import { useStoredDocument } from './useStoredDocument';
+
+const lockMessages = new Map<string | null | undefined, PlainMessageId>([
+  ['irn', 'sales_locked_irn'],
+  ['eway', 'sales_locked_eway'],
+  ['filed', 'sales_locked_filed'],
+]);
+
+export type SaleViewModel = ReturnType<typeof useSaleView>;
+
+/** One stored document of any type: what its page shows, and what its user may do with it. Null loads nothing. */
+export function useSaleView(id: string | null, { navigate }: { readonly navigate: (path: string) => void }) {
+  const { doc, ...read } = useStoredDocument(id);
+  const { invoice = null, row = null } = doc ?? {};
+  const docType = invoice?.docType ?? 'sale';
+  const access = useDocAccess();
+  const actions = useSaleActions({ docType, navigate });
+  const sourceLabel = useSourceLabel(invoice?.source ?? null);
+  const view = useMemo(() => doc && saleViewRecord(doc, sourceLabel), [doc, sourceLabel]);
+  const today = todayIso();
+
+  const cancelled = invoice?.status === 'cancelled';
+  const locked = Boolean(invoice?.lockedReason);
+  const standing = invoice !== null && !cancelled;
+  const changeable = standing && !locked;
+  const returnType = standing ? access.returnOf(docType) : null;
+  const source =
+    doc && row && Conversion.isSource(docType)
+      ? {
+          row: sourceRow(row, doc.sourceLinks, today),
+          targets: access.targetsOf(docType),
+          advance: amountIfAny(row.receivedOnBillMinor),
+          canConvert: actions.canCreate,
+          needsReturnGoods: access.needsReturnGoods(docType),
+          convert: (sourceId: string, target: DocType, returned?: ConvertSources['returned']) =>
+            navigate(convertPath(target, { sources: [sourceId], returned })),
+        }
+      : null;
+  // The books refuse to change what a bill was made from.
+  const billed = source !== null && Conversion.lock(source.row.state) !== null;
+
+  return {
+    ...read,
+    view,
+    status: row && saleStatus(row, today),
+    pending: invoice?.syncStatus === 'pending',
+    cancelled,
+    locked,
+    lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
+    can: {
+      edit: changeable && !billed && actions.canAmend,
+      copy: invoice !== null && actions.canCreate,
+      cancel: changeable && actions.canCancel && !isReturn(docType),
+      delete: changeable && actions.canCancel,
+      print: invoice !== null,
+      convertToReturn: returnType !== null,
+    },
+    convertToReturn() {
+      if (invoice && returnType) navigate(returnPath(returnType, invoice.id));
+    },
+    openItem: useCallback((itemId: string) => navigate(paths.itemEdit(itemId)), [navigate]),
+    refInvoice:
+      invoice && isReturn(docType)
+        ? { number: invoice.refInvoiceNumber, date: invoice.refInvoiceDate, id: invoice.refInvoiceId }
+        : null,
+    actions,
+    source,
+    payments: {
+      openBill: (bill: { readonly invoiceId: string; readonly docType: string }) =>
+        navigate((bill.docType === 'expense' ? paths.expenseEdit : docFamily(bill.docType).paths.view)(bill.invoiceId)),
+    },
+  };
+}

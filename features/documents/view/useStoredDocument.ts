@@ -1,0 +1,77 @@
+import { useMemo } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { billReceiptsQuery, mapBillReceipts, mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
+import type { SqlQuery } from '@/data/store/sql';
+import { Conversion } from '@/domain/documents/conversion';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { docFamily } from '../../shared/documents/docFamily';
+
+export type WatchedDocument = NonNullable<ReturnType<typeof useStoredDocument>['doc']>;
+
+/** A document with all that hangs on it, kept up to date. It is there as a whole or not at all; null asks nothing. */
+export function useStoredDocument(id: string | null) {
+  const { companyId } = useCompanyData();
+  const own = (query: (id: string) => SqlQuery) => (id ? query(id) : null);
+  const head = useRecordQuery(own(Invoices.invoiceQuery), Invoices.mapInvoiceOrNull);
+  const lines = useRecordQuery(own(Invoices.linesQuery), Invoices.mapLines);
+  const receipts = useRecordQuery(own(billReceiptsQuery), mapBillReceipts);
+  const billLinks = useRecordQuery(own(Invoices.billLinksQuery), Invoices.mapBillLinks);
+  const settlement = useRecordQuery(own(Invoices.settlementQuery), Invoices.mapSettlement);
+  const revisions = useRecordQuery(own(Invoices.revisionsQuery), Invoices.mapRevisions);
+
+  // The rest waits for the document: asked for under another type, its row would be missing, and it "not found".
+  const invoice = head.data;
+  const rows = useRecordQuery(
+    invoice && Invoices.invoicesQuery({ companyId, docType: invoice.docType as DocType, id, limit: 1 }),
+    Invoices.mapRows,
+  );
+  const party = useRecordQuery(
+    invoice?.partyId ? PartyRepository.partyQuery(invoice.partyId) : null,
+    PartyRepository.mapPartyOrNull,
+  );
+  const unused = useRecordQuery(
+    invoice?.partyId && invoice.paymentMode === 'credit'
+      ? unusedByPartyQuery(invoice.partyId, docFamily(invoice.docType).paymentKind, invoice.firmId)
+      : null,
+    mapUnused,
+  );
+  const sourceLinks = useRecordQuery(
+    invoice && Conversion.isSource(invoice.docType) ? Invoices.sourceLinksQuery([invoice.id]) : null,
+    Invoices.mapSourceLinks,
+  );
+
+  const read = allReads(head, lines, receipts, billLinks, settlement, revisions, rows, party, unused, sourceLinks);
+  const whole = read.isLoading || read.error ? null : invoice;
+  const doc = useMemo(
+    () =>
+      whole && {
+        invoice: whole,
+        lines: lines.data,
+        /** A draft has none. */
+        row: rows.data[0] ?? null,
+        party: party.data,
+        receipts: receipts.data,
+        billLinks: billLinks.data,
+        overMinor: settlement.data.overMinor,
+        unusedMinor: unused.data,
+        sourceLinks: sourceLinks.data,
+        revisions: revisions.data,
+      },
+    [
+      whole,
+      lines.data,
+      rows.data,
+      party.data,
+      receipts.data,
+      billLinks.data,
+      settlement.data,
+      unused.data,
+      sourceLinks.data,
+      revisions.data,
+    ],
+  );
+  return { ...read, doc };
+}

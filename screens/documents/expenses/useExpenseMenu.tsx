@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
+import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
+import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
+
+/** The menu of one expense, and the sheets that it leads to. `onLeave` is called before another screen opens. */
+export function useExpenseMenu(x: Expenses, onLeave: () => void) {
+  const t = useT();
+  const [id, open] = useState<string | null>(null);
+  const [doomedId, setDoomedId] = useState<string | null>(null);
+  const [record, setRecord] = useState<BillRecordTarget | null>(null);
+  const { canManage } = x;
+
+  function menuOf(id: string) {
+    const leaveFor = (screen: (id: string) => void) => () => {
+      onLeave();
+      screen(id);
+    };
+    const cancelled = x.transactions.find((bill) => bill.id === id)?.status.status === 'cancelled';
+    const changes = canManage && !cancelled;
+    return (
+      <ActionSheet
+        open
+        title={t('doc_expense')}
+        onClose={() => open(null)}
+        actions={[
+          changes && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
+          { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
+          changes && { label: t('exp_deleteExpense'), icon: 'trash', danger: true, onPress: () => setDoomedId(id) },
+          canManage && { label: t('exp_duplicate'), icon: 'copy', onPress: leaveFor(x.duplicate) },
+          { label: t('exp_preview'), icon: 'eye', onPress: leaveFor(x.openPrint) },
+          { label: t('exp_viewHistory'), icon: 'history', onPress: () => setRecord({ id, view: 'history' }) },
+        ]}
+      />
+    );
+  }
+
+  const sheets = (
+    <>
+      {id && menuOf(id)}
+      <AskToDeleteSheet
+        title="exp_deleteExpense"
+        body="exp_deleteExpenseConfirm"
+        confirm="exp_deleteExpense"
+        deleted="exp_expenseDeleted"
+        remove={doomedId === null ? null : () => x.remove(doomedId)}
+        onClose={() => setDoomedId(null)}
+      />
+      <BillRecordSheet target={record} onClose={() => setRecord(null)} onLeave={onLeave} />
+    </>
+  );
+  return { open, sheets };
+}

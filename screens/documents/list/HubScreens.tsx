@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { useT } from '@/core/messages/useT';
+import { useHubTab } from '@/features/documents/list/hubs';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { HubTabs } from '@/ui/controls/HubTabs';
+import { CompanyHeader } from '@/ui/page/CompanyHeader';
+import { Page } from '@/ui/page/Page';
+import { PageHeader } from '@/ui/page/PageHeader';
+import { ExpensesScreen } from '../expenses/ExpensesScreen';
+import { SalesScreen } from './SalesScreen';
+
+interface HubProps {
+  readonly hub: ReturnType<typeof useHubTab>;
+  readonly label: string;
+  readonly header: ReactNode;
+}
+
+function Hub({ hub, label, header }: HubProps) {
+  const t = useT();
+  const { id, docType } = hub.tab;
+  if (!hub.loaded) return <Page header={header} />;
+  const options = hub.tabs.filter((tab) => tab.docType).map((tab) => ({ ...tab, label: t(tab.label) }));
+  const top = (
+    <>
+      {header}
+      {options.length > 1 && <HubTabs label={label} value={id} options={options} onChange={hub.choose} />}
+    </>
+  );
+  if (docType === 'expense') return <ExpensesScreen top={top} />;
+  // No open sheet or scroll position passes from one type to the next.
+  return <SalesScreen key={docType} top={top} docType={docType} />;
+}
+
+/** The Sales tab: invoices, and all that leads to them or takes them back. */
+export function SalesHubScreen() {
+  const t = useT();
+  const hub = useHubTab('sales');
+  const title = t(hub.tab.id === 'invoices' ? 'sales' : hub.tab.label);
+  return <Hub hub={hub} label={t('sales')} header={<CompanyHeader title={title} />} />;
+}
+
+export function PurchasesHubScreen({ initial }: { readonly initial?: string }) {
+  const title = useT()('purchases');
+  const hub = useHubTab('purchases', initial);
+  return <Hub hub={hub} label={title} header={<PageHeader title={title} onBack={useGoBack()} />} />;
+}

@@ -1,0 +1,122 @@
+import { useWindowDimensions, View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { breakpoints } from '@/core/theme/tokens';
+import type { ChangeView } from '@/features/documents/list/comparison';
+import type { SalesList } from '@/features/documents/list/useSalesList';
+import type { AmountView } from '@/features/shared/values/amounts';
+import { Card } from '@/ui/page/Card';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { AmountText } from '@/ui/text/AmountText';
+import { Note } from '@/ui/text/Note';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { toneColors } from '@/ui/theme/tones';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useLargeText } from '@/ui/theme/useTextScale';
+import { Total, type TotalProps } from '../../shared/lists/Total';
+
+interface ListProps {
+  readonly list: SalesList;
+}
+
+const totalsStyles = themed(({ space }) => ({
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  share: { flex: 1 },
+  half: { flexGrow: 1, flexBasis: '45%' },
+  quotation: { padding: space[3] },
+  change: { flexDirection: 'row', alignItems: 'center', gap: space[1] + 2, minHeight: 21 },
+}));
+
+/** A dash until the figure is known: a zero would be taken for the truth. */
+const figureOf = ({ totalsRead }: SalesList, amount: AmountView) => (totalsRead.isLoading ? null : amount.value);
+
+export function QuotationCard({ list }: ListProps) {
+  const styles = useStyles(totalsStyles);
+  const t = useT();
+  if (!list.quotationCard) return null;
+  const { total, converted, open } = list.quotationCard;
+  const parts = `${t('src_cardConverted')}: ${converted.text} · ${t('src_cardOpen')}: ${open.text}`;
+  return (
+    <Card style={styles.quotation}>
+      <Text variant="caption">{t('src_cardTotal')}</Text>
+      <AmountText value={figureOf(list, total)} size="lg" />
+      <Text variant="caption">{list.totalsRead.isLoading ? ' ' : parts}</Text>
+    </Card>
+  );
+}
+
+export function ChangeLine({ view, vs }: { readonly view: ChangeView; readonly vs: string }) {
+  const { fg } = toneColors(useTheme(), view.tone);
+  return (
+    <>
+      <Icon name={view.icon} size={16} color={fg} />
+      <Text variant="label" style={{ color: fg }}>
+        {view.text}
+      </Text>
+      <Text variant="caption">{vs}</Text>
+    </>
+  );
+}
+
+function Cards({ list }: ListProps) {
+  const styles = useStyles(totalsStyles);
+  const t = useT();
+  const { totals, cards } = list;
+  const card = (label: string, amount: AmountView, icon: TotalProps['icon'], tone: TotalProps['tone']) => ({
+    label,
+    value: figureOf(list, amount),
+    icon,
+    tone,
+  });
+  const shown =
+    cards && list.docType === 'purchase'
+      ? [
+          card(t('stb_paid'), totals.paid, 'check', 'success'),
+          card(t('stb_unpaid'), cards.unpaidNotDue, 'clock', 'info'),
+          card(t('stb_overdue'), cards.overdue, 'alert', 'danger'),
+          card(t('stb_total'), totals.total, 'receipt', 'warning'),
+        ]
+      : [
+          card(t('sales_statusPaid'), totals.paid, 'check', 'success'),
+          card(t('sales_statusUnpaid'), totals.unpaid, 'clock', 'warning'),
+          card(t('sales_total'), totals.total, 'receipt', 'primary'),
+        ];
+  const narrow = useWindowDimensions().width < breakpoints.medium;
+  const halves = useLargeText() || (narrow && shown.length > 3);
+  return (
+    <View style={styles.cards}>
+      {shown.map((total) => (
+        <View key={total.icon} style={halves ? styles.half : styles.share}>
+          <Total {...total} tight={narrow && !halves} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** What the documents of the period come to. */
+export function ListTotals({ list }: ListProps) {
+  const styles = useStyles(totalsStyles);
+  const t = useT();
+  const { totalsRead, loyalty } = list;
+  const change = list.cards?.change;
+  if (totalsRead.error) return list.error ? null : <ReadFailed error={totalsRead.error} retry={totalsRead.retry} />;
+  if (list.isSource) return <QuotationCard list={list} />;
+  return (
+    <>
+      <Cards list={list} />
+      {/* Its place is kept while it is worked out, or the search box would jump under the finger. */}
+      {list.compares && (
+        <View style={styles.change}>{change && <ChangeLine view={change.total} vs={change.label} />}</View>
+      )}
+      {loyalty && (
+        <Note icon="gift">
+          {totalsRead.isLoading
+            ? ' '
+            : `${t('sales_loyaltyRewarded')} ${loyalty.points} · ${t('sales_loyaltyDiscount')} ${loyalty.discount.text}`}
+        </Note>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,51 @@
+import { memo } from 'react';
+import { useT } from '@/core/messages/useT';
+import { isQuotation, type SourceRowView } from '@/features/documents/convert/sourceRow';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { Button } from '@/ui/controls/Button';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { SourceStatusText } from '../convert/SourceStatusText';
+import { DocRowLine, type DocRowProps, sameDocRow } from './DocRowLine';
+
+export interface SourceRowProps extends DocRowProps {
+  /** Null while its bills are being read. */
+  readonly src: SourceRowView | null;
+  /** Empty for a user who may convert nothing. */
+  readonly convertLabel: string;
+  readonly onConvert: (id: string) => void;
+}
+
+function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
+  const { row, texts } = line;
+  const t = useT();
+  const cancelled = row.status === 'cancelled' && texts.statusOf(row);
+  const due = !isQuotation(row.docType) && row.dueDate && `${t('sales_dueDate')} ${dmyDate(row.dueDate)}`;
+  const leadsToBill = Boolean(src?.status.billId);
+  const converts = src?.convertible && !cancelled && convertLabel !== '';
+  const below = src && (leadsToBill || converts || src.links.length > 0) && (
+    <>
+      {converts && <Button variant="secondary" icon="repeat" label={convertLabel} onPress={() => onConvert(row.id)} />}
+      <SourceStatusText row={src} show={leadsToBill ? 'status' : 'links'} />
+    </>
+  );
+  const state = src ? t(src.status.label, src.status.params) : '';
+  return (
+    <DocRowLine
+      {...line}
+      statusText={cancelled ? t(cancelled.label) : state}
+      captions={[due ? `${row.number} · ${due}` : row.number]}
+      // What was cancelled waits for no bill: it must not read "Open".
+      status={
+        cancelled ? (
+          <StatusBadge tone={cancelled.tone} icon={cancelled.icon} label={t(cancelled.label)} />
+        ) : (
+          src && !leadsToBill && <SourceStatusText row={src} show="status" />
+        )
+      }
+      below={below}
+    />
+  );
+}
+
+/** An estimate, order or challan in its list: whether it was billed, and the button that bills it. */
+export const SourceRow = memo(Row, sameDocRow);

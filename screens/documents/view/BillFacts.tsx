@@ -1,0 +1,42 @@
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { docTypeLabels } from '@/features/documents/labels';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { Fact } from '@/ui/text/Fact';
+import { RecordCard } from './RecordCard';
+import type { ShownBillProps } from './viewProps';
+
+/** All else that was entered with a document. */
+export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
+  const t = useT();
+  const { docType, placeOfSupply: place, poNumber, poDate } = view;
+  const purchase = docType === 'purchase';
+  const state = gstStateName(place);
+  const ifAny = (label: PlainMessageId, value: string | null | false) =>
+    value ? <Fact label={t(label)} value={value} /> : null;
+  return (
+    <RecordCard title={t('parties_details')}>
+      <Fact
+        label={t(docTypeLabels(docType, docFamilyOf(docType)).party)}
+        value={view.partyLabel ?? t('sales_cashSale')}
+      />
+      <Fact label={t('parties_phone')} value={view.phone} />
+      {ifAny('purchase_billNo', purchase && view.supplierBillNo)}
+      {ifAny('purchase_billDate', purchase && view.supplierBillDate && dmyDate(view.supplierBillDate))}
+      {ifAny('purchase_ourNumber', purchase && view.number)}
+      <Fact
+        label={t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply')}
+        value={state ? `${state} (${place})` : place}
+      />
+      {ifAny('purchase_reverseCharge', view.reverseCharge && t('print_yes'))}
+      {ifAny('sales_time', view.time)}
+      {ifAny('sales_poNumber', poNumber && (poDate ? `${poNumber} · ${dmyDate(poDate)}` : poNumber))}
+      {ifAny('sales_ewayBill', view.ewayBillNo)}
+      {ifAny('sales_from', view.sourceLabel)}
+      {ifAny('sales_paymentTerm', view.paymentTerm)}
+      {ifAny('sales_notes', view.notes)}
+      {ifAny('sales_terms', view.termsText)}
+    </RecordCard>
+  );
+}

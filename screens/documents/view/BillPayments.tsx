@@ -1,0 +1,109 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
+import { familyLabels } from '@/features/documents/labels';
+import type { SaleViewRecord } from '@/features/documents/view/saleViewRecord';
+import { moneyFamilyOf } from '@/features/shared/documents/docFamily';
+import { paymentTypesText } from '@/features/shared/payments/paymentModes';
+import type { AmountView } from '@/features/shared/values/amounts';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { Touchable } from '@/ui/controls/Touchable';
+import { AmountText } from '@/ui/text/AmountText';
+import { Note } from '@/ui/text/Note';
+import { Text } from '@/ui/text/Text';
+import { Icon } from '@/ui/theme/Icon';
+import { useStyles } from '@/ui/theme/useStyles';
+import { RecordCard, recordStyles } from './RecordCard';
+import type { BillProps } from './viewProps';
+
+const moneyLabels = ({ docType }: SaleViewRecord) => familyLabels(moneyFamilyOf(docType));
+
+/** What is out of balance on a bill. */
+export function BillLinkFixes({ v: { view } }: BillProps) {
+  const t = useT();
+  if (!view?.overReceived) return null;
+  return (
+    <Note icon="alert" tone="danger">
+      {t(moneyLabels(view).over, { amount: view.overReceived.text })}
+    </Note>
+  );
+}
+
+interface MoneyLineProps {
+  readonly icon: IconName;
+  readonly title: string;
+  readonly caption: string;
+  readonly amount: AmountView;
+  readonly onPress?: () => void;
+}
+
+function MoneyLine({ icon, title, caption, amount, onPress }: MoneyLineProps) {
+  const styles = useStyles(recordStyles);
+  const content = (
+    <>
+      <Icon name={icon} size={20} />
+      <View style={styles.texts}>
+        <Text style={styles.strong}>{title}</Text>
+        <Text variant="caption">{caption}</Text>
+      </View>
+      <AmountText value={amount.value} />
+    </>
+  );
+  if (!onPress) return <View style={styles.line}>{content}</View>;
+  return (
+    <Touchable
+      accessibilityRole="button"
+      accessibilityLabel={`${title}, ${amount.text}`}
+      style={({ pressed }) => [styles.line, styles.touch, pressed && styles.pressed]}
+      onPress={onPress}
+    >
+      {content}
+      <Icon name="chevron-right" size={16} />
+    </Touchable>
+  );
+}
+
+function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRecord) {
+  if (rows.length > 1) return rows;
+  return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
+}
+
+/** What settles a bill: the money taken with it, later payments, and the bills set off against it. */
+export function BillPaymentsCard({ v: { view, payments } }: BillProps) {
+  const t = useT();
+  if (!view?.hasPayments) return null;
+  const labels = moneyLabels(view);
+  return (
+    <RecordCard title={t(labels.payments)}>
+      {takenWithBill(view).map((row, at) => (
+        <MoneyLine
+          // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a split have no ids
+          key={at}
+          icon={row.mode.icon}
+          title={t(labels.onBill)}
+          caption={paymentTypesText([row], t)}
+          amount={row.amount}
+        />
+      ))}
+      {view.receipts.map(({ paymentId, number, date, mode, amount }) => (
+        <MoneyLine
+          key={paymentId}
+          icon={mode.icon}
+          title={number}
+          caption={`${dmyDate(date)} · ${t(mode.label)}`}
+          amount={amount}
+        />
+      ))}
+      {view.linkedBills.map((bill) => (
+        <MoneyLine
+          key={bill.invoiceId}
+          icon="link"
+          title={[t(bill.typeLabel), bill.ref].filter(Boolean).join(' · ')}
+          caption={`${dmyDate(bill.date)} · ${t('link_linkedBill')}`}
+          amount={bill.amount}
+          onPress={() => payments.openBill(bill)}
+        />
+      ))}
+    </RecordCard>
+  );
+}

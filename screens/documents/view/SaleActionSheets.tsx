@@ -1,0 +1,40 @@
+import { useT } from '@/core/messages/useT';
+import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { Note } from '@/ui/text/Note';
+import { CancelSheet } from './CancelSheet';
+
+/** The questions before a document is cancelled or deleted. */
+export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
+  const t = useT();
+  const { cancel, remove } = c.a;
+  const linked = cancel.linkedNotice && (
+    <Note icon="info" tone="info">
+      {t(cancel.linkedNotice)}
+    </Note>
+  );
+  return (
+    <>
+      <CancelSheet
+        cancel={cancel}
+        title={t('sales_cancelTitle', { number: cancel.target?.number ?? '' })}
+        confirmLabel={t('sales_cancelBill')}
+        onConfirm={() => void c.submitCancel()}
+      >
+        {linked}
+      </CancelSheet>
+      <ConfirmSheet
+        open={remove.open}
+        title={t('sales_deleteTitle', { number: remove.target?.number ?? '' })}
+        body={t(remove.notice)}
+        confirmLabel={t('delete')}
+        danger
+        busy={remove.busy}
+        onConfirm={() => void c.submitDelete()}
+        onClose={remove.close}
+      >
+        {linked}
+      </ConfirmSheet>
+    </>
+  );
+}

@@ -1,0 +1,110 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { docPaths } from '@/core/navigation/docPaths';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { docTypeLabels } from '@/features/documents/labels';
+import { type SaleCommands, useSaleCommands } from '@/features/documents/view/useSaleCommands';
+import { useSaleView } from '@/features/documents/view/useSaleView';
+import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
+import { Page } from '@/ui/page/Page';
+import { PageBody } from '@/ui/page/PageBody';
+import { PageHeader } from '@/ui/page/PageHeader';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { type ConvertOptions, useConvert } from '../convert/useConvert';
+import { BillFacts } from './BillFacts';
+import { BillHead } from './BillHead';
+import { BillHistory } from './BillHistory';
+import { BillItems } from './BillItems';
+import { BillMissing } from './BillMissing';
+import { BillLinkFixes, BillPaymentsCard } from './BillPayments';
+import { SaleActionSheets } from './SaleActionSheets';
+import type { ShownBillProps } from './viewProps';
+
+export interface SaleDetailScreenProps {
+  readonly id: string;
+  /** The type that the address names: it gives the title and the way back while the document is not there. */
+  readonly docType?: DocType;
+}
+
+const pageStyles = themed(({ space }) => ({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  button: { flexGrow: 1 },
+}));
+
+function Buttons({ buttons }: { readonly buttons: readonly (ButtonProps | false)[] }) {
+  const styles = useStyles(pageStyles);
+  const offered = buttons.filter((button) => button !== false);
+  if (offered.length === 0) return null;
+  return (
+    <View style={styles.buttons}>
+      {offered.map((button) => (
+        <Button key={button.icon} variant="secondary" style={styles.button} {...button} />
+      ))}
+    </View>
+  );
+}
+
+interface BillPageProps extends ShownBillProps {
+  readonly c: SaleCommands;
+  readonly convert: ReturnType<typeof useConvert>;
+}
+
+function Bill({ v, view, c, convert }: BillPageProps) {
+  const t = useT();
+  const { can, source } = v;
+  const converts = source?.row.convertible && source.canConvert && !v.cancelled && convert.label !== '';
+  return (
+    <PageBody>
+      <BillHead v={v} view={view} />
+      <BillLinkFixes v={v} />
+      {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view.id)} />}
+      <Buttons
+        buttons={[
+          can.edit && { icon: 'edit', label: t('sc_edit'), onPress: () => c.edit(view) },
+          { icon: 'printer', label: t('sales_print'), onPress: () => c.print(view) },
+          { icon: 'share', label: t('sales_share'), onPress: () => c.print(view) },
+          can.copy && { icon: 'copy', label: t('sales_copyToNew'), onPress: () => c.copy(view) },
+          can.convertToReturn && { icon: 'undo', label: t('ret_convertToReturn'), onPress: v.convertToReturn },
+        ]}
+      />
+      {!source && <BillPaymentsCard v={v} />}
+      <BillItems view={view} openItem={v.openItem} />
+      <BillFacts view={view} />
+      <BillHistory v={v} />
+      <Buttons
+        buttons={[
+          can.cancel && !source && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },
+          can.delete && {
+            icon: 'trash',
+            variant: 'danger',
+            label: t('sales_deleteBill'),
+            onPress: () => c.remove(view),
+          },
+        ]}
+      />
+    </PageBody>
+  );
+}
+
+const nothingToConvert: ConvertOptions = { convertTargets: [], needsReturnGoods: false, convert() {} };
+
+/** The page of one stored document of any type. */
+export function SaleDetailScreen({ id, docType: addressed = 'sale' }: SaleDetailScreenProps) {
+  const t = useT();
+  const v = useSaleView(id, { navigate: useNavigate() });
+  const { view, source } = v;
+  const docType = (view?.docType ?? addressed) as DocType;
+  const goBack = useGoBack(docPaths(docType === 'expense' ? 'purchase' : docType).list);
+  const c = useSaleCommands({ onDeleted: goBack });
+  const convert = useConvert(source ? { ...source, convertTargets: source.targets } : nothingToConvert);
+  return (
+    <Page header={<PageHeader title={t(docTypeLabels(docType, docFamilyOf(docType)).title)} onBack={goBack} />}>
+      {view && v.status ? <Bill v={v} view={view} c={c} convert={convert} /> : <BillMissing read={v} onBack={goBack} />}
+      <SaleActionSheets c={c} />
+      {convert.sheets}
+    </Page>
+  );
+}

@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { storedPrintPath } from '@/features/documents/view/storedPaths';
+import { type DocRowAction, useDocRowMenu } from '@/features/documents/view/useDocRowMenu';
+import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
+import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { BillMissing } from './BillMissing';
+import { BillRecordSheet } from './BillRecordSheet';
+import { SaleActionSheets } from './SaleActionSheets';
+
+interface RowMenuProps {
+  readonly target: DocRowTarget;
+  readonly onClose: () => void;
+  /** Hears of what the menu does not do by itself. */
+  readonly onAction: (action: DocRowAction, target: DocRowTarget) => void;
+}
+
+function RowMenu({ target, onClose, onAction }: RowMenuProps) {
+  const t = useT();
+  const menu = useDocRowMenu(target, { navigate: useNavigate() });
+  const actions = menu.items.map(({ action, label, icon, tone }) => ({
+    label: t(label),
+    icon,
+    danger: tone === 'danger',
+    onPress: () => menu.run(action) || onAction(action, target),
+  }));
+  return (
+    <ActionSheet open title={target.number} actions={actions} onClose={onClose}>
+      {!menu.ready && <BillMissing read={menu} />}
+    </ActionSheet>
+  );
+}
+
+const printQueries: Partial<Record<DocRowAction, string>> = {
+  openPdf: '?run=pdf',
+  print: '?run=print',
+  preview: '',
+  previewChallan: '?as=challan',
+};
+
+/** The menu of a document's row among the transactions of an item or a party, and the sheets that it leads to. */
+export function useDocRowSheets() {
+  const navigate = useNavigate();
+  const commands = useSaleCommands();
+  const [target, open] = useState<DocRowTarget | null>(null);
+  const [history, setHistory] = useState<DocRowTarget | null>(null);
+
+  function perform(action: DocRowAction, row: DocRowTarget) {
+    const query = printQueries[action];
+    if (query !== undefined) navigate(storedPrintPath(row.docType, row.id) + query);
+    else if (action === 'cancel') commands.cancel(row);
+    else if (action === 'delete') commands.remove(row);
+    else if (action === 'history') setHistory(row);
+  }
+
+  const sheets = (
+    <>
+      {target && <RowMenu target={target} onClose={() => open(null)} onAction={perform} />}
+      <SaleActionSheets c={commands} />
+      <BillRecordSheet target={history && { id: history.id, view: 'history' }} onClose={() => setHistory(null)} />
+    </>
+  );
+  return { open, sheets };
+}

@@ -1,0 +1,31 @@
+import { View } from 'react-native';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+export const DATE_BOX_WIDTH = 44;
+
+const months = new Intl.DateTimeFormat('en-IN', { month: 'short', timeZone: 'UTC' });
+const monthNames = Array.from({ length: 12 }, (_, month) => months.format(Date.UTC(2000, month)).toUpperCase());
+
+const boxStyles = themed(({ colors, fontWeight, radius, space }) => ({
+  box: {
+    minWidth: DATE_BOX_WIDTH,
+    alignItems: 'center',
+    padding: space[1],
+    borderRadius: radius.sm,
+    backgroundColor: colors.surfaceMuted,
+  },
+  month: { fontSize: 11, lineHeight: 14, fontWeight: fontWeight.semibold, color: colors.textMuted },
+  day: { lineHeight: 22, fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
+}));
+
+/** The day of a list's row, as a leaf of a calendar. */
+export function DateBox({ date }: { readonly date: string }) {
+  const styles = useStyles(boxStyles);
+  return (
+    <View style={styles.box}>
+      <Text style={styles.month}>{monthNames[Number(date.slice(5, 7)) - 1]}</Text>
+      <Text style={styles.day}>{Number(date.slice(8, 10))}</Text>
+    </View>
+  );
+}
