@@ -8,7 +8,8 @@ import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { hindi } from '@/core/messages/hindi';
 import { FormatterContext, useT } from '@/core/messages/useT';
-import type { CompanyDatabase } from '@/data/store/database';
+import type { CompanyDatabase, SqlValue } from '@/data/store/database';
+import { paymentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { printOverLan } from '@/platform/testing';
 import { snackbar } from '@/ui/sheets/snackbar';
@@ -19,10 +20,10 @@ import { usePrintPreview } from './usePrintPreview';
 import { useQuickPrint } from './useQuickPrint';
 
 /** Lets a test delay, fail or count what is read. */
-function overhearReads(db: CompanyDatabase, hear: (sql: string) => unknown) {
+function overhearReads(db: CompanyDatabase, hear: (sql: string, params?: readonly SqlValue[]) => unknown) {
   const getAll = db.getAll.bind(db);
   vi.spyOn(db, 'getAll').mockImplementation(async (sql, params) => {
-    await hear(sql);
+    await hear(sql, params);
     return getAll(sql, params);
   });
 }
@@ -176,6 +177,20 @@ describe('reading', () => {
     broken = false;
     act(() => shown.current.retry());
     await waitFor(() => expect(shown.current.ready).toBe(true));
+  });
+
+  test('no preview walks through a table that grows with trade', async () => {
+    const { bill, preview, data } = await openPrintShop({ settings: { 'print.party_balance': true, 'loyalty.enabled': true } });
+    const id = await bill();
+    const { paymentId } = await data.finalizer.finalizePayment(paymentInput(100n, { links: [{ invoiceId: id, amountMinor: 100n }] }));
+    const asked = new Map<string, readonly SqlValue[] | undefined>();
+    overhearReads(data.db, (sql, params) => asked.set(sql, params));
+    expect((await preview(id)).current.model?.totals).toMatchObject({ previousBalance: '₹0.00', pointsEarned: '2.36', pointsAvailable: '2.36' });
+    await preview(paymentId, 'payment');
+    const trade = [...asked].filter(([sql]) => /invoice|payments|journal|loyalty|parties|items|custom_field/.test(sql));
+    const plans = await Promise.all(trade.map(([sql, params]) => data.db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)));
+    // All rows are the company's: a search by company alone is a walk too.
+    expect(plans.flat().filter(({ detail }) => /^SCAN|^SEARCH.*company.*\(<expr>=\?\)$/.test(`${detail}`))).toEqual([]);
   });
 
   test('sixty lines take as many queries as two, and another theme asks nothing of the bill', async () => {

@@ -51,8 +51,8 @@ test('arranged columns come back with their own headings', async () => {
   );
 });
 
-test('a cashier changes neither settings nor pictures', async () => {
-  const scope = await openTestScope({ role: 'cashier' });
+test('a biller changes neither settings nor pictures', async () => {
+  const scope = await openTestScope({ role: 'biller' });
   const { result } = renderHook(() => [usePrintSettings(), useCompanyAssets(), useFirmPictures()] as const, scope);
   const [settings, assets, pictures] = result.current;
   const writes = [

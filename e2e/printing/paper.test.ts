@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { labelPage } from '@/platform/printers/labelPage';
+import {
+  defaultPage,
+  defaultReceiptOptions,
+  htmlThemes,
+  receiptThemes,
+  renderHtml,
+  renderThermalHtml,
+  sampleModel,
+  upiPayload,
+} from '@/printing/index';
+import { openPhone } from '@/scripts/rig/browser';
+import { inBrowser } from '../steps';
+import { printOut } from './paper';
+
+const sample = sampleModel();
+
+inBrowser('on paper', () => {
+  test('a payment app can read the code on A4, on A5 and on the narrowest receipt', async () => {
+    const page = await openPhone();
+    const link = upiPayload({ upiId: 'x@y', payeeName: 'A & B Stores', amount: '236.00', note: 'INV/26-27/7' });
+    const bill = sampleModel({ footer: { ...sample.footer, upiPayload: link } });
+    for (const html of [
+      renderHtml(bill, 'modern'),
+      renderHtml({ ...bill, page: { ...defaultPage, paper: 'A5' } }, 'gst'),
+      renderThermalHtml(bill, defaultReceiptOptions, { paper: 'mm58', textSize: 'small' }),
+    ]) {
+      expect(await (await printOut(page, html)).codes()).toEqual([
+        'upi://pay?pa=x%40y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
+      ]);
+    }
+  });
+
+  test('sixty lines on A5 across: the head on every page of the table, the total on its last', async () => {
+    const page = await openPhone();
+    const lines = Array.from({ length: 60 }, (_, index) => ({ ...sample.lines[0], name: `Line ${index + 1}.` }));
+    const bill = sampleModel({ lines, page: { ...defaultPage, paper: 'A5', orientation: 'landscape' } });
+    for (const html of htmlThemes.map((theme) => renderHtml(bill, theme))) {
+      const { sizes, texts } = await printOut(page, html);
+      expect([new Set(sizes), labelPage(html)]).toEqual([new Set(['595 x 420']), { width: 595, height: 420 }]);
+      const table = texts.filter((text) => /Line \d/.test(text));
+      expect(table.length).toBeGreaterThan(2);
+      expect(table.map((text) => [text.includes('Price/unit'), text.includes('Total 10')])).toEqual(
+        table.map((text) => [true, text.includes('Line 60.')]),
+      );
+      expect([texts.join().match(/Line \d+\./g)?.length, texts.includes('')]).toEqual([60, false]);
+    }
+  });
+
+  test('neither large amounts nor endless names reach over the edge of a narrow receipt', async () => {
+    const page = await openPhone();
+    const lakhs = '18,43,720.50';
+    const name = 'W'.repeat(60);
+    const lines = [
+      { ...sample.lines[1], name, qty: '125.5', free_qty: '2', price: lakhs, tax_amount: lakhs, amount: lakhs },
+    ];
+    const bill = sampleModel({
+      lines,
+      billTo: sample.billTo && { ...sample.billTo, name },
+      totals: { ...sample.totals, grandTotal: lakhs },
+    });
+    for (const theme of receiptThemes) {
+      await page.setContent(
+        renderThermalHtml(bill, { ...defaultReceiptOptions, theme }, { paper: 'mm58', textSize: 'large' }),
+      );
+      const over = await page.evaluate(() => document.body.scrollWidth - document.body.clientWidth);
+      expect([theme, over]).toEqual([theme, 0]);
+    }
+  });
+});

@@ -1,0 +1,54 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
+import { getDocument, type PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import type { Page } from 'playwright-core';
+
+const { resolve } = createRequire(import.meta.url);
+/** About what a phone's camera makes of a bill. */
+const DOTS_PER_POINT = 4;
+
+/** Lets the browser print a page to a PDF, and reads that with a reader of its own. */
+export async function printOut(page: Page, html: string) {
+  await page.setContent(html);
+  const pdf = await getDocument({ data: new Uint8Array(await page.pdf({ preferCSSPageSize: true })) }).promise;
+  const sheets = await Promise.all(Array.from({ length: pdf.numPages }, (_, index) => pdf.getPage(index + 1)));
+
+  async function pictureOf(sheet: PDFPageProxy): Promise<string> {
+    const viewport = sheet.getViewport({ scale: DOTS_PER_POINT });
+    const factory = pdf.canvasFactory as { create(width: number, height: number): { canvas: HTMLCanvasElement } };
+    const { canvas } = factory.create(viewport.width, viewport.height);
+    await sheet.render({ canvas, viewport }).promise;
+    return canvas.toDataURL('image/png');
+  }
+
+  return {
+    /** In points. */
+    sizes: sheets.map(({ view }) => view.slice(2).map(Math.round).join(' x ')),
+    texts: await Promise.all(
+      sheets.map(async (sheet) => {
+        const { items } = await sheet.getTextContent();
+        return items
+          .map((item) => ('str' in item ? item.str : ''))
+          .join(' ')
+          .replace(/\s+/g, ' ');
+      }),
+    ),
+    codes: async () => codesIn(page, await Promise.all(sheets.map(pictureOf))),
+  };
+}
+
+async function codesIn(page: Page, pictures: readonly string[]): Promise<string[]> {
+  await page.addScriptTag({ path: join(dirname(resolve('barcode-detector/ponyfill')), '../iife/ponyfill.js') });
+  const decoder = readFileSync(resolve('zxing-wasm/reader/zxing_reader.wasm')).toString('base64');
+  return page.evaluate(
+    async ({ pictures, decoder }) => {
+      const reader: typeof import('barcode-detector/ponyfill') = Reflect.get(window, 'BarcodeDetectionAPI');
+      reader.prepareZXingModule({ overrides: { locateFile: () => `data:application/wasm;base64,${decoder}` } });
+      const detector = new reader.BarcodeDetector({ formats: ['qr_code'] });
+      const found = await Promise.all(pictures.map(async (uri) => detector.detect(await (await fetch(uri)).blob())));
+      return found.flat().map(({ rawValue }) => rawValue);
+    },
+    { pictures, decoder },
+  );
+}

@@ -1,0 +1,127 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
+import { readText } from '@/printing/testing';
+import { booksOn } from '@/scripts/rig/browser';
+import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
+import { button, inBrowser, press, sheet, shows } from '../steps';
+
+const poll = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 20_000 });
+
+function openCounter(look: { width?: number; role?: string }) {
+  return openShop({
+    ...look,
+    stock: 'small',
+    async fill(company, ids) {
+      const { bill, line, pay } = counterOf(company, ids, todayIso());
+      const sale = await bill('sale', { partyId: ids.asha, lines: [line('pen', 2)] });
+      return { sale, payment: await pay('in', ids.asha, 10_000n, sale) };
+    },
+  });
+}
+
+/** Keeps the pages that reach the print dialog, in place of opening it. */
+async function watchDialog(page: Page) {
+  const printed: string[] = [];
+  await page.exposeFunction('printed', (html: string) => printed.push(html));
+  await page.addInitScript(() => {
+    Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
+      get() {
+        return { print: () => Reflect.get(window, 'printed')(this.srcdoc) };
+      },
+    });
+  });
+  return printed;
+}
+
+async function printCount(page: Page, table: string) {
+  const books = await booksOn(page);
+  return () =>
+    books.evaluate(async ({ db }, from) => (await db.get(`SELECT print_count FROM ${from}`)).print_count, table);
+}
+
+inBrowser('the print preview', () => {
+  test.each([412, 1440])(
+    'at %i px a sale and its payment leave by all four buttons',
+    async (width) => {
+      const { page, more } = await openCounter({ width });
+      const printed = await watchDialog(page);
+      await page.context().route('https://api.whatsapp.com/**', (route) => route.fulfill({ body: '' }));
+      const records = [
+        {
+          path: `/sales/${more.sale}`,
+          table: 'invoices',
+          title: 'Tax Invoice',
+          total: '236.00',
+          theme: 'GST',
+          colour: 'Teal',
+          look: 'class="box"',
+          paper: 'A5',
+        },
+        {
+          path: `/sales/payments/${more.payment}`,
+          table: 'payments',
+          title: 'Payment Receipt',
+          total: '100.00',
+          theme: 'Modern',
+          colour: 'Red',
+          look: 'background:#b52a2a',
+          paper: 'Letter',
+        },
+      ];
+      for (const { path, table, title, total, theme, colour, look, paper } of records) {
+        await page.goto(`${path}/print`);
+        for (const choice of [theme, colour, paper]) await press(page, choice);
+        const shown = () => page.getByTitle('Page', { exact: true }).getAttribute('srcdoc');
+        await poll(shown).toMatch(new RegExp(`size:${paper} portrait.*${look}`, 'is'));
+        const html = await shown();
+        await shows(page.frameLocator('iframe[title=Page]').locator('body'), 'Asha Stores');
+
+        await press(page, 'Print');
+        await shows(page, 'Sent to print');
+        await press(page, 'Download PDF');
+        await shows(page, 'Choose "Save as PDF" in the print dialog.');
+        await press(page, 'Print receipt');
+        await shows(page, 'Receipt sent to the printer');
+        await poll(async () => printed.length).toBe(3);
+        const [asPage, asPdf, receipt = ''] = printed.splice(0);
+        expect([asPage, asPdf, receipt]).toEqual([html, html, expect.stringContaining('72mm')]);
+        expect(readText(receipt)).toMatch(new RegExp(`${title} .*Asha Stores .*${total}`));
+
+        await press(page, 'Share');
+        expect(await button(sheet(page), 'Other apps').count()).toBe(0);
+        const [chat] = await Promise.all([page.context().waitForEvent('page'), press(sheet(page), 'WhatsApp')]);
+        await chat.waitForURL(/whatsapp/);
+        expect(Object.fromEntries(new URL(chat.url()).searchParams)).toEqual({
+          phone: '919876543210',
+          text: expect.stringMatching(new RegExp(`^${title} \\S+ from Shanti Stores for ₹${total}$`)),
+        });
+        await chat.close();
+        await shows(page, 'Message ready. Attach the bill from Download PDF.');
+        await poll(await printCount(page, table)).toBe(4);
+      }
+    },
+    120_000,
+  );
+
+  test('an address prints a challan at once; a biller prints offline, and changes only the theme', async () => {
+    const { page, more } = await openCounter({ role: 'biller' });
+    const printed = await watchDialog(page);
+    await page.goto(`/sales/${more.sale}/print?as=challan&run=print`);
+    await shows(page, 'Sent to print');
+    expect([await button(page, 'A5').isDisabled(), await button(page, 'Teal').isDisabled()]).toEqual([true, true]);
+    await page.context().setOffline(true);
+    await press(page, 'GST');
+    await press(page, 'Print');
+    await poll(async () =>
+      printed.map((html) => [html.includes('Delivery Challan'), html.includes('class="box"')]),
+    ).toEqual([
+      [true, false],
+      [true, true],
+    ]);
+    await page.context().setOffline(false);
+    await page.goto('/sales/none/print');
+    await shows(page, 'Bill not found');
+  });
+});

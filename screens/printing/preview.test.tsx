@@ -1,0 +1,42 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { addRow, shop } from '@/data/testing/company';
+import { openPrintShop } from '@/features/printing/testing';
+import { router, useLocalSearchParams } from '@/ui/testing/router';
+import { PrintPreviewScreen } from './PrintPreviewScreen';
+
+test('on a phone the receipt shows as text, and says that it cannot print a name in Hindi', async () => {
+  const { bill, data, wrapper } = await openPrintShop();
+  await data.db.execute("UPDATE parties SET name = 'आशा' WHERE id = ?", [shop.customer]);
+  const id = await bill('estimate');
+  render(<PrintPreviewScreen id={id} />, { wrapper });
+  fireEvent.click(await screen.findByRole('radio', { name: 'Receipt' }));
+  expect(screen.getByText(/Estimate For: \?\?\?/)).toBeTruthy();
+  expect(screen.getByText('Text Printing cannot print Hindi. Choose Local Language Printing.')).toBeTruthy();
+  expect(screen.queryByTitle('Page')).toBeNull();
+
+  fireEvent.click(screen.getByRole('button', { name: 'Print receipt' }));
+  await screen.findByText(/No thermal printer set up/);
+  fireEvent.click(screen.getByRole('button', { name: 'Close preview' }));
+  expect(router.replace).toHaveBeenLastCalledWith(`/sales/${id}`);
+});
+
+test.each([
+  [false, 'PDF saved', [1, 0]],
+  [true, 'Sent to print', [0, 1]],
+])('an address asks for a PDF; printing without preview is %s', async (skipPreview, message, calls) => {
+  const { bill, print, wrapper } = await openPrintShop({ printer: { skipPreview } });
+  vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
+  render(<PrintPreviewScreen id={await bill()} />, { wrapper });
+  await screen.findByText(message);
+  expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
+});
+
+test('a role without the right to print is told so, and sees no page', async () => {
+  const { bill, data, wrapper } = await openPrintShop();
+  await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions: '[]' });
+  await addRow(data.db, 'company_members', { id: 'me', user_id: shop.userId, role: 'custom', custom_role_id: 'counter' });
+  render(<PrintPreviewScreen id={await bill()} />, { wrapper });
+  await screen.findByText('You do not have permission for this');
+  expect(screen.queryByTitle('Page')).toBeNull();
+});
