@@ -180,12 +180,20 @@ describe('reading', () => {
   });
 
   test('no preview walks through a table that grows with trade', async () => {
-    const { bill, preview, data } = await openPrintShop({ settings: { 'print.party_balance': true, 'loyalty.enabled': true } });
+    const { bill, preview, data } = await openPrintShop({
+      settings: { 'print.party_balance': true, 'loyalty.enabled': true },
+    });
     const id = await bill();
-    const { paymentId } = await data.finalizer.finalizePayment(paymentInput(100n, { links: [{ invoiceId: id, amountMinor: 100n }] }));
+    const { paymentId } = await data.finalizer.finalizePayment(
+      paymentInput(100n, { links: [{ invoiceId: id, amountMinor: 100n }] }),
+    );
     const asked = new Map<string, readonly SqlValue[] | undefined>();
     overhearReads(data.db, (sql, params) => asked.set(sql, params));
-    expect((await preview(id)).current.model?.totals).toMatchObject({ previousBalance: '₹0.00', pointsEarned: '2.36', pointsAvailable: '2.36' });
+    expect((await preview(id)).current.model?.totals).toMatchObject({
+      previousBalance: '₹0.00',
+      pointsEarned: '2.36',
+      pointsAvailable: '2.36',
+    });
     await preview(paymentId, 'payment');
     const trade = [...asked].filter(([sql]) => /invoice|payments|journal|loyalty|parties|items|custom_field/.test(sql));
     const plans = await Promise.all(trade.map(([sql, params]) => data.db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)));

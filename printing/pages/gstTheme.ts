@@ -44,7 +44,7 @@ tr>:last-child{border-right:none}
 .items>:last-child>tr:last-child>td{border-bottom:none}
 .tfoot td{font-weight:700;background:#f7f7f7}
 .bottom{flex-wrap:wrap;border-top:${RULE};break-inside:avoid;overflow:clip}
-.left{flex:1.5;margin-right:-1px;border-right:${RULE}}
+.left{position:relative;flex:1.5;margin-right:-1px;border-right:${RULE}}
 .right{flex:1 1 0;min-width:44mm;margin:-1px 0;border-top:${RULE}}
 .totals>div{padding:2px 6px;border-bottom:${RULE}}
 .totals>.grand{font-weight:700;font-size:1.1em;background:#eee}

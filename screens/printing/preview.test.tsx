@@ -35,7 +35,12 @@ test.each([
 test('a role without the right to print is told so, and sees no page', async () => {
   const { bill, data, wrapper } = await openPrintShop();
   await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions: '[]' });
-  await addRow(data.db, 'company_members', { id: 'me', user_id: shop.userId, role: 'custom', custom_role_id: 'counter' });
+  await addRow(data.db, 'company_members', {
+    id: 'me',
+    user_id: shop.userId,
+    role: 'custom',
+    custom_role_id: 'counter',
+  });
   render(<PrintPreviewScreen id={await bill()} />, { wrapper });
   await screen.findByText('You do not have permission for this');
   expect(screen.queryByTitle('Page')).toBeNull();

@@ -13,17 +13,37 @@ import { measure } from './measure';
 // Ten times the work may take fifteen times as long.
 const billOf = (length: number) => {
   const { lines } = sampleModel();
-  return sampleModel({ lines: Array.from({ length }, (_, index) => ({ ...lines[index % lines.length], sl: `${index}` })) });
+  return sampleModel({
+    lines: Array.from({ length }, (_, index) => ({ ...lines[index % lines.length], sl: `${index}` })),
+  });
 };
 const [long, short] = [billOf(600), billOf(60)];
 for (const theme of htmlThemes) {
-  await measure(`a page of 600 lines beside one of 60, ${theme}`, () => renderHtml(long, theme), () => renderHtml(short, theme));
+  await measure(
+    `a page of 600 lines beside one of 60, ${theme}`,
+    () => renderHtml(long, theme),
+    () => renderHtml(short, theme),
+  );
 }
 
 const sheetOf = (length: number) =>
-  Array.from({ length }, (_, index) => ['26/12/2026', 'Sale', `INV/${index}`, 'राम & Sons', index / 4, 99.99, null, 'Paid']);
+  Array.from({ length }, (_, index) => [
+    '26/12/2026',
+    'Sale',
+    `INV/${index}`,
+    'राम & Sons',
+    index / 4,
+    99.99,
+    null,
+    'Paid',
+  ]);
 const [many, few] = [sheetOf(100_000), sheetOf(10_000)];
-await measure('a workbook of 100,000 rows beside one of 10,000', () => xlsxBytes('Stock', many), () => xlsxBytes('Stock', few), { runs: 5, warmUp: 1 });
+await measure(
+  'a workbook of 100,000 rows beside one of 10,000',
+  () => xlsxBytes('Stock', many),
+  () => xlsxBytes('Stock', few),
+  { runs: 5, warmUp: 1 },
+);
 
 const { companyId, partyId, itemId } = busy;
 const db = await openLargeCompany();
@@ -39,7 +59,15 @@ const printed = [
   PrintingRepository.itemDetailsQuery([itemId]),
   PrintingRepository.bankAccountsQuery(companyId),
 ];
-await measure("a bill's reads among 20,000, beside its stored rows alone", () => run(printed), () => run(stored));
+await measure(
+  "a bill's reads among 20,000, beside its stored rows alone",
+  () => run(printed),
+  () => run(stored),
+);
 const balance = LedgerQueries.partyBalanceQuery({ companyId, partyId });
-await measure('the same with the balance of the busiest customer', () => run([...printed, balance]), () => run(stored));
+await measure(
+  'the same with the balance of the busiest customer',
+  () => run([...printed, balance]),
+  () => run(stored),
+);
 await db.close();
