@@ -16,10 +16,10 @@ const footerStyles = themed(({ space }) => ({
   stacked: { gap: space[2] },
   inLine: { flexDirection: 'row', alignItems: 'center', gap: space[6] },
   summary: { flex: 1 },
-  buttons: { minWidth: 320 },
+
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   another: { flexGrow: 1 },
-  save: { flexGrow: 3 },
+  save: { flexGrow: 3, minWidth: 128 },
 }));
 
 type SaveButtonsProps = Pick<DocumentEditor, 'isNew' | 'saving' | 'save' | 'saveAndNew'> & {
@@ -84,9 +84,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <View style={wide ? styles.inLine : styles.stacked}>
         <View style={wide && styles.summary}>{summary && <SummaryBar summary={summary} />}</View>
-        <View style={wide && styles.buttons}>
-          <SaveButtons {...{ isNew, saving, save, saveAndNew, report }} />
-        </View>
+        <SaveButtons {...{ isNew, saving, save, saveAndNew, report }} />
       </View>
     </>
   );

@@ -126,7 +126,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
       {(showPlace || show.godown) && (
         <FieldRow>
           {showPlace && (
-            <FieldCell width={140}>
+            <FieldCell width={170}>
               <FieldWithHelp
                 label={placeLabel}
                 help={t(purchase ? 'purchase_stateOfSupplyHelp' : 'helpSale_placeOfSupply')}
@@ -144,7 +144,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
             </FieldCell>
           )}
           {show.godown && (
-            <FieldCell width={140}>
+            <FieldCell width={170}>
               <FieldWithHelp label={t('godown')}>
                 <OptionPicker
                   label={t('godown')}

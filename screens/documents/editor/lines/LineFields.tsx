@@ -7,6 +7,7 @@ import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { PickerField } from '@/ui/fields/PickerField';
 import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
+import { ErrorText } from '../fields/ErrorText';
 import { ItcField } from '../fields/ItcField';
 import { TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
@@ -91,14 +92,14 @@ function DiscountFields({ e, line }: LineProps) {
     e.dispatch({ type: 'setDiscount', key: line.key, entry, value });
   const pct = useTypedText(line.discountPct, typed('pct'));
   const amount = useTypedText(line.discount, typed('amount'));
-  const error = e.lineError(line.key, 'discount');
+  const invalid = e.lineError(line.key, 'discount') !== null;
   return (
     <>
-      <FieldCell width={78}>
-        <TextField as={NumberInput} label="sales_colDiscPct" placeholder="%" error={error} {...pct} />
-      </FieldCell>
       <FieldCell width={96}>
-        <TextField as={MoneyInput} label="sales_colDisc" placeholder="0.00" error={error} {...amount} />
+        <TextField as={NumberInput} label="sales_colDiscPct" placeholder="%" invalid={invalid} {...pct} />
+      </FieldCell>
+      <FieldCell width={124}>
+        <TextField as={MoneyInput} label="sales_colDisc" placeholder="0.00" invalid={invalid} {...amount} />
       </FieldCell>
     </>
   );
@@ -130,6 +131,11 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
   const { show } = e;
   const { key } = line;
   const t = useT();
+  // These boxes are too narrow for a sentence, so their errors stand under their rows.
+  const qtyError = e.lineError(key, 'qty');
+  const priceError = e.lineError(key, 'price');
+  const amountsError = qtyError ?? priceError;
+  const discountError = e.lineError(key, 'discount');
   // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
@@ -153,7 +159,7 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
             label="sales_colQty"
             placeholder="0"
             autoFocus={focus === 'qty'}
-            error={e.lineError(key, 'qty')}
+            invalid={qtyError !== null}
             value={line.qty}
             onChangeText={(qty) => e.dispatch({ type: 'setQty', key, qty })}
           />
@@ -178,22 +184,24 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
             label={show.supplierBill ? 'purchase_price' : 'sales_colPrice'}
             placeholder="0.00"
             autoFocus={focus === 'price'}
-            error={e.lineError(key, 'price')}
+            invalid={priceError !== null}
             value={line.unitPrice}
             onChangeText={patcher(props, 'unitPrice')}
           />
         </FieldCell>
       </FieldRow>
+      {amountsError && <ErrorText>{t(amountsError)}</ErrorText>}
       {(show.discount || show.itemWiseTax) && (
         <FieldRow>
           {show.discount && <DiscountFields {...props} />}
           {show.itemWiseTax && (
-            <FieldCell width={128}>
+            <FieldCell width={160}>
               <TaxField {...props} />
             </FieldCell>
           )}
         </FieldRow>
       )}
+      {discountError && <ErrorText>{t(discountError)}</ErrorText>}
       {show.itc && e.lineHasTax(line) && (
         <ItcField
           title={t('purchase_itc')}
