@@ -118,6 +118,8 @@ Object.assign(Loyalty, { available });
 points.close();
 
 shell.close();
-Reflect.deleteProperty(globalThis, 'window');
-await window.happyDOM.close();
 await db.close();
+await window.happyDOM.close();
+// React finishes an unmounting in a task of its own, and looks at the window once more.
+await new Promise((resolve) => setImmediate(resolve));
+Reflect.deleteProperty(globalThis, 'window');

@@ -33,7 +33,7 @@ export function EditorLayout({ editor }: PartOfEditor) {
   const footer = savable && (
     <SideBySide>
       {editor.isNew && (
-        <Button variant="secondary" icon="plus" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
+        <Button variant="secondary" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
       )}
       <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={editor.save} />
     </SideBySide>
