@@ -1,0 +1,62 @@
+import type { PaidRow } from '../../documents/editor/state/paidRow';
+import type { ActionResult } from '../../shared/editing/useAction';
+import type { ReceiptMode } from '../../shared/payments/paymentModes';
+import { billsAtHand, type OpenPayment } from './paymentSession';
+import { type PaymentEditorAction, reducePayment } from './reducePayment';
+
+/** What the fields of the form do. Each reads the editor as it is when it is called. */
+export function paymentFormActions(editor: OpenPayment) {
+  const { store, around } = editor;
+  const now = () => store.getState().state;
+  const bills = () => billsAtHand(editor) ?? [];
+  const defaultBankId = () => around().lastType.defaultBankId;
+
+  function dispatch(action: PaymentEditorAction) {
+    // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
+    if (!store.getState().saving) store.setState({ state: reducePayment(now(), action), saveError: null });
+  }
+  const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>
+    dispatch({ type: 'set', field, value });
+  const setRow = (key: string, patch: Partial<PaidRow>) => dispatch({ type: 'setRow', key, patch, bills: bills() });
+
+  return {
+    dispatch,
+    setFirm(firmId: string): ActionResult {
+      const { firms, firmLocked } = around();
+      if (firmId === now().firmId || !firms.some(({ id }) => id === firmId)) return { ok: true };
+      if (firmLocked) return { ok: false, message: 'firm_err_paymentKeeps' };
+      dispatch({ type: 'setFirm', firmId });
+      return { ok: true };
+    },
+    setPartySearch: (partySearch: string) => store.setState({ partySearch }),
+    /** No party is looked up while the search is closed. */
+    setPartySearchOpen: (open: boolean) => store.setState({ partySearch: open ? '' : null }),
+    pickParty: (party: { readonly id: string; readonly name: string } | null) => dispatch({ type: 'setParty', party }),
+    setDate: setter('payDate'),
+    setReference: setter('reference'),
+    setChequeDate: setter('chequeDate'),
+    setNotes: setter('notes'),
+
+    setAmount: (value: string) => dispatch({ type: 'setAmount', value, bills: bills() }),
+    setDiscount: (value: string) => dispatch({ type: 'setDiscount', value, bills: bills() }),
+    setMode: (mode: ReceiptMode) =>
+      dispatch({ type: 'setMode', mode, bankAccountId: now().bankAccountId ?? defaultBankId() }),
+    setBankAccount: (id: string | null) => dispatch({ type: 'setBankAccount', id }),
+
+    addRow: () => dispatch({ type: 'addRow', bankAccountId: defaultBankId() }),
+    removeRow: (key: string) => dispatch({ type: 'removeRow', key, bills: bills() }),
+    setRowAmount: (key: string, amount: string) => setRow(key, { amount }),
+    setRowMode(key: string, mode: string) {
+      const row = now().moreRows.find((one) => one.key === key);
+      setRow(key, { mode, bankAccountId: row?.bankAccountId ?? defaultBankId() });
+    },
+    setRowBankAccount: (key: string, bankAccountId: string | null) => setRow(key, { bankAccountId }),
+    setRowReference: (key: string, reference: string) => setRow(key, { reference }),
+    setRowChequeDate: (key: string, chequeDate: string) => setRow(key, { chequeDate }),
+
+    setLink: (invoiceId: string, value: string) => dispatch({ type: 'setLink', invoiceId, value }),
+    toggleBill: (invoiceId: string) => dispatch({ type: 'toggleBill', invoiceId, bills: bills() }),
+    autoFill: () => dispatch({ type: 'autoFill', bills: bills() }),
+    clearLinks: () => dispatch({ type: 'clearLinks' }),
+  };
+}

@@ -1,0 +1,101 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+import type { CompanyData } from '@/core/company/companyContext';
+import type { FirmRecord } from '@/data/company/firmRepository';
+import { type OpenBillRow, openBillsQuery } from '@/data/payments/allocations';
+import type { PaymentKind } from '@/data/payments/payment';
+import type { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
+import type { EditorSaveError } from '../../documents/editor/saving/editorSaveResult';
+import type { BillNumbering } from '../../documents/numbering/useBillNumbering';
+import type { EditorExit } from '../../shared/editing/useEditorExit';
+import type { PaymentAccess } from '../usePaymentAccess';
+import { snapshotPayment } from './paymentDraft';
+import type { PaymentEditorState, PaymentEditorTarget } from './paymentState';
+import { type PaymentEditorAction, reducePayment } from './reducePayment';
+
+export interface PaymentEditorOptions {
+  readonly onClose: () => void;
+  /** The way out after a save. "Save & new" stays, and does not call it. */
+  readonly onSaved?: (id: string, number: string, kind: PaymentKind) => void;
+  /** Of the editor tab that holds this editor. */
+  readonly tabKey?: string;
+}
+
+export interface PaymentSession {
+  readonly state: PaymentEditorState;
+  /** What the form would be had nobody touched it. */
+  readonly baseline: PaymentEditorState;
+  /** The party and the bill that the editor was opened for, until the next payment is begun. */
+  readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'>;
+  /** Rises whenever the form is filled anew. */
+  readonly revision: number;
+  /** Errors are shown from the first try to save. */
+  readonly judged: boolean;
+  readonly saving: boolean;
+  readonly saveError: EditorSaveError | null;
+  /** Null while no party is being picked. */
+  readonly partySearch: string | null;
+}
+
+/** What the editor's actions need of its last drawing. */
+export interface PaymentSurroundings {
+  readonly company: CompanyData;
+  readonly access: PaymentAccess;
+  readonly firms: readonly FirmRecord[];
+  readonly firmLocked: boolean;
+  readonly lastType: ReturnType<typeof useLastPaymentType>;
+  /** The open bills that are at hand, and the state that they were asked for. */
+  readonly open: { readonly of: PaymentEditorState; readonly bills: readonly OpenBillRow[] } | null;
+  readonly notEditable: boolean;
+  readonly numbering: BillNumbering;
+  readonly exit: EditorExit;
+  readonly options: PaymentEditorOptions;
+}
+
+export interface OpenPayment {
+  readonly isNew: boolean;
+  readonly store: StoreApi<PaymentSession>;
+  readonly around: () => PaymentSurroundings;
+}
+
+export const freshPaymentSession = (state: PaymentEditorState) =>
+  ({ state, baseline: state, preset: {}, judged: false, saveError: null, partySearch: null }) as const;
+
+export function openPayment(
+  { id, partyId, invoiceId }: PaymentEditorTarget,
+  state: PaymentEditorState,
+  around: OpenPayment['around'],
+): OpenPayment {
+  const isNew = id === null;
+  const first = { ...freshPaymentSession(state), revision: 0, saving: false };
+  return { isNew, around, store: createStore<PaymentSession>(() => ({ ...first, preset: isNew ? { partyId, invoiceId } : {} })) };
+}
+
+/** Changes the form without making it unsaved, and without making what the user has typed meanwhile saved. */
+export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction) {
+  store.setState(({ state, baseline }) => ({
+    state: reducePayment(state, action),
+    baseline: reducePayment(baseline, action),
+  }));
+}
+
+export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
+  state !== baseline && snapshotPayment(state) !== snapshotPayment(baseline);
+
+/** Null while there is no party to have bills. */
+export const paymentBillsQuery = (companyId: string, { partyId, paymentId, kind, firmId }: PaymentEditorState) =>
+  partyId && firmId ? openBillsQuery(companyId, partyId, paymentId, kind, firmId) : null;
+
+const billOwners = ['partyId', 'paymentId', 'kind', 'firmId'] as const;
+
+/** Null until the bills of the party that is chosen now have come: a tick would else link another party's bill. */
+export function billsAtHand({ store, around }: OpenPayment): readonly OpenBillRow[] | null {
+  const { open } = around();
+  const { state } = store.getState();
+  return open && billOwners.every((field) => open.of[field] === state[field]) ? open.bills : null;
+}
+
+/** Bills that come or change later are filled only while a head amount is typed. */
+export function followBills({ store }: OpenPayment, bills: readonly OpenBillRow[]) {
+  const { state } = store.getState();
+  if (state.auto && state.amount !== '') store.setState({ state: reducePayment(state, { type: 'autoFill', bills }) });
+}

@@ -1,0 +1,125 @@
+import type { OpenBillRow } from '@/data/payments/allocations';
+import type { PaymentKind } from '@/data/payments/payment';
+import { Allocation } from '@/domain/documents/allocation';
+import { smaller } from '@/domain/money/smaller';
+import { blankPaidRow, type PaidRow } from '../../documents/editor/state/paidRow';
+import type { ReceiptMode } from '../../shared/payments/paymentModes';
+import { minorText } from '../../shared/values/amounts';
+import { linkedTotalMinor, receivedMinor, rowCap, settlesMinor } from './paymentAmounts';
+import { bankOfMode, type PaymentEditorState } from './paymentState';
+
+type Bills = readonly OpenBillRow[];
+type State = PaymentEditorState;
+
+export type PaymentEditorAction = Readonly<
+  | { type: 'set'; field: 'branchId' | 'payDate' | 'reference' | 'chequeDate' | 'notes'; value: string }
+  | { type: 'setFirm'; firmId: string }
+  | { type: 'setParty'; party: { readonly id: string; readonly name: string } | null }
+  | { type: 'setKind'; kind: PaymentKind }
+  | { type: 'setAmount' | 'setDiscount'; value: string; bills: Bills }
+  | { type: 'setMode'; mode: ReceiptMode; bankAccountId?: string | null }
+  | { type: 'setBankAccount'; id: string | null }
+  | { type: 'addRow'; bankAccountId: string | null }
+  | { type: 'setRow'; key: string; patch: Partial<PaidRow>; bills: Bills }
+  | { type: 'removeRow'; key: string; bills: Bills }
+  | { type: 'setLink'; invoiceId: string; value: string }
+  | { type: 'toggleBill' | 'settleOne'; invoiceId: string; bills: Bills }
+  | { type: 'autoFill'; bills: Bills }
+  | { type: 'clearLinks' }
+  | { type: 'restore'; state: State }
+>;
+
+/** Another party, firm or kind has other bills. They are filled when they have come. */
+const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true });
+
+function reallocated(state: State, bills: Bills): State {
+  if (!state.auto) return state;
+  const balances = bills.map((bill) => {
+    const { invoiceId, docDate, number } = bill;
+    return { invoiceId, docDate, number, balanceMinor: rowCap(bill) };
+  });
+  const { rows } = Allocation.auto(settlesMinor(state), balances);
+  return { ...state, links: new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, minorText(amountMinor)])) };
+}
+
+function linkedByHand(state: State, invoiceId: string, value: string): State {
+  const links = new Map(state.links);
+  if (value.trim() === '') links.delete(invoiceId);
+  else links.set(invoiceId, value);
+  return { ...state, links, auto: false };
+}
+
+function capOf(bills: Bills, invoiceId: string): bigint {
+  const bill = bills.find((one) => one.invoiceId === invoiceId);
+  return bill ? rowCap(bill) : 0n;
+}
+
+function toggled(state: State, invoiceId: string, cap: bigint): State {
+  if (state.links.has(invoiceId)) return linkedByHand(state, invoiceId, '');
+  const typed = receivedMinor(state) !== null;
+  const room = settlesMinor(state) - linkedTotalMinor(state.links);
+  const fill = typed ? smaller(room, cap) : cap;
+  if (fill <= 0n) return state;
+  const ticked = linkedByHand(state, invoiceId, minorText(fill));
+  // Without an amount, the payment is what the ticked bills owe, less the discount.
+  return typed ? ticked : { ...ticked, amount: fill > room ? minorText(fill - room) : '' };
+}
+
+function patched(row: PaidRow, patch: Partial<PaidRow>): PaidRow {
+  const next = { ...row, ...patch };
+  return { ...next, bankAccountId: bankOfMode(next.mode, next.bankAccountId) };
+}
+
+export function reducePayment(state: State, action: PaymentEditorAction): State {
+  switch (action.type) {
+    case 'set':
+      return { ...state, [action.field]: action.value };
+    case 'setFirm':
+      return action.firmId === state.firmId ? state : withOtherBills({ ...state, firmId: action.firmId });
+    case 'setParty': {
+      const { id = null, name = '' } = action.party ?? {};
+      return id === state.partyId ? state : withOtherBills({ ...state, partyId: id, partyName: name });
+    }
+    case 'setKind':
+      return state.paymentId || action.kind === state.kind ? state : withOtherBills({ ...state, kind: action.kind });
+    case 'setAmount':
+      return reallocated({ ...state, amount: action.value }, action.bills);
+    case 'setDiscount':
+      return reallocated({ ...state, discount: action.value }, action.bills);
+    case 'setMode': {
+      const { mode } = action;
+      return { ...state, mode, bankAccountId: bankOfMode(mode, action.bankAccountId ?? state.bankAccountId) };
+    }
+    case 'setBankAccount':
+      return { ...state, bankAccountId: bankOfMode(state.mode, action.id) };
+    case 'addRow': {
+      const hasCash = [state, ...state.moreRows].some(({ mode }) => mode === 'cash');
+      const row = blankPaidRow(hasCash ? { mode: 'bank', bankAccountId: action.bankAccountId } : {});
+      return { ...state, moreRows: [...state.moreRows, row] };
+    }
+    case 'setRow': {
+      const { key, patch, bills } = action;
+      const next = { ...state, moreRows: state.moreRows.map((row) => (row.key === key ? patched(row, patch) : row)) };
+      return patch.amount === undefined ? next : reallocated(next, bills);
+    }
+    case 'removeRow':
+      return reallocated({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }, action.bills);
+    case 'setLink':
+      return linkedByHand(state, action.invoiceId, action.value);
+    case 'toggleBill':
+      return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
+    case 'settleOne': {
+      const cap = capOf(action.bills, action.invoiceId);
+      const amount = minorText(cap);
+      return cap > 0n ? { ...state, amount, links: new Map([[action.invoiceId, amount]]), auto: false } : state;
+    }
+    case 'autoFill':
+      return reallocated({ ...state, auto: true }, action.bills);
+    case 'clearLinks':
+      return { ...state, links: new Map(), auto: false };
+    case 'restore':
+      return action.state;
+    default:
+      return state;
+  }
+}

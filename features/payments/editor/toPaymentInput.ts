@@ -1,0 +1,51 @@
+import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import type { SplitRow } from '@/data/finalizer/records';
+import type { PaidRow } from '../../documents/editor/state/paidRow';
+import { countedMinor } from './paymentAmounts';
+import { bankOfMode, type PaymentEditorState } from './paymentState';
+
+const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Omit<PaidRow, 'key'>) => ({
+  ...(id && { id }),
+  mode,
+  amountMinor: countedMinor(amount),
+  bankAccountId: bankOfMode(mode, bankAccountId),
+  reference: reference.trim(),
+  ...(mode === 'cheque' && chequeDate && { chequeDate }),
+});
+
+function moneyOf(state: PaymentEditorState) {
+  const head = splitRow({ ...state, id: state.headRowId });
+  const single = state.moreRows.length === 0 && !head.chequeDate;
+  const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);
+  const [first] = paid;
+  // A cheque's date is stored nowhere but in a split, and a deposited cheque is known by its row's id.
+  const split = !single && (paid.length > 1 || Boolean(first?.id || first?.chequeDate));
+  return {
+    mode: first?.mode ?? state.mode,
+    bankAccountId: first?.bankAccountId ?? null,
+    reference: first?.reference ?? '',
+    amountMinor: paid.reduce((sum, row) => sum + row.amountMinor, 0n),
+    rows: split ? (paid satisfies SplitRow[]) : null,
+  };
+}
+
+export function toPaymentInput(
+  state: PaymentEditorState,
+  { orgId, companyId }: Pick<PaymentInput, 'orgId' | 'companyId'>,
+): PaymentInput {
+  return {
+    kind: state.kind,
+    orgId,
+    companyId,
+    branchId: state.branchId,
+    firmId: state.firmId,
+    partyId: state.partyId ?? '',
+    payDate: state.payDate,
+    notes: state.notes.trim(),
+    discountMinor: countedMinor(state.discount),
+    links: [...state.links]
+      .map(([invoiceId, text]) => ({ invoiceId, amountMinor: countedMinor(text) }))
+      .filter(({ amountMinor }) => amountMinor > 0n),
+    ...moneyOf(state),
+  };
+}

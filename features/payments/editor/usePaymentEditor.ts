@@ -1,0 +1,177 @@
+import { useMemo, useRef } from 'react';
+import { useStore } from 'zustand';
+import { usePrefs } from '@/core/app/accessors';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms, useMultiFirm } from '@/core/company/firms';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { ChequeRepository } from '@/data/cashbank/chequeRepository';
+import { paymentKinds } from '@/data/finalizer/kinds';
+import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
+import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
+import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
+import { useBillNumbering } from '../../documents/numbering/useBillNumbering';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
+import { usePartySearch } from '../../shared/parties/usePartySearch';
+import { receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
+import { amountView } from '../../shared/values/amounts';
+import { useBranches } from '../../stock/godowns/useBranches';
+import { usePaymentAccess } from '../usePaymentAccess';
+import { summarizePayment } from './paymentAmounts';
+import { paymentFormActions } from './paymentFormActions';
+import { paymentSaveActions } from './paymentSaveActions';
+import { openPayment, type PaymentEditorOptions, type PaymentSurroundings, paymentChanged } from './paymentSession';
+import { blankPayment, type PaymentEditorTarget, paymentChequeLock, paymentFirm, paymentTitle } from './paymentState';
+import { usePaymentBills, usePaymentLoading, usePaymentSeeding } from './usePaymentSeeding';
+import { type PaymentErrorKey, type PaymentRowField, validatePayment } from './validatePayment';
+
+export const paymentEditorShortcuts = [
+  'doc.finalize',
+  'record.save',
+  'payment.autoLink',
+  'doc.firm',
+  'editorTabs.fullscreen',
+] as const;
+
+export type PaymentEditorModel = ReturnType<typeof usePaymentEditor>;
+
+const none: never[] = [];
+
+/** Another target is another editor: nothing of the one before may show in it. */
+function useOpenPayment({ id, kind = 'in', partyId, invoiceId }: PaymentEditorTarget) {
+  const around = useRef<PaymentSurroundings | null>(null);
+  const { initial } = useLastPaymentType(paymentKinds[kind].docType);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the remembered way of paying counts only at the start
+  return useMemo(() => {
+    const state = blankPayment({ kind, branchId: '', today: todayIso(), ...initial });
+    const editor = openPayment({ id, partyId, invoiceId }, state, () => around.current as PaymentSurroundings);
+    return { editor, around, form: paymentFormActions(editor), saves: paymentSaveActions(editor) };
+  }, [id, kind, partyId, invoiceId]);
+}
+
+/** The one editor of money received and paid. Its actions never change, so that a key press draws only what it must. */
+export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEditorOptions) {
+  const t = useT();
+  const company = useCompanyData();
+  const { editor, around, form, saves } = useOpenPayment(target);
+  const session = useStore(editor.store);
+  const { state, baseline, judged } = session;
+  const { kind, firmId, paymentId } = state;
+  const { docType } = paymentKinds[kind];
+  const { isNew } = editor;
+  const unsaved = isNew && paymentId === null;
+  const ready = isNew || paymentId !== null;
+
+  const access = usePaymentAccess(kind);
+  const { firms } = useFirms();
+  const { godowns } = useSaleSettings();
+  const branches = useBranches();
+  const banks = useBankAccounts();
+  const lastType = useLastPaymentType(docType);
+  const { notFound, notEditable, ...loading } = usePaymentLoading(editor, target.id, ready);
+  const seeding = usePaymentSeeding(editor, target, session, {
+    branchId: (branches.all.find(({ isDefault }) => isDefault) ?? branches.all[0])?.id,
+    bankAccountId: lastType.defaultBankId,
+  });
+  const open = usePaymentBills(editor, session);
+  const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
+  const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
+  const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
+  const isDirty = paymentChanged({ state, baseline });
+  const exit = useEditorExit(isDirty, options.onClose);
+  const firm = paymentFirm({ multiFirm: useMultiFirm(), firms: firms.length, isNew: unsaved, fromBill: seeding.fromBill });
+  around.current = {
+    company,
+    access,
+    firms,
+    firmLocked: firm.locked,
+    lastType,
+    open: open.bills && { of: state, bills: open.bills },
+    notEditable,
+    numbering,
+    exit,
+    options,
+  };
+
+  const bills = open.bills ?? none;
+  const summary = useMemo(() => summarizePayment(state, bills), [state, bills]);
+  const check = useMemo(() => (judged ? validatePayment(state, bills, access) : null), [judged, state, bills, access]);
+  const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
+  const title = paymentTitle(state, t);
+  const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks);
+  const { box, notice, online, gap } = numbering;
+  const { answerGap, confirm, ...ways } = saves;
+  const mayOpen = isNew ? access.canCreate : access.canAmend;
+
+  return {
+    kind,
+    direction: kind === 'out' ? ('paid' as const) : ('received' as const),
+    isNew,
+    ready,
+    notFound,
+    notEditable,
+    loadError,
+    retry,
+    /** The form is not for this user. That is known only once its kind is. */
+    forbidden: ready && !seeding.pending && !mayOpen,
+    title,
+    revision: session.revision,
+    state,
+    number: state.number ?? (unsaved ? numbering.number : null),
+    numbering: { box, notice, online, gap, answerGap },
+    firm: { id: firmId, current: firms.find(({ id }) => id === firmId) ?? null, options: firms, ...firm },
+    branches: godowns && branches.all.length > 1 ? branches.all : none,
+    chequeLock: paymentChequeLock(state, closed.data),
+
+    partySearchOpen: session.partySearch !== null,
+    partySearch: session.partySearch ?? '',
+    partyRows: parties.data,
+    partyFetching: parties.isFetching,
+    partyError: parties.error,
+    retryParties: parties.retry,
+
+    modes: receiptModeOptions,
+    mode: receiptModeOption(state.mode),
+    bankAccounts: banks.accounts,
+    bankAccountsLoading: banks.isLoading,
+    bankAccount: banks.accounts.find(({ id }) => id === state.bankAccountId) ?? null,
+    moreRows: state.moreRows,
+    postDated: usePostDatedCheques().on,
+
+    bills,
+    billsLoading: open.read.isLoading,
+    billsError: open.read.error,
+    retryBills: open.read.retry,
+    rows: summary.rows,
+    totals: {
+      amount: amountView(summary.amountMinor ?? 0n),
+      discount: amountView(summary.discountMinor),
+      total: amountView(summary.totalMinor),
+      linked: amountView(summary.linkedMinor),
+      unused: amountView(summary.unusedMinor),
+      toReceive: amountView(summary.toReceiveMinor),
+    },
+    amountOf: amountView,
+
+    error,
+    payRowError: (key: string, field: PaymentRowField) => error(`pay:${key}:${field}`),
+    rowError: (invoiceId: string) => error(`row:${invoiceId}`),
+    hasVisibleErrors: check?.blocking ?? false,
+    isDirty,
+    canSave: paymentId && isDirty ? access.canAmend : mayOpen,
+    saving: session.saving,
+    saveError: session.saveError,
+    confirm: { open: exit.asking, name: title, ...confirm },
+
+    presentation: useLayoutClass() === 'compact' ? ('page' as const) : ('tab' as const),
+    tabMode: usePrefs((prefs) => tabModeFor('payment', prefs.editorTabModes)),
+    shortcutIds: paymentEditorShortcuts,
+
+    ...form,
+    ...ways,
+  };
+}

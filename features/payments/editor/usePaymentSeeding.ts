@@ -1,0 +1,114 @@
+import { useEffect, useRef } from 'react';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms } from '@/core/company/firms';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { linksQuery, mapLinks, mapOpenBills } from '@/data/payments/allocations';
+import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
+import type { DbReader } from '@/data/store/database';
+import { readQuery } from '@/data/store/readQuery';
+import { editorFromPayment } from './editorFromPayment';
+import { followBills, type OpenPayment, type PaymentSession, paymentBillsQuery, seedPayment } from './paymentSession';
+import { bankOfMode, type PaymentEditorTarget } from './paymentState';
+
+/** A form without the party's name is better than none. */
+async function partyNameOf(db: DbReader, id: string | null): Promise<string> {
+  const party = id && readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull).catch(() => null);
+  return (party && (await party)?.name) || '';
+}
+
+/** Puts a stored payment into its form, once: what another device changes later must not undo what is being typed. */
+export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded: boolean) {
+  const { db } = useCompanyData();
+  const payment = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
+  const links = useRecordQuery(id && !loaded ? linksQuery(id) : null, mapLinks);
+  const read = allReads(payment, links);
+  const arrived = loaded || read.isLoading || read.error ? null : payment.data;
+
+  useEffect(() => {
+    if (!arrived) return;
+    let wanted = true;
+    void partyNameOf(db, arrived.partyId).then((name) => {
+      const state = editorFromPayment(arrived, links.data, name);
+      if (wanted) editor.store.setState(({ revision }) => ({ state, baseline: state, revision: revision + 1 }));
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [arrived, links.data, db, editor]);
+
+  return {
+    read,
+    notFound: id !== null && !payment.isLoading && !payment.error && !payment.data,
+    notEditable: payment.data !== null && payment.data.status !== 'finalized',
+  };
+}
+
+/** Fills in what a new payment begins with, as it arrives. A bill that is gone leaves a plain new payment. */
+export function usePaymentSeeding(
+  editor: OpenPayment,
+  target: PaymentEditorTarget,
+  { state, preset }: PaymentSession,
+  defaults: { readonly branchId?: string; readonly bankAccountId: string | null },
+) {
+  const { db } = useCompanyData();
+  const { inEffect } = useFirms();
+  const read = useRecordQuery(
+    preset.invoiceId ? InvoiceRepository.invoiceQuery(preset.invoiceId) : null,
+    InvoiceRepository.mapInvoiceOrNull,
+  );
+  const bill = read.data;
+  const fromBill = bill !== null || read.isLoading || Boolean(read.error);
+  const unsaved = editor.isNew && state.paymentId === null;
+
+  const branchId = unsaved && !state.branchId && defaults.branchId;
+  const firmId = unsaved && !state.firmId && (fromBill ? bill : { firmId: inEffect?.id })?.firmId;
+  const paysOut = bill?.docType === 'purchase' || bill?.docType === 'expense';
+  const turnsOut = unsaved && !target.kind && paysOut && state.kind !== 'out';
+  const bankId = unsaved && !state.bankAccountId && bankOfMode(state.mode, defaults.bankAccountId);
+  useEffect(() => {
+    if (branchId) seedPayment(editor, { type: 'set', field: 'branchId', value: branchId });
+    if (firmId) seedPayment(editor, { type: 'setFirm', firmId });
+    if (turnsOut) seedPayment(editor, { type: 'setKind', kind: 'out' });
+    if (bankId && !editor.store.getState().state.bankAccountId) seedPayment(editor, { type: 'setBankAccount', id: bankId });
+  }, [editor, branchId, firmId, turnsOut, bankId]);
+
+  const partyId = preset.partyId ?? bill?.partyId ?? null;
+  useEffect(() => {
+    if (!partyId) return;
+    let wanted = true;
+    void partyNameOf(db, partyId).then((name) => {
+      if (!wanted || editor.store.getState().state.partyId) return;
+      seedPayment(editor, { type: 'setParty', party: { id: partyId, name } });
+      editor.store.setState(({ revision }) => ({ revision: revision + 1 }));
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [editor, db, partyId]);
+
+  /** `pending`: it is not known yet which kind of payment this is. */
+  return { read, fromBill, pending: read.isLoading || turnsOut };
+}
+
+/** The bills that the payment can settle. Its links follow them, and the bill that it was opened from is settled. */
+export function usePaymentBills(editor: OpenPayment, { state, preset }: PaymentSession) {
+  const { companyId } = useCompanyData();
+  const read = useRecordQuery(paymentBillsQuery(companyId, state), mapOpenBills);
+  const bills = read.isLoading || read.error ? null : read.data;
+  const settledIn = useRef<OpenPayment | null>(null);
+  const { invoiceId } = preset;
+
+  useEffect(() => {
+    if (!bills) return;
+    if (invoiceId && settledIn.current !== editor && bills.some((bill) => bill.invoiceId === invoiceId)) {
+      settledIn.current = editor;
+      // Whoever has typed an amount by now keeps it.
+      if (editor.store.getState().state.amount === '') seedPayment(editor, { type: 'settleOne', invoiceId, bills });
+    }
+    followBills(editor, bills);
+  }, [editor, bills, invoiceId]);
+
+  return { bills, read };
+}

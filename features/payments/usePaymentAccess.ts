@@ -1,0 +1,33 @@
+import { useMemo } from 'react';
+import { usePermissions } from '@/core/company/permissions';
+import type { PaymentKind } from '@/data/payments/payment';
+import { Perm } from '@/domain/company/permissions';
+import { useSaleSettings } from '../shared/documents/saleSettings';
+
+/** What the user may do with the payments of one kind. */
+export interface PaymentAccess {
+  readonly kind: PaymentKind;
+  readonly canCreate: boolean;
+  readonly canAmend: boolean;
+  /** Also to delete. */
+  readonly canCancel: boolean;
+  /** To change which bills a stored payment settles. */
+  readonly canLink: boolean;
+  /** Payments before this day are closed; empty for none. */
+  readonly lockBefore: string;
+}
+
+const rights = {
+  in: { create: Perm.paymentsIn, amend: Perm.salesAmend, cancel: Perm.salesCancel },
+  out: { create: Perm.paymentsOut, amend: Perm.purchasesAmend, cancel: Perm.purchasesCancel },
+} as const;
+
+export function usePaymentAccess(kind: PaymentKind = 'in'): PaymentAccess {
+  const { can } = usePermissions();
+  const { lockBefore } = useSaleSettings();
+  return useMemo(() => {
+    const { create, amend, cancel } = rights[kind];
+    const canCreate = can(create);
+    return { kind, canCreate, canAmend: can(amend), canCancel: can(cancel), canLink: canCreate, lockBefore };
+  }, [kind, can, lockBefore]);
+}

@@ -1,0 +1,135 @@
+import { useRef, useState } from 'react';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useCompanyData } from '@/core/company/companyContext';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { linksQuery, mapLinks } from '@/data/payments/allocations';
+import type { PaymentKind } from '@/data/payments/payment';
+import { readQuery } from '@/data/store/readQuery';
+import { CANCEL_REASON_MAX } from '../documents/view/useSaleActions';
+import { paymentPaths } from '../shared/payments/paymentPaths';
+import { finalizeMessage } from './finalizeMessage';
+import { settledByBill } from './settledByBill';
+import { usePaymentAccess } from './usePaymentAccess';
+
+/** Names a stored payment; a list's row and a page's record both do. */
+export interface PaymentRef {
+  readonly id: string;
+  readonly number: string;
+}
+
+export type PaymentCommandResult =
+  | { readonly ok: true; readonly amountMinor?: bigint }
+  | { readonly ok: false; readonly message: PlainMessageId; readonly error?: UserError };
+
+export interface PaymentActionsOptions {
+  readonly kind?: PaymentKind;
+  /** Without it nothing is opened. */
+  readonly navigate?: (path: string) => void;
+}
+
+export type PaymentActions = ReturnType<typeof usePaymentActions>;
+
+type Ending = 'cancel' | 'delete';
+
+const failures = { link: 'pay_linkFailed', cancel: 'pay_cancelFailed', delete: 'pay_deleteFailed' } as const;
+
+function failureOf(command: keyof typeof failures, error: unknown): PlainMessageId {
+  const message = finalizeMessage(error) ?? failures[command];
+  return command === 'delete' && message === 'chq_reopenToEdit' ? 'chq_err_deleteClosed' : message;
+}
+
+/** Opens payments of one kind, and changes stored ones, one command at a time. */
+export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
+  const { db, finalizer } = useCompanyData();
+  const access = usePaymentAccess(kind);
+  const paths = paymentPaths(kind);
+  const [asked, setAsked] = useState<{ readonly ending: Ending; readonly payment: PaymentRef } | null>(null);
+  const [reason, setReason] = useState('');
+  const [failed, setFailed] = useState<PlainMessageId | null>(null);
+  const [busy, setBusy] = useState(false);
+  // A second tap within the same frame still meets the old state.
+  const running = useRef(false);
+
+  async function run(command: keyof typeof failures, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
+    if (!(command === 'link' ? access.canLink : access.canCancel)) return { ok: false, message: 'err_noPermission' };
+    if (running.current) return { ok: false, message: failures[command] };
+    running.current = true;
+    setBusy(true);
+    setFailed(null);
+    try {
+      const amountMinor = await task();
+      return typeof amountMinor === 'bigint' ? { ok: true, amountMinor } : { ok: true };
+    } catch (error) {
+      const message = failureOf(command, error);
+      setFailed(message);
+      return { ok: false, message, error: toUserError(error) };
+    } finally {
+      running.current = false;
+      setBusy(false);
+    }
+  }
+
+  async function end(ending: Ending, payment: PaymentRef | null): Promise<PaymentCommandResult> {
+    if (!payment) return { ok: false, message: 'err_unknown' };
+    const why = reason.trim().slice(0, CANCEL_REASON_MAX);
+    if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
+    const { id } = payment;
+    const result = await run(ending, () =>
+      ending === 'cancel' ? finalizer.cancelPayment(id, why) : finalizer.deletePayment(id),
+    );
+    if (result.ok) setAsked((now) => (now?.payment === payment ? null : now));
+    return result;
+  }
+
+  function question(ending: Ending) {
+    const target = asked?.ending === ending ? asked.payment : null;
+    return {
+      open: target !== null,
+      target,
+      busy,
+      failed,
+      openFor(payment: PaymentRef) {
+        if (!access.canCancel) return;
+        setAsked({ ending, payment });
+        setReason('');
+        setFailed(null);
+      },
+      close: () => setAsked(null),
+      submit: () => end(ending, target),
+    };
+  }
+
+  function pay({ invoiceId, partyId }: { readonly invoiceId?: string; readonly partyId?: string } = {}) {
+    const [name, id] = invoiceId ? ['bill', invoiceId] : ['party', partyId];
+    if (access.canCreate) navigate?.(id ? `${paths.create}?${name}=${encodeURIComponent(id)}` : paths.create);
+  }
+
+  return {
+    kind,
+    access,
+    busy,
+    failed,
+    pay,
+    receive: pay,
+    view: ({ id }: Pick<PaymentRef, 'id'>) => navigate?.(paths.view(id)),
+    print: ({ id }: Pick<PaymentRef, 'id'>) => navigate?.(paths.print(id)),
+    edit({ id }: Pick<PaymentRef, 'id'>) {
+      if (access.canAmend) navigate?.(`${paths.view(id)}?edit=1`);
+    },
+    unlink: (paymentId: string, billId: string) =>
+      run('link', async () => {
+        const links = await readQuery(db, linksQuery(paymentId), mapLinks);
+        await finalizer.setPaymentLinks(paymentId, settledByBill(links.filter(({ invoiceId }) => invoiceId !== billId)));
+      }),
+    applyAdvance: (billId: string) => run('link', () => finalizer.applyAdvance(billId)),
+    moveExtraToAdvance: (billId: string) => run('link', () => finalizer.moveExtraToAdvance(billId)),
+    cancel: {
+      ...question('cancel'),
+      reason,
+      setReason,
+      reasonMax: CANCEL_REASON_MAX,
+      notice: 'pay_cancelNotice' as const,
+    },
+    remove: { ...question('delete'), notice: 'pay_deleteNotice' as const },
+  };
+}

@@ -1,0 +1,63 @@
+import type { PaymentLinkRow } from '@/data/payments/allocations';
+import type { Payment } from '@/data/payments/payment';
+import { paymentTypesOf, receiptModeOption } from '../../shared/payments/paymentModes';
+import { receiptStatus } from '../../shared/payments/receiptStatus';
+import { amountView } from '../../shared/values/amounts';
+
+const staleMessages = { finalized: null, cancelled: 'pay_billCancelled', deleted: 'pay_billDeleted' } as const;
+
+export type PaymentView = ReturnType<typeof paymentViewRecord>;
+
+/** A stored payment as its page shows it. */
+export function paymentViewRecord(
+  payment: Payment,
+  links: readonly PaymentLinkRow[],
+  party: { readonly name: string; readonly phone: string | null } | null,
+  banks: readonly { readonly id: string; readonly name: string }[],
+) {
+  const { id, kind, number, partyId, reference, notes, revision, amendedAt, cancelReason, cancelledAt } = payment;
+  const { status, amountMinor, discountMinor } = payment;
+  const bankName = (bankId: string | null) => banks.find((bank) => bank.id === bankId)?.name ?? null;
+  // Money on a bill that is gone settles nothing.
+  const settledMinor = links.reduce((sum, link) => (link.billState === 'finalized' ? sum + link.amountMinor : sum), 0n);
+  const unusedMinor = status === 'cancelled' ? 0n : amountMinor + discountMinor - settledMinor;
+  return {
+    id,
+    kind,
+    number,
+    date: payment.payDate,
+    status: receiptStatus({ status, unusedMinor }),
+    partyId,
+    partyName: party?.name ?? '',
+    phone: party?.phone ?? '',
+    mode: receiptModeOption(payment.mode),
+    modes: [...new Set(paymentTypesOf(payment).map(({ mode }) => mode))],
+    bankAccount: bankName(payment.bankAccountId),
+    reference,
+    notes,
+    amount: amountView(amountMinor),
+    discount: discountMinor > 0n ? amountView(discountMinor) : null,
+    total: amountView(amountMinor + discountMinor),
+    rows: payment.rows.map((row) => ({
+      mode: receiptModeOption(row.mode),
+      amount: amountView(row.amountMinor),
+      reference: row.reference,
+      bankAccount: bankName(row.bankAccountId),
+    })),
+    settled: amountView(settledMinor),
+    unused: amountView(unusedMinor > 0n ? unusedMinor : 0n),
+    links: links.map((link) => ({
+      id: link.id,
+      invoiceId: link.invoiceId,
+      number: link.number,
+      date: link.docDate,
+      total: amountView(link.grandTotalMinor),
+      amount: amountView(link.amountMinor),
+      stale: staleMessages[link.billState],
+    })),
+    revision,
+    amendedAt,
+    cancelReason,
+    cancelledAt,
+  };
+}

@@ -1,0 +1,52 @@
+import { useMemo } from 'react';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { linksQuery, mapLinks } from '@/data/payments/allocations';
+import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
+import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
+import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
+import { paymentViewRecord } from './paymentViewRecord';
+
+export type PaymentViewModel = ReturnType<typeof usePaymentView>;
+
+/** One stored payment: what its page shows, and what its user may do with it. Null loads nothing. */
+export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActionsOptions, 'navigate'> = {}) {
+  const stored = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
+  const payment = stored.data;
+  const links = useRecordQuery(id ? linksQuery(id) : null, mapLinks);
+  const party = useRecordQuery(
+    payment?.partyId ? PartyRepository.partyQuery(payment.partyId) : null,
+    PartyRepository.mapPartyOrNull,
+  );
+  const { accounts } = useBankAccounts();
+  const actions = usePaymentActions({ kind: payment?.kind, navigate });
+  const read = allReads(stored, links, party);
+  // Without its links a payment would show as wholly unused.
+  const whole = !read.isLoading && !read.error;
+  const view = useMemo(
+    () => (whole && payment ? paymentViewRecord(payment, links.data, party.data, accounts) : null),
+    [whole, payment, links.data, party.data, accounts],
+  );
+
+  const cancelled = payment?.status === 'cancelled';
+  const standing = payment !== null && !cancelled;
+  const { canAmend, canCancel, canLink } = actions.access;
+  return {
+    ...read,
+    notFound: id !== null && whole && !payment,
+    payment,
+    view,
+    status: view?.status ?? null,
+    pending: payment?.syncStatus === 'pending',
+    cancelled,
+    can: {
+      edit: standing && canAmend,
+      cancel: standing && canCancel,
+      delete: standing && canCancel,
+      unlink: standing && canLink,
+      print: payment !== null,
+      share: payment !== null,
+    },
+    actions,
+  };
+}

@@ -1,0 +1,14 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { PICK_ROWS, usePickSearch } from '../lists/usePickSearch';
+
+/** The active parties that a bill or a payment can be made out to. Null asks nothing. */
+export function usePartySearch(typed: string | null, prefer: 'supplier' | null) {
+  const { companyId } = useCompanyData();
+  return usePickSearch(
+    typed,
+    (search) =>
+      PartyRepository.partiesQuery({ companyId, search, prefer, status: 'active', sort: 'name', limit: PICK_ROWS }),
+    PartyRepository.mapParties,
+  );
+}
