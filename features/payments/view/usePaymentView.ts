@@ -1,4 +1,6 @@
 import { useMemo } from 'react';
+import { useCan } from '@/core/company/permissions';
+import { Perm } from '@/domain/company/permissions';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
@@ -30,6 +32,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
 
   const cancelled = payment?.status === 'cancelled';
   const standing = payment !== null && !cancelled;
+  const prints = useCan(Perm.print) && payment !== null;
   const { canAmend, canCancel, canLink } = actions.access;
   return {
     ...read,
@@ -44,8 +47,8 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
       cancel: standing && canCancel,
       delete: standing && canCancel,
       unlink: standing && canLink,
-      print: payment !== null,
-      share: payment !== null,
+      print: prints,
+      share: prints,
     },
     actions,
   };

@@ -10,3 +10,8 @@ export function neighbourAfterRemoval(ids: readonly string[], removedId: string)
   const at = ids.indexOf(removedId);
   return at < 0 ? null : (ids[at + 1] ?? ids[at - 1] ?? null);
 }
+
+const presentations = { expanded: 'split', medium: 'sheet', compact: 'page' } as const;
+
+/** Where a layout shows the selected record: beside its list, over it, or in its place. */
+export const presentationOf = (layout: keyof typeof presentations) => presentations[layout];

@@ -1,0 +1,131 @@
+import { useEffect } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { useLayoutClass } from '@/core/theme/accessors';
+import type { PaymentListRow } from '@/data/payments/paymentList';
+import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useFirmFilter } from '../../shared/lists/firmFilter';
+import { type PeriodId, periodBounds, periodOptions } from '../../shared/lists/periods';
+import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
+import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { paymentTypesOf, receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
+import {
+  defaultPaymentsFilter,
+  isPaymentsFilterActive,
+  type PaymentsFilter,
+} from '../../shared/payments/paymentsFilter';
+import { receiptStatus } from '../../shared/payments/receiptStatus';
+import { amountView } from '../../shared/values/amounts';
+import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
+import { paymentsListCommandsFor, usePaymentsListState } from './paymentsListStore';
+
+const onEitherList = ['search.focus', 'record.edit', 'record.delete', 'print.last'] as const;
+export const paymentsListShortcuts = ['payment.new', ...onEitherList] as const;
+export const paymentsOutListShortcuts = ['paymentOut.new', ...onEitherList] as const;
+
+export type ListedPayment = PaymentListRow;
+
+/** What the row of a payment shows. */
+export const paymentRowTexts = {
+  statusOf: receiptStatus,
+  modeOf: (row: ListedPayment) => receiptModeOption(row.mode),
+  paymentTypesOf,
+  amountOf: (row: ListedPayment) => amountView(row.amountMinor),
+};
+
+export type PaymentsList = ReturnType<typeof usePaymentsList>;
+
+/** The payments of one kind, with their totals. The filter outlives the screen. */
+export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
+  const { companyId } = useCompanyData();
+  const [{ filter, selectedId, cleared }, change] = usePaymentsListState(kind);
+  const { select } = paymentsListCommandsFor(kind);
+  const actions = usePaymentActions({ kind, navigate });
+  const layout = useLayoutClass();
+  const presentation = presentationOf(layout);
+
+  const bounds = periodBounds(filter.period, todayIso(), useSaleSettings().fyStartMonth, filter);
+  const { mode, firmId } = filter;
+  const search = filter.search.trim();
+  const asked = { companyId, kind, search, mode, firmId, ...bounds };
+  const list = useWindowedList({
+    listKey: [companyId, kind, search, bounds.from, bounds.to, mode ?? '*', firmId ?? '*'].join('|'),
+    windowQuery: (limit, offset) => PaymentRepository.paymentsQuery({ ...asked, limit, offset }),
+    mapWindow: PaymentRepository.mapWindow,
+    countQuery: PaymentRepository.paymentsCountQuery(asked),
+  });
+  const totals = useRepoQuery(PaymentRepository.totalsQuery(asked), PaymentRepository.mapTotals);
+  const any = useRepoQuery(PaymentRepository.paymentsQuery({ companyId, kind, limit: 1 }), PaymentRepository.mapWindow);
+  const read = allReads(list, totals, any);
+
+  const { rows, offset, total } = list;
+  const ids = () => rows.map(({ id }) => id);
+  const firstId = presentation === 'split' && offset === 0 && !selectedId && !cleared ? rows[0]?.id : undefined;
+  useEffect(() => {
+    if (firstId) change({ selectedId: firstId });
+  }, [firstId, change]);
+
+  const filterActive = isPaymentsFilterActive(filter);
+  const isEmpty = !read.isLoading && !read.error && total === 0 && rows.length === 0;
+  const set = (fields: Partial<PaymentsFilter>) => change((last) => ({ filter: { ...last.filter, ...fields } }));
+
+  return {
+    ...list,
+    ...read,
+    ...paymentRowTexts,
+    kind,
+    totals: {
+      count: totals.data.count,
+      received: amountView(totals.data.receivedMinor),
+      unused: amountView(totals.data.unusedMinor),
+    },
+    isEmpty,
+    /** A month without payments is none: the shop may have many before it. */
+    isFirstUse: isEmpty && !filterActive && any.data.rows.length === 0,
+
+    filter,
+    bounds,
+    filterActive,
+    periodOptions,
+    modeOptions: receiptModeOptions,
+    firmFilter: useFirmFilter(),
+    setSearch: (search: string) => set({ search }),
+    setPeriod: (period: PeriodId) => set({ period }),
+    setCustomRange: (from: string, to: string) => set({ period: 'custom', from, to }),
+    setMode: (mode: PaymentsFilter['mode']) => set({ mode }),
+    setFirm: (firmId: string | null) => set({ firmId }),
+    clearFilters: () => set(defaultPaymentsFilter),
+
+    layout,
+    presentation,
+    selectedId,
+    selected: rows.find(({ id }) => id === selectedId) ?? null,
+    select,
+    onSaved: select,
+    move(step: number): string | null {
+      const next = moveSelection(ids(), selectedId, step);
+      if (next) select(next);
+      return next;
+    },
+    selectNeighbourOf: (id: string) => change({ selectedId: neighbourAfterRemoval(ids(), id), cleared: false }),
+    escape(): 'filters' | 'selection' | null {
+      if (filterActive) set(defaultPaymentsFilter);
+      else if (selectedId) select(null);
+      else return null;
+      return filterActive ? 'filters' : 'selection';
+    },
+    shortcutIds: kind === 'out' ? paymentsOutListShortcuts : paymentsListShortcuts,
+
+    actions,
+    canCreate: actions.access.canCreate,
+    open(id: string) {
+      select(id);
+      actions.view({ id });
+    },
+    openNew: () => actions.receive(),
+    openEdit: (id = selectedId) => void (id && actions.edit({ id })),
+    openPrint: (id = selectedId) => void (id && actions.print({ id })),
+  };
+}

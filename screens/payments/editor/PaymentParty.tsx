@@ -1,0 +1,70 @@
+import { useT } from '@/core/messages/useT';
+import type { PaymentEditorModel } from '@/features/payments/editor/usePaymentEditor';
+import { paymentLabels } from '@/features/payments/paymentLabels';
+import { DayInput } from '@/ui/fields/DayInput';
+import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { PickerField } from '@/ui/fields/PickerField';
+import { FormCard } from '../../documents/editor/fields/FormCard';
+import { TextField } from '../../documents/editor/fields/TextField';
+import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
+import { PartySheet } from '../../shared/fields/PartySheet';
+
+/** Whose payment it is, its number and its day. */
+export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
+  const t = useT();
+  const labels = paymentLabels(e.kind);
+  const error = e.error('party');
+  const box = e.state.paymentId === null && e.numbering.box;
+  return (
+    <FormCard>
+      <FieldWithHelp
+        label={t(labels.party)}
+        help={t(labels.partyHelp)}
+        required
+        error={error ? t(error) : undefined}
+        hint={e.bills.length > 0 ? t(labels.open, { amount: e.totals.toReceive.text }) : undefined}
+      >
+        <PickerField
+          label={t(labels.party)}
+          value={e.state.partyName}
+          placeholder={t('sales_partyPlaceholder')}
+          invalid={error !== null}
+          onPress={() => e.setPartySearchOpen(true)}
+        />
+      </FieldWithHelp>
+      {box && <PrefixField prefixes={box.prefixes} />}
+      <FieldRow>
+        {box && (
+          <FieldCell width={96}>
+            <CounterField box={box} label={t('num_numberLabel')} />
+          </FieldCell>
+        )}
+        <FieldCell width={DAY_WIDTH}>
+          <TextField
+            as={DayInput}
+            label="print_date"
+            help="pay_dateHelp"
+            required
+            error={e.error('payDate')}
+            editable={!e.chequeLock.date}
+            value={e.state.payDate}
+            onChangeText={e.setDate}
+          />
+        </FieldCell>
+      </FieldRow>
+      {e.partySearchOpen && (
+        <PartySheet
+          title={t(labels.party)}
+          search={e.partySearch}
+          onSearch={e.setPartySearch}
+          rows={e.partyRows}
+          fetching={e.partyFetching}
+          failed={{ error: e.partyError, retry: e.retryParties }}
+          onPick={e.pickParty}
+          onClose={() => e.setPartySearchOpen(false)}
+        />
+      )}
+    </FormCard>
+  );
+}

@@ -1,0 +1,122 @@
+import { type ReactNode, useCallback } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { type ListedPayment, type PaymentsList, usePaymentsList } from '@/features/payments/list/usePaymentsList';
+import { paymentLabels } from '@/features/payments/paymentLabels';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { paymentPaths } from '@/features/shared/payments/paymentPaths';
+import { Chip } from '@/ui/controls/Chip';
+import { ChipRow } from '@/ui/controls/ChipRow';
+import { FAB_ROOM } from '@/ui/controls/Fab';
+import { SearchField } from '@/ui/fields/SearchField';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { List, type RowPlace } from '@/ui/lists/List';
+import { Page } from '@/ui/page/Page';
+import { ReadFailed } from '@/ui/page/PageStates';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
+import { PeriodChip } from '../../shared/lists/PeriodChip';
+import { Total } from '../../shared/lists/Total';
+import { PaymentRow } from './PaymentRow';
+
+export interface PaymentsScreenProps {
+  readonly top: ReactNode;
+  readonly kind?: PaymentsList['kind'];
+}
+
+interface ListProps {
+  readonly list: PaymentsList;
+}
+
+const listStyles = themed(({ space }) => ({
+  header: { gap: space[3], paddingBottom: space[2] },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+}));
+
+const idOf = (row: ListedPayment) => row.id;
+
+function Header({ list }: ListProps) {
+  const styles = useStyles(listStyles);
+  const t = useT();
+  const { filter, totals, setMode } = list;
+  // A dash until the figure is known: a zero would be taken for the truth.
+  const known = !list.isLoading && !list.error;
+  return (
+    <View style={styles.header}>
+      <View style={styles.cards}>
+        <Total
+          label={t(paymentLabels(list.kind).listTotal)}
+          value={known ? totals.received.value : null}
+          icon="wallet"
+          tone="success"
+        />
+        <Total label={t('pay_unusedAdvance')} value={known ? totals.unused.value : null} icon="link" tone="info" />
+      </View>
+      <SearchField value={filter.search} onChangeText={list.setSearch} placeholder={t('pay_search')} />
+      <ChipRow label={t('items_filters')}>
+        <PeriodChip period={filter.period} onChange={list.setPeriod} />
+        <FirmFilterChip {...list.firmFilter} value={filter.firmId} onChange={list.setFirm} />
+        <Chip on={filter.mode === null} label={t('pay_allModes')} onPress={() => setMode(null)} />
+        {list.modeOptions.map(({ id, label, icon }) => (
+          <Chip key={id} on={id === filter.mode} icon={icon} label={t(label)} onPress={() => setMode(id)} />
+        ))}
+      </ChipRow>
+      <Text variant="caption">{known ? t('pay_showing', { count: list.total }) : ' '}</Text>
+    </View>
+  );
+}
+
+function Empty({ list }: ListProps) {
+  const t = useT();
+  if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
+  if (!list.isEmpty) return null;
+  if (list.filterActive) {
+    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearFilters } as const;
+    return <EmptyState icon="search" title={t('pay_noMatches')} body={t('items_noMatchesBody')} action={clear} />;
+  }
+  if (!list.isFirstUse) {
+    const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
+    return <EmptyState icon="calendar" title={t('pay_noMatches')} action={all} />;
+  }
+  const { emptyTitle, emptyBody, newPayment } = paymentLabels(list.kind);
+  return (
+    <EmptyState
+      icon="wallet"
+      title={t(emptyTitle)}
+      body={t(list.kind === 'in' ? 'pay_emptyBodyPhone' : emptyBody)}
+      action={list.canCreate ? { label: t(newPayment), icon: 'plus', onPress: list.openNew } : undefined}
+    />
+  );
+}
+
+/** The list of the payments received, or of those made. */
+export function PaymentsScreen({ top, kind = 'in' }: PaymentsScreenProps) {
+  const t = useT();
+  const navigate = useNavigate();
+  const list = usePaymentsList({ kind, navigate });
+  const open = useCallback((id: string) => navigate(paymentPaths(kind).view(id)), [navigate, kind]);
+  const renderRow = useCallback(
+    (row: ListedPayment, { first, last }: RowPlace) => <PaymentRow row={row} first={first} last={last} onPress={open} />,
+    [open],
+  );
+  return (
+    <Page
+      header={top}
+      fab={list.canCreate && !list.isFirstUse && { label: t(paymentLabels(kind).newPayment), onPress: list.openNew }}
+    >
+      <List
+        listKey={list.listKey}
+        total={list.error ? 0 : list.total}
+        rowAt={list.rowAt}
+        keyOf={idOf}
+        renderRow={renderRow}
+        onVisible={list.setVisibleRange}
+        // Before the first payment there is nothing to sum up or to search.
+        header={list.isFirstUse ? null : <Header list={list} />}
+        empty={<Empty list={list} />}
+        bottom={FAB_ROOM}
+      />
+    </Page>
+  );
+}

@@ -1,0 +1,65 @@
+import { useEffect, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { type PaymentActions, type PaymentRef, usePaymentActions } from '@/features/payments/usePaymentActions';
+import { useEnding } from '@/features/shared/editing/useEnding';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { CancelSheet } from '../../documents/view/CancelSheet';
+
+function DeleteQuestion({ remove, onDeleted }: Pick<PaymentActions, 'remove'> & { readonly onDeleted?: () => void }) {
+  const t = useT();
+  const submit = useEnding(remove, 'pay_deleted', onDeleted);
+  return (
+    <ConfirmSheet
+      open={remove.open}
+      title={t('pay_deleteTitle', { number: remove.target?.number ?? '' })}
+      body={t(remove.notice)}
+      confirmLabel={t('delete')}
+      danger
+      busy={remove.busy}
+      onConfirm={() => void submit()}
+      onClose={remove.close}
+    />
+  );
+}
+
+export interface PaymentActionSheetsProps {
+  readonly v: { readonly actions: PaymentActions };
+  readonly onDeleted: () => void;
+}
+
+/** The questions before a payment is cancelled or deleted. */
+export function PaymentActionSheets({ v, onDeleted }: PaymentActionSheetsProps) {
+  const t = useT();
+  const { cancel, remove } = v.actions;
+  const submit = useEnding(cancel, 'pay_cancelled');
+  return (
+    <>
+      <CancelSheet
+        cancel={cancel}
+        title={t('pay_cancelTitle', { number: cancel.target?.number ?? '' })}
+        help="pay_cancelReasonHelp"
+        confirmLabel={t('pay_cancel')}
+        onConfirm={() => void submit()}
+      />
+      <DeleteQuestion remove={remove} onDeleted={onDeleted} />
+    </>
+  );
+}
+
+export interface PaymentDeleteSheetProps {
+  /** `kind` is "payment_in" or "payment_out". */
+  readonly target: PaymentRef & { readonly kind: string };
+  readonly onClose: () => void;
+}
+
+/** Deletes a payment from a row of another list. It asks for as long as it is drawn. */
+export function PaymentDeleteSheet({ target, onClose }: PaymentDeleteSheetProps) {
+  const { remove } = usePaymentActions({ kind: target.kind === 'payment_out' ? 'out' : 'in' });
+  const [started, setStarted] = useState(false);
+  useEffect(() => {
+    if (!started) remove.openFor(target);
+    else if (!remove.open) onClose();
+    setStarted(true);
+  }, [started, remove, target, onClose]);
+  return <DeleteQuestion remove={remove} />;
+}
