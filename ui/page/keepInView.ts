@@ -1,4 +1,4 @@
-import { createContext, type RefObject, useContext } from 'react';
+import { createContext, type RefObject, useContext, useEffect } from 'react';
 import type { ScrollViewInstance, ViewInstance } from 'react-native';
 
 export const FormScrollContext = createContext<RefObject<ScrollViewInstance | null> | null>(null);
@@ -19,4 +19,10 @@ export function useKeepInView(): (view: ViewInstance | null) => void {
       }),
     );
   };
+}
+
+/** A form that is built anew, as after "Save & new", is shown from its top. */
+export function useBeginAtTop() {
+  const form = useContext(FormScrollContext);
+  useEffect(() => form?.current?.scrollTo({ y: 0, animated: false }), [form]);
 }

@@ -6,11 +6,9 @@ import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import type { RowWindow } from '@/data/store/window';
 import { periodToReveal } from '../../shared/lists/periods';
-import { moveSelection, neighbourAfterRemoval } from '../../shared/lists/selection';
+import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
 import type { ChangeList, SalesListState } from './listStore';
 import { isTableDocType } from './salesColumns';
-
-const presentations = { expanded: 'split', medium: 'sheet', compact: 'page' } as const;
 
 interface Surroundings extends RowWindow<InvoiceListRow> {
   readonly today: string;
@@ -23,7 +21,7 @@ export function useListSelection(state: SalesListState, change: ChangeList, arou
   const { rows, offset, today, fyStartMonth } = around;
   const { companyId } = useCompanyData();
   const layout = useLayoutClass();
-  const presentation = presentations[layout];
+  const presentation = presentationOf(layout);
   const ids = () => rows.map(({ id }) => id);
 
   const atHand = rows.find(({ id }) => id === selectedId);

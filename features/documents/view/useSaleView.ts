@@ -1,3 +1,4 @@
+import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { useCallback, useMemo } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
@@ -21,6 +22,8 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
   ['filed', 'sales_locked_filed'],
 ]);
 
+const takesPayments = (docType: string) => ['sale', 'purchase', 'expense'].includes(docType);
+
 export type SaleViewModel = ReturnType<typeof useSaleView>;
 
 /** One stored document of any type: what its page shows, and what its user may do with it. Null loads nothing. */
@@ -30,6 +33,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const docType = invoice?.docType ?? 'sale';
   const access = useDocAccess();
   const actions = useSaleActions({ docType, navigate });
+  const payments = usePaymentActions({ kind: docFamily(docType).paymentKind, navigate });
   const sourceLabel = useSourceLabel(invoice?.source ?? null);
   const view = useMemo(() => doc && saleViewRecord(doc, sourceLabel), [doc, sourceLabel]);
   const today = todayIso();
@@ -53,6 +57,10 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       : null;
   // The books refuse to change what a bill was made from.
   const billed = source !== null && Conversion.lock(source.row.state) !== null;
+  const creditBill = standing && invoice.paymentMode === 'credit' && takesPayments(docType);
+  const relinks = creditBill && payments.access.canLink;
+  const onThisBill = (command: typeof payments.applyAdvance) => async (): Promise<PaymentCommandResult> =>
+    invoice ? command(invoice.id) : { ok: false, message: 'err_unknown' };
 
   return {
     ...read,
@@ -69,6 +77,9 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       delete: changeable && actions.canCancel,
       print: invoice !== null,
       convertToReturn: returnType !== null,
+      receivePayment: creditBill && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
+      applyAdvance: relinks && Boolean(view?.advanceAvailable),
+      moveExtraToAdvance: relinks && Boolean(view?.overReceived),
     },
     convertToReturn() {
       if (invoice && returnType) navigate(returnPath(returnType, invoice.id));
@@ -81,6 +92,11 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     actions,
     source,
     payments: {
+      busy: payments.busy,
+      receive: () => void (invoice && payments.receive({ invoiceId: invoice.id })),
+      applyAdvance: onThisBill(payments.applyAdvance),
+      moveExtraToAdvance: onThisBill(payments.moveExtraToAdvance),
+      openReceipt: (paymentId: string) => payments.view({ id: paymentId }),
       openBill: (bill: { readonly invoiceId: string; readonly docType: string }) =>
         navigate((bill.docType === 'expense' ? paths.expenseEdit : docFamily(bill.docType).paths.view)(bill.invoiceId)),
     },

@@ -10,7 +10,7 @@ import { MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { itemEditorTabs, useTabOpener } from '../../shared/editorTabs/appEditorTabs';
-import { moveSelection, neighbourAfterRemoval } from '../../shared/lists/selection';
+import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import type { ItemEditorTarget } from '../editor/useItemForm';
 import { itemEditorPath } from '../itemEditorPath';
@@ -29,8 +29,6 @@ import {
 } from './itemsFilter';
 import { itemsHubCommands, itemsHubShortcuts, itemsHubStore, useItemsHubState } from './itemsHubStore';
 import { useItemsGodown } from './useItemsGodown';
-
-const presentations = { expanded: 'split', medium: 'sheet', compact: 'page' } as const;
 
 const { select, openEditor, closeEditor } = itemsHubCommands;
 const selectUnasked = (selectedId: string | null) => itemsHubStore.setState({ selectedId, cleared: false });
@@ -74,7 +72,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const { rows, offset, isLoading } = list;
   const ids = () => rows.map(({ id }) => id);
 
-  const presentation = presentations[layout];
+  const presentation = presentationOf(layout);
   const inWindow = rows.find(({ id }) => id === selectedId);
   const outside = useRecordQuery(
     selectedId && !inWindow ? ItemRepository.itemsQuery({ ...scope, id: selectedId, limit: 1 }) : null,

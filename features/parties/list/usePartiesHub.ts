@@ -9,7 +9,7 @@ import type { PartyListRow } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { editorTabsEnabled } from '../../shared/editorTabs/editorTabRules';
-import { moveSelection, neighbourAfterRemoval } from '../../shared/lists/selection';
+import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { balanceView } from '../balanceView';
 import { type PartyEditorTarget, partyEditorTabs } from '../editor/partyEditorTabs';
@@ -27,8 +27,6 @@ import {
 import { partiesHubCommands as commands, usePartiesHubState } from './partiesHubStore';
 
 export const partiesHubShortcuts = ['record.new', 'search.focus', 'record.edit', 'record.delete'] as const;
-
-const presentations = { compact: 'page', medium: 'sheet', expanded: 'split' } as const;
 
 const filterSetters = {
   setSearch: (search: string) => commands.setFilter({ search }),
@@ -81,7 +79,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
   }, [groupGone]);
 
   const layout = useLayoutClass();
-  const presentation = presentations[layout];
+  const presentation = presentationOf(layout);
   const inTabs = editorTabsEnabled(usePlatform().kind, layout);
   const editorPresentation = inTabs ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
   const tabLimit = usePrefs((prefs) => prefs.editorTabLimit);

@@ -1,3 +1,4 @@
+import { PaymentDeleteSheet, type PaymentDeleteSheetProps } from '../../payments/view/PaymentActionSheets';
 import { useCallback, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
@@ -26,6 +27,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   const [menuRow, setMenuRow] = useState<BankTxnRow | null>(null);
   const [doomedId, setDoomedId] = useState<string | null>(null);
   const [billId, setBillId] = useState<string | null>(null);
+  const [doomedPayment, setDoomedPayment] = useState<PaymentDeleteSheetProps['target'] | null>(null);
   const commands = useSaleCommands();
 
   /** A row without anything to offer is no button. */
@@ -49,6 +51,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     const deletes: Partial<Record<string, () => void>> = {
       transfer: () => setDoomedId(row.sourceId),
       chequeRefused: () => refuse(t('chq_cannotDelete')),
+      payment: () => setDoomedPayment({ id: row.sourceId, kind: row.kind, number: row.number }),
       bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };
     const remove = menu.delete && deletes[menu.delete];
@@ -88,6 +91,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
       />
       <BillRecordSheet target={billId ? { id: billId, view: 'history' } : null} onClose={() => setBillId(null)} />
       <SaleActionSheets c={commands} />
+      {doomedPayment && <PaymentDeleteSheet target={doomedPayment} onClose={() => setDoomedPayment(null)} />}
     </>
   );
   const open = useCallback((row: BankTxnRow) => setMenuRow(offers(row) ? row : null), [offers]);

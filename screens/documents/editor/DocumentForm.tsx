@@ -1,9 +1,9 @@
-import { useContext, useEffect } from 'react';
+
 import { useT } from '@/core/messages/useT';
 import { useDocumentEditorSections } from '@/core/products/contributions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { FormScrollContext } from '@/ui/page/keepInView';
+import { useBeginAtTop } from '@/ui/page/keepInView';
 import { Note } from '@/ui/text/Note';
 import { NumberNoticeNote } from '../numbering/NumberNoticeNote';
 import { ErrorText } from './fields/ErrorText';
@@ -27,8 +27,7 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const { state, summary, saveError } = e;
   // The next bill after "Save & new" begins at its top, wherever the last one was left.
-  const scroll = useContext(FormScrollContext);
-  useEffect(() => scroll?.current?.scrollTo({ y: 0, animated: false }), [scroll]);
+  useBeginAtTop();
   const points = e.show.loyalty && state.partyId !== null && summary?.pointsEarned;
   return (
     <>

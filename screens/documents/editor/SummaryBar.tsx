@@ -8,7 +8,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 type Summary = NonNullable<DocumentEditor['summary']>;
 
-const summaryStyles = themed(({ fontSize, space }) => ({
+export const summaryStyles = themed(({ fontSize, space }) => ({
   bar: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
   counts: { flex: 1 },
   digits: { fontVariant: ['tabular-nums'] },

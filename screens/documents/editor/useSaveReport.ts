@@ -7,26 +7,28 @@ import { snackbar } from '@/ui/sheets/snackbar';
 /** Takes a save that is under way. One that ends in null is a question that was answered with no. */
 export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
-function showSaved(t: T, { number, warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
-  const saved = t('sales_saved', { number }).trim();
+type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
+
+function showSaved(t: T, message: SavedMessage, { number, warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
+  const saved = t(message, { number }).trim();
   if (warning) snackbar.show(t(warning), { tone: 'danger', detail: saved });
   else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: saved });
   else snackbar.show(saved, { tone: 'success' });
 }
 
 /** Tells how each save ended, and counts those that were refused. */
-export function useSaveReport(): { readonly report: ReportSave; readonly refusals: number } {
+export function useSaveReport(saved: SavedMessage = 'sales_saved'): { readonly report: ReportSave; readonly refusals: number } {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
   const report = useCallback<ReportSave>(
     async (saving) => {
       const result = await saving;
-      if (result?.ok) return showSaved(t, result);
+      if (result?.ok) return showSaved(t, saved, result);
       if (!result || result.silent) return;
       setRefusals((count) => count + 1);
       showResult(t, { ...result, values: result.values ?? {} });
     },
-    [t],
+    [t, saved],
   );
   return { report, refusals };
 }

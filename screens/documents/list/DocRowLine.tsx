@@ -1,14 +1,6 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
-import type { ReactNode } from 'react';
-import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocRowTexts, ListedDocument } from '@/features/documents/list/rowTexts';
-import { Touchable } from '@/ui/controls/Touchable';
-import { useRowEdge } from '@/ui/lists/useRowEdge';
-import { AmountText } from '@/ui/text/AmountText';
-import { Text } from '@/ui/text/Text';
-import { themed, useStyles } from '@/ui/theme/useStyles';
-import { DATE_BOX_WIDTH, DateBox } from '../../shared/lists/DateBox';
+import { DatedRow, type DatedRowProps } from '../../shared/lists/DatedRow';
 
 export interface DocRowProps {
   readonly row: ListedDocument;
@@ -19,101 +11,22 @@ export interface DocRowProps {
   readonly onLongPress: (row: ListedDocument) => void;
 }
 
-/** After each saved bill the whole window is read again, as new records that mostly say the same. */
-export const sameDocRow = <Props extends DocRowProps>(last: Props, next: Props): boolean =>
-  replaceEqualDeep(last, next) === last;
+type DocRowLineProps = DocRowProps & Pick<DatedRowProps, 'statusText' | 'captions' | 'status' | 'below'>;
 
-interface DocRowLineProps extends DocRowProps {
-  /** Read out after party, number and amount. */
-  readonly statusText: string;
-  /** Under the party. The first shares its line with `status`. */
-  readonly captions: readonly [string, ...(string | false | null)[]];
-  /** Under the amount. */
-  readonly status: ReactNode;
-  /** Stands outside of what is pressed: a button inside another is reached by no keyboard. */
-  readonly below?: ReactNode;
-}
-
-const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
-  frame: { backgroundColor: colors.surface },
-  faded: { opacity: 0.6 },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space[3],
-    minHeight: 72,
-    paddingHorizontal: space[3],
-    paddingVertical: space[2],
-  },
-  pressed: { backgroundColor: colors.surfaceMuted },
-  texts: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
-  // A long status takes a line of its own rather than the room of the number.
-  wrapping: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    justifyContent: 'flex-end',
-    columnGap: space[2],
-  },
-  party: { flex: 1, fontSize: fontSize.body },
-  struck: { textDecorationLine: 'line-through' },
-  amount: { fontWeight: fontWeight.semibold },
-  caption: { flexGrow: 1, flexShrink: 1 },
-  below: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    columnGap: space[3],
-    rowGap: space[1],
-    paddingLeft: DATE_BOX_WIDTH + 2 * space[3],
-    paddingRight: space[3],
-    paddingBottom: space[3],
-  },
-}));
-
-/** What the rows of all lists of documents share: day, party, number and amount. */
-export function DocRowLine(props: DocRowLineProps) {
-  const { row, texts, first, last, onPress, onLongPress, statusText, captions, status, below } = props;
-  const styles = useStyles(lineStyles);
+/** A document of any type in its list. */
+export function DocRowLine({ row, texts, onPress, onLongPress, ...line }: DocRowLineProps) {
   const t = useT();
   const { text, fallback } = texts.partyOf(row);
-  const party = text ?? t(fallback);
-  const amount = texts.amountOf(row);
-  const cancelled = row.status === 'cancelled';
-  const [caption, ...further] = captions;
   return (
-    <View style={[useRowEdge(first, last), styles.frame]}>
-      <Touchable
-        framed
-        accessibilityRole="button"
-        accessibilityLabel={[party, row.number, amount.text, statusText].filter(Boolean).join(', ')}
-        onPress={() => onPress(row.id)}
-        onLongPress={() => onLongPress(row)}
-        style={({ pressed }) => [styles.row, cancelled && styles.faded, pressed && styles.pressed]}
-      >
-        <DateBox date={row.docDate} />
-        <View style={styles.texts}>
-          <View style={styles.line}>
-            <Text variant="heading" numberOfLines={1} style={[styles.party, cancelled && styles.struck]}>
-              {party}
-            </Text>
-            <AmountText value={amount.value} style={styles.amount} />
-          </View>
-          <View style={styles.wrapping}>
-            <Text variant="caption" numberOfLines={2} style={styles.caption}>
-              {caption}
-            </Text>
-            {status}
-          </View>
-          {further.filter(Boolean).map((line) => (
-            <Text key={`${line}`} variant="caption">
-              {line}
-            </Text>
-          ))}
-        </View>
-      </Touchable>
-      {below && <View style={[styles.below, cancelled && styles.faded]}>{below}</View>}
-    </View>
+    <DatedRow
+      {...line}
+      date={row.docDate}
+      party={text ?? t(fallback)}
+      number={row.number}
+      amount={texts.amountOf(row)}
+      cancelled={row.status === 'cancelled'}
+      onPress={() => onPress(row.id)}
+      onLongPress={() => onLongPress(row)}
+    />
   );
 }

@@ -1,3 +1,4 @@
+import { PaymentsScreen } from '../../payments/list/PaymentsScreen';
 import type { ReactNode } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useHubTab } from '@/features/documents/list/hubs';
@@ -11,21 +12,23 @@ import { SalesScreen } from './SalesScreen';
 
 interface HubProps {
   readonly hub: ReturnType<typeof useHubTab>;
+  readonly paymentKind: 'in' | 'out';
   readonly label: string;
   readonly header: ReactNode;
 }
 
-function Hub({ hub, label, header }: HubProps) {
+function Hub({ hub, paymentKind, label, header }: HubProps) {
   const t = useT();
   const { id, docType } = hub.tab;
   if (!hub.loaded) return <Page header={header} />;
-  const options = hub.tabs.filter((tab) => tab.docType).map((tab) => ({ ...tab, label: t(tab.label) }));
+  const options = hub.tabs.map((tab) => ({ ...tab, label: t(tab.label) }));
   const top = (
     <>
       {header}
       {options.length > 1 && <HubTabs label={label} value={id} options={options} onChange={hub.choose} />}
     </>
   );
+  if (id === 'payments') return <PaymentsScreen top={top} kind={paymentKind} />;
   if (docType === 'expense') return <ExpensesScreen top={top} />;
   // No open sheet or scroll position passes from one type to the next.
   return <SalesScreen key={docType} top={top} docType={docType} />;
@@ -36,11 +39,11 @@ export function SalesHubScreen() {
   const t = useT();
   const hub = useHubTab('sales');
   const title = t(hub.tab.id === 'invoices' ? 'sales' : hub.tab.label);
-  return <Hub hub={hub} label={t('sales')} header={<CompanyHeader title={title} />} />;
+  return <Hub hub={hub} paymentKind="in" label={t('sales')} header={<CompanyHeader title={title} />} />;
 }
 
 export function PurchasesHubScreen({ initial }: { readonly initial?: string }) {
   const title = useT()('purchases');
   const hub = useHubTab('purchases', initial);
-  return <Hub hub={hub} label={title} header={<PageHeader title={title} onBack={useGoBack()} />} />;
+  return <Hub hub={hub} paymentKind="out" label={title} header={<PageHeader title={title} onBack={useGoBack()} />} />;
 }

@@ -1,3 +1,4 @@
+import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { memo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { isTableDocType } from '@/features/documents/list/salesColumns';
@@ -7,7 +8,7 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
-import { DocRowLine, type DocRowProps, sameDocRow } from './DocRowLine';
+import { DocRowLine, type DocRowProps } from './DocRowLine';
 
 function Row(props: DocRowProps) {
   const { row, texts } = props;
@@ -43,4 +44,4 @@ function Row(props: DocRowProps) {
 }
 
 /** A bill or a note in its list, with what is still owed on it. */
-export const SaleRow = memo(Row, sameDocRow);
+export const SaleRow = memo(Row, sameDatedRow);

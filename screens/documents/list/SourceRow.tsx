@@ -1,3 +1,4 @@
+import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { memo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { isQuotation, type SourceRowView } from '@/features/documents/convert/sourceRow';
@@ -5,7 +6,7 @@ import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { SourceStatusText } from '../convert/SourceStatusText';
-import { DocRowLine, type DocRowProps, sameDocRow } from './DocRowLine';
+import { DocRowLine, type DocRowProps } from './DocRowLine';
 
 export interface SourceRowProps extends DocRowProps {
   /** Null while its bills are being read. */
@@ -48,4 +49,4 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
 }
 
 /** An estimate, order or challan in its list: whether it was billed, and the button that bills it. */
-export const SourceRow = memo(Row, sameDocRow);
+export const SourceRow = memo(Row, sameDatedRow);

@@ -1,27 +1,15 @@
-import { View } from 'react-native';
+import { FigureCards, type RecordFigure, RecordTitle } from '../../shared/page/RecordHead';
 import { useT } from '@/core/messages/useT';
 import { familyLabels } from '@/features/documents/labels';
 import { isReturn, moneyFamilyOf } from '@/features/shared/documents/docFamily';
-import type { AmountView } from '@/features/shared/values/amounts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { momentText } from '@/features/shared/values/momentText';
-import { Card } from '@/ui/page/Card';
 import { Wrap } from '@/ui/page/Wrap';
-import { AmountText, type AmountTone } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
-import { themed, useStyles } from '@/ui/theme/useStyles';
 import { SourceStatusText } from '../convert/SourceStatusText';
 import type { ShownBillProps } from './viewProps';
-
-const headStyles = themed(({ space }) => ({
-  head: { gap: space[2] },
-  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  card: { flexGrow: 1, flexBasis: 140, padding: space[3] },
-  // Of three cards on a phone, the total has the first line to itself.
-  leading: { flexBasis: 200 },
-}));
 
 function Badges({ v, view }: ShownBillProps) {
   const t = useT();
@@ -43,19 +31,12 @@ function Badges({ v, view }: ShownBillProps) {
   );
 }
 
-interface Figure {
-  readonly label: string;
-  readonly amount: AmountView;
-  readonly caption: string;
-  readonly tone?: AmountTone;
-}
-
-function useFigures({ v: { source }, view }: ShownBillProps): Figure[] {
+function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
   const t = useT();
   const { loyalty, grandTotal } = view;
   const family = moneyFamilyOf(view.docType);
   const owed = family === 'sales' ? 'receivable' : 'payable';
-  const balance: Figure = {
+  const balance: RecordFigure = {
     label: t('sales_balance'),
     amount: view.balance,
     caption: view.dueDate ? t('sales_dueOn', { date: dmyDate(view.dueDate) }) : t('sales_noDueDate'),
@@ -82,45 +63,18 @@ function useFigures({ v: { source }, view }: ShownBillProps): Figure[] {
   return [total, { label: t(received), amount: view.received, caption, tone: 'muted' }, balance];
 }
 
-function MoneyCards(props: ShownBillProps) {
-  const styles = useStyles(headStyles);
-  const figures = useFigures(props);
-  return (
-    <View style={styles.cards}>
-      {figures.map(({ label, amount, caption, tone }, at) => (
-        <Card key={label} style={[styles.card, at === 0 && figures.length > 2 && styles.leading]}>
-          <View role="group" aria-label={label}>
-            <Text variant="label">{label}</Text>
-            <AmountText value={amount.value} tone={tone} size="lg" />
-            <Text variant="caption">{caption}</Text>
-          </View>
-        </Card>
-      ))}
-    </View>
-  );
-}
-
 /** The top of a document's page: which one it is, whose, how it stands and what it comes to. */
 export function BillHead(props: ShownBillProps) {
   const { v, view } = props;
-  const styles = useStyles(headStyles);
   const t = useT();
   const theirs = view.docType === 'purchase' && view.supplierBillNo;
   const returned = v.refInvoice;
   return (
     <>
-      <View style={styles.head}>
-        <View>
-          <Text variant="title" selectable accessibilityRole="header" aria-level={2}>
-            {theirs || view.number}
-          </Text>
-          <Text variant="muted">
-            {[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}
-          </Text>
-        </View>
+      <RecordTitle title={theirs || view.number} subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}>
         <Badges {...props} />
-      </View>
-      <MoneyCards {...props} />
+      </RecordTitle>
+      <FigureCards figures={useFigures(props)} />
       {view.cancelReason ? (
         <Note icon="ban">
           {t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}

@@ -1,5 +1,7 @@
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
 import { View } from 'react-native';
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import { familyLabels } from '@/features/documents/labels';
 import type { SaleViewRecord } from '@/features/documents/view/saleViewRecord';
@@ -18,14 +20,34 @@ import type { BillProps } from './viewProps';
 
 const moneyLabels = ({ docType }: SaleViewRecord) => familyLabels(moneyFamilyOf(docType));
 
-/** What is out of balance on a bill. */
-export function BillLinkFixes({ v: { view } }: BillProps) {
+/** What is out of balance on a bill, and the way to mend it. */
+export function BillLinkFixes({ v: { view, can, payments } }: BillProps) {
   const t = useT();
-  if (!view?.overReceived) return null;
+  const fix = useAction(async (command: typeof payments.applyAdvance, message: PlainMessageId) => {
+    const result = await command();
+    return result.ok ? { ok: true, message } : result;
+  });
+  if (!view) return null;
+  const { overReceived, advanceAvailable } = view;
   return (
-    <Note icon="alert" tone="danger">
-      {t(moneyLabels(view).over, { amount: view.overReceived.text })}
-    </Note>
+    <>
+      {overReceived && (
+        <Note icon="alert" tone="danger">
+          {t(moneyLabels(view).over, { amount: overReceived.text })}
+        </Note>
+      )}
+      {can.moveExtraToAdvance && (
+        <Button variant="secondary" label={t('sales_moveExtraToAdvance')} busy={payments.busy} onPress={() => void fix.run(payments.moveExtraToAdvance, 'sales_movedToAdvance')} />
+      )}
+      {advanceAvailable && can.applyAdvance && (
+        <>
+          <Note icon="wallet" tone="info">
+            {t('sales_advanceAvailable', { amount: advanceAvailable.text })}
+          </Note>
+          <Button variant="secondary" label={t('sales_applyAdvance')} busy={payments.busy} onPress={() => void fix.run(payments.applyAdvance, 'sales_advanceApplied')} />
+        </>
+      )}
+    </>
   );
 }
 
@@ -92,6 +114,7 @@ export function BillPaymentsCard({ v: { view, payments } }: BillProps) {
           title={number}
           caption={`${dmyDate(date)} · ${t(mode.label)}`}
           amount={amount}
+          onPress={() => payments.openReceipt(paymentId)}
         />
       ))}
       {view.linkedBills.map((bill) => (

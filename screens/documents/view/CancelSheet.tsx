@@ -19,6 +19,8 @@ export interface CancelSheetProps {
     readonly close: () => void;
   };
   readonly title: string;
+  /** Of the reason. */
+  readonly help?: PlainMessageId;
   readonly confirmLabel: string;
   readonly onConfirm: () => void;
   /** Stand between the notice and the reason. */
@@ -26,7 +28,7 @@ export interface CancelSheetProps {
 }
 
 /** Asks why something is cancelled. A refusal keeps it open with what was typed. */
-export function CancelSheet({ cancel, title, confirmLabel, onConfirm, children }: CancelSheetProps) {
+export function CancelSheet({ cancel, title, help = 'helpSale_cancelReason', confirmLabel, onConfirm, children }: CancelSheetProps) {
   const t = useT();
   const { open, notice, reason, setReason, reasonMax, busy, failed, close } = cancel;
   const footer = (
@@ -47,7 +49,7 @@ export function CancelSheet({ cancel, title, confirmLabel, onConfirm, children }
       {children}
       <FieldWithHelp
         label={t('sales_cancelReason')}
-        help={t('helpSale_cancelReason')}
+        help={t(help)}
         error={failed ? t(failed) : undefined}
         required
       >

@@ -1,18 +1,17 @@
-import { View } from 'react-native';
+import { RecordButtons } from '../../shared/page/RecordButtons';
 import { useT } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { docTypeLabels } from '@/features/documents/labels';
+import { docTypeLabels, familyLabels } from '@/features/documents/labels';
 import { type SaleCommands, useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useSaleView } from '@/features/documents/view/useSaleView';
 import { docFamilyOf } from '@/features/shared/documents/docFamily';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
-import { Button, type ButtonProps } from '@/ui/controls/Button';
+import { Button } from '@/ui/controls/Button';
 import { Page } from '@/ui/page/Page';
 import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
-import { themed, useStyles } from '@/ui/theme/useStyles';
 import { type ConvertOptions, useConvert } from '../convert/useConvert';
 import { BillFacts } from './BillFacts';
 import { BillHead } from './BillHead';
@@ -29,24 +28,6 @@ export interface SaleDetailScreenProps {
   readonly docType?: DocType;
 }
 
-const pageStyles = themed(({ space }) => ({
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  button: { flexGrow: 1 },
-}));
-
-function Buttons({ buttons }: { readonly buttons: readonly (ButtonProps | false)[] }) {
-  const styles = useStyles(pageStyles);
-  const offered = buttons.filter((button) => button !== false);
-  if (offered.length === 0) return null;
-  return (
-    <View style={styles.buttons}>
-      {offered.map((button) => (
-        <Button key={button.icon} variant="secondary" style={styles.button} {...button} />
-      ))}
-    </View>
-  );
-}
-
 interface BillPageProps extends ShownBillProps {
   readonly c: SaleCommands;
   readonly convert: ReturnType<typeof useConvert>;
@@ -61,7 +42,10 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       <BillHead v={v} view={view} />
       <BillLinkFixes v={v} />
       {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view.id)} />}
-      <Buttons
+      {can.receivePayment && (
+        <Button size="lg" icon="wallet" label={t(familyLabels(docFamilyOf(view.docType)).pay)} onPress={v.payments.receive} />
+      )}
+      <RecordButtons
         buttons={[
           can.edit && { icon: 'edit', label: t('sc_edit'), onPress: () => c.edit(view) },
           { icon: 'printer', label: t('sales_print'), onPress: () => c.print(view) },
@@ -74,7 +58,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       <BillItems view={view} openItem={v.openItem} />
       <BillFacts view={view} />
       <BillHistory v={v} />
-      <Buttons
+      <RecordButtons
         buttons={[
           can.cancel && !source && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },
           can.delete && {

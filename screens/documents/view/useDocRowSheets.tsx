@@ -1,3 +1,4 @@
+import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { storedPrintPath } from '@/features/documents/view/storedPaths';
@@ -40,17 +41,19 @@ const printQueries: Partial<Record<DocRowAction, string>> = {
   previewChallan: '?as=challan',
 };
 
-/** The menu of a document's row among the transactions of an item or a party, and the sheets that it leads to. */
+/** The menu of a document's or a payment's row among the transactions of an item or a party, and the sheets that it leads to. */
 export function useDocRowSheets() {
   const navigate = useNavigate();
   const commands = useSaleCommands();
   const [target, open] = useState<DocRowTarget | null>(null);
   const [history, setHistory] = useState<DocRowTarget | null>(null);
+  const [doomed, setDoomed] = useState<DocRowTarget | null>(null);
 
   function perform(action: DocRowAction, row: DocRowTarget) {
     const query = printQueries[action];
     if (query !== undefined) navigate(storedPrintPath(row.docType, row.id) + query);
     else if (action === 'cancel') commands.cancel(row);
+    else if (action === 'delete' && row.source === 'payment') setDoomed(row);
     else if (action === 'delete') commands.remove(row);
     else if (action === 'history') setHistory(row);
   }
@@ -59,6 +62,7 @@ export function useDocRowSheets() {
     <>
       {target && <RowMenu target={target} onClose={() => open(null)} onAction={perform} />}
       <SaleActionSheets c={commands} />
+      {doomed && <PaymentDeleteSheet target={{ ...doomed, kind: doomed.docType }} onClose={() => setDoomed(null)} />}
       <BillRecordSheet target={history && { id: history.id, view: 'history' }} onClose={() => setHistory(null)} />
     </>
   );

@@ -30,7 +30,7 @@ export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last, onMen
   const { type, number, date, total, balance, status } = partyTxnText(row, t);
   const path = documentPath(row.docType, row.id);
   const { source, id, docType } = row;
-  const menu = source === 'invoice' ? () => onMenu({ source, id, docType, number }) : undefined;
+  const menu = source === 'invoice' || source === 'payment' ? () => onMenu({ source, id, docType, number }) : undefined;
   return (
     <RowFrame
       first={first}

@@ -1,3 +1,4 @@
+import { useBeginAtTop } from '@/ui/page/keepInView';
 import { View } from 'react-native';
 import { type T, useT } from '@/core/messages/useT';
 import type { PaymentEditorOptions } from '@/features/payments/editor/paymentSession';
@@ -34,8 +35,7 @@ interface EditorProps {
 }
 
 function captionOf({ number, state }: PaymentEditorModel, t: T): string {
-  // A blank keeps the line's place while the number is worked out.
-  if (!number) return ' ';
+  if (!number) return '';
   return state.paymentId ? t('sales_editingRevision', { n: state.revision }) : t('sales_nextNumber', { number });
 }
 
@@ -52,6 +52,7 @@ function insteadOfForm(e: PaymentEditorModel, t: T) {
 function Form({ e }: EditorProps) {
   const t = useT();
   const { saveError } = e;
+  useBeginAtTop();
   return (
     <>
       <NumberNoticeNote notice={e.numbering.notice} />
@@ -96,14 +97,18 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
   const e = usePaymentEditor(target, options);
   const { isNew, saving, save, saveAndNew, confirm, numbering } = e;
   const { report, refusals } = useSaveReport(isNew ? paymentLabels(e.kind).saved : 'sales_saved');
+  const compact = e.presentation === 'page';
+  const firmName = compact && e.firm.pickable && e.firm.current?.name;
   const instead = insteadOfForm(e, t);
   return (
     <>
       <EditorFrame
         title={e.ready ? e.title : t(e.kind === 'out' ? 'pay_paymentOut' : 'pay_receipt')}
-        subtitle={instead ? undefined : captionOf(e, t)}
+        titleLines={1}
+        // A blank keeps the line's place while the number is worked out.
+        subtitle={instead ? undefined : [captionOf(e, t), firmName].filter(Boolean).join(' · ') || ' '}
         onBack={e.requestClose}
-        actions={!instead && e.firm.pickable && <FirmChip firmId={e.firm.id} onPick={e.setFirm} />}
+        actions={!instead && e.firm.pickable && <FirmChip compact={compact} firmId={e.firm.id} onPick={e.setFirm} />}
         footer={
           !instead && (
             <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>

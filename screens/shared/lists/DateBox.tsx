@@ -4,8 +4,8 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export const DATE_BOX_WIDTH = 44;
 
-const months = new Intl.DateTimeFormat('en-IN', { month: 'short', timeZone: 'UTC' });
-const monthNames = Array.from({ length: 12 }, (_, month) => months.format(Date.UTC(2000, month)).toUpperCase());
+// A table: phones and browsers do not agree on how Indian English shortens September.
+const monthNames = 'JAN FEB MAR APR MAY JUN JUL AUG SEPT OCT NOV DEC'.split(' ');
 
 const boxStyles = themed(({ colors, fontWeight, radius, space }) => ({
   box: {

@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { PurchasesHubScreen } from '@/screens/documents/list/HubScreens';
+
+export default function PaymentsOutRoute() {
+  return <PurchasesHubScreen initial="payments" />;
+}

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { PaymentsRoute as default } from '@/screens/payments/list/PaymentsRoute';

@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { PaymentNewRoute } from '@/screens/payments/paymentRoutes';
+
+export default function NewPayment() {
+  return <PaymentNewRoute />;
+}

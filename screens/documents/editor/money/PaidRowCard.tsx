@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { PaidRow } from '@/features/documents/editor/state/paidRow';
@@ -30,6 +30,8 @@ export interface PaidRowCardProps
   readonly amountError: PlainMessageId | null;
   readonly dateError: PlainMessageId | null;
   readonly otherError: PlainMessageId | null;
+  /** Further fields of the row. */
+  readonly children?: ReactNode;
 }
 
 const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
@@ -63,6 +65,19 @@ export function AdvanceRow({ amount, order }: { readonly amount: string; readonl
   );
 }
 
+interface BankPickerProps {
+  readonly accounts: Received['bankAccounts'];
+  readonly value: string | null;
+  readonly onPick: (id: string) => void;
+}
+
+/** The account that money went through; a shop without one is led to add it. */
+export function BankPicker({ accounts, ...picker }: BankPickerProps) {
+  const t = useT();
+  if (accounts.length === 0) return <AddBankAccount />;
+  return <OptionPicker label={t('payPrint_bankAccount')} options={bankOptions(accounts)} placeholder={t('pay_noBankAccount')} {...picker} />;
+}
+
 /** One way in which money changed hands with the bill. */
 export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   const { row, first, locked, bankAccounts, amountError, dateError } = props;
@@ -70,18 +85,6 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   const t = useT();
   const mode = receiptModeOption(row.mode);
   const error = amountError ?? props.otherError ?? dateError;
-  const bank =
-    bankAccounts.length === 0 ? (
-      <AddBankAccount />
-    ) : (
-      <OptionPicker
-        label={t('payPrint_bankAccount')}
-        options={bankOptions(bankAccounts)}
-        value={row.bankAccountId}
-        placeholder={t('pay_noBankAccount')}
-        onPick={(id) => props.setRowBankAccount(row.key, id)}
-      />
-    );
   return (
     <View style={[styles.card, !first && styles.later]}>
       <View style={styles.line}>
@@ -117,7 +120,8 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
           />
         )}
       </View>
-      {mode.bankAccount && bank}
+      {mode.bankAccount && <BankPicker accounts={bankAccounts} value={row.bankAccountId} onPick={(id) => props.setRowBankAccount(row.key, id)} />}
+      {props.children}
       {mode.id === 'cheque' && props.postDated && (
         <DayInput
           accessibilityLabel={t('pay_chequeDate')}

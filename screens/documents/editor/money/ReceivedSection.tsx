@@ -1,3 +1,4 @@
+import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
 import { memo } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocType } from '@/domain/documents/documentTypes';
@@ -14,9 +15,6 @@ import { AmountRow } from '@/ui/text/AmountRow';
 import { Note } from '@/ui/text/Note';
 import { FormCard } from '../fields/FormCard';
 import { AdvanceRow, PaidRowCard } from './PaidRowCard';
-
-/** More than can be saved: a reference that is too long is told, not cut off unseen. */
-const TYPED_REFERENCE_MAX = 60;
 
 const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
   credit_note: 'ret_paidAmount',

@@ -1,1 +1,5 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+import { PaymentViewRoute } from '@/screens/payments/paymentRoutes';
+
+export default function PaymentOutRoute() {
+  return <PaymentViewRoute kind="out" />;
+}

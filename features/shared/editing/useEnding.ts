@@ -1,0 +1,20 @@
+import { type ActionResult, useAction } from './useAction';
+
+interface Question {
+  readonly target: { readonly number: string } | null;
+  readonly submit: () => Promise<ActionResult>;
+}
+
+/** Cancels or deletes the record that a sheet asks about, once, and tells how that ended, with the record's number. */
+export function useEnding(
+  { target, submit }: Question,
+  message: 'sales_cancelled' | 'sales_deleted' | 'pay_cancelled' | 'pay_deleted',
+  onDone?: () => void,
+) {
+  return useAction(async (): Promise<ActionResult> => {
+    const result = await submit();
+    if (!result.ok) return result;
+    onDone?.();
+    return { ok: true, message, values: { number: target?.number ?? '' } };
+  }).run;
+}

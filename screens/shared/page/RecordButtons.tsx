@@ -1,0 +1,23 @@
+import { View } from 'react-native';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const buttonsStyles = themed(({ space }) => ({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  button: { flexGrow: 1 },
+}));
+
+/** The commands on a record's page, each with an icon of its own. False stands for one that is not offered. */
+export function RecordButtons({ buttons }: { readonly buttons: readonly (ButtonProps | false)[] }) {
+  const styles = useStyles(buttonsStyles);
+  const offered = buttons.filter((button) => button !== false);
+  if (offered.length === 0) return null;
+  return (
+    <View style={styles.buttons}>
+      {offered.map((button) => (
+        <Button key={button.icon} variant="secondary" style={styles.button} {...button} />
+      ))}
+    </View>
+  );
+}
+

@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { AmountView } from '@/features/shared/values/amounts';
+import { Card } from '@/ui/page/Card';
+import { AmountText, type AmountTone } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const headStyles = themed(({ space }) => ({
+  head: { gap: space[2] },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  card: { flexGrow: 1, flexBasis: 140, padding: space[3] },
+  // Of three cards on a phone, the total has the first line to itself.
+  leading: { flexBasis: 200 },
+}));
+
+export interface RecordTitleProps {
+  readonly title: string;
+  readonly subtitle: string;
+  /** Its badges. */
+  readonly children?: ReactNode;
+}
+
+/** Which document or payment a page shows, and whose it is. */
+export function RecordTitle({ title, subtitle, children }: RecordTitleProps) {
+  return (
+    <View style={useStyles(headStyles).head}>
+      <View>
+        <Text variant="title" selectable accessibilityRole="header" aria-level={2}>
+          {title}
+        </Text>
+        <Text variant="muted">{subtitle}</Text>
+      </View>
+      {children}
+    </View>
+  );
+}
+
+export interface RecordFigure {
+  readonly label: string;
+  readonly amount: AmountView;
+  readonly caption: string;
+  readonly tone?: AmountTone;
+}
+
+/** What a record comes to. */
+export function FigureCards({ figures }: { readonly figures: readonly RecordFigure[] }) {
+  const styles = useStyles(headStyles);
+  return (
+    <View style={styles.cards}>
+      {figures.map(({ label, amount, caption, tone }, at) => (
+        <Card key={label} style={[styles.card, at === 0 && figures.length > 2 && styles.leading]}>
+          <View role="group" aria-label={label}>
+            <Text variant="label">{label}</Text>
+            <AmountText value={amount.value} tone={tone} size="lg" />
+            <Text variant="caption">{caption}</Text>
+          </View>
+        </Card>
+      ))}
+    </View>
+  );
+}
+
