@@ -299,7 +299,7 @@ export {
   twoPlacesOrBlank,
   unitPriceText,
 } from './documents/editor/state/numberTexts';
-export { blankPaidRow, type PaidRow, REFERENCE_MAX } from './documents/editor/state/paidRow';
+export { blankPaidRow, type PaidRow, REFERENCE_MAX, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
 export { sameEditor } from './documents/editor/state/sameEditor';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {
@@ -716,7 +716,81 @@ export { gstTypeLabel, gstTypeOptions, initials, kindLabel, partyKindOptions } f
 export type { LoyaltyHistoryRow, PartyDuplicate, PartyGroup, PartyListRow, PartyTxnRow } from './parties/partyRecords';
 export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { useLiveParty } from './parties/useLiveParty';
+export { editorFromPayment } from './payments/editor/editorFromPayment';
+export {
+  type BillSummaryRow,
+  countedMinor,
+  linkedTotalMinor,
+  type PaymentSummary,
+  receivedMinor,
+  rowCap,
+  settlesMinor,
+  summarizePayment,
+  toMinor,
+} from './payments/editor/paymentAmounts';
+export { restorePayment, snapshotPayment } from './payments/editor/paymentDraft';
+export { paymentFormActions } from './payments/editor/paymentFormActions';
+export { paymentSaveActions } from './payments/editor/paymentSaveActions';
+export {
+  billsAtHand,
+  followBills,
+  freshPaymentSession,
+  type OpenPayment,
+  openPayment,
+  type PaymentEditorOptions,
+  type PaymentSession,
+  type PaymentSurroundings,
+  paymentBillsQuery,
+  paymentChanged,
+  seedPayment,
+} from './payments/editor/paymentSession';
+export {
+  bankOfMode,
+  blankPayment,
+  type PaymentEditorState,
+  type PaymentEditorTarget,
+  type PaymentSeed,
+  paymentChequeLock,
+  paymentFirm,
+  paymentTitle,
+} from './payments/editor/paymentState';
+export { type PaymentEditorAction, reducePayment } from './payments/editor/reducePayment';
+export { toPaymentInput } from './payments/editor/toPaymentInput';
+export { type PaymentEditorModel, paymentEditorShortcuts, usePaymentEditor } from './payments/editor/usePaymentEditor';
+export { usePaymentBills, usePaymentLoading, usePaymentSeeding } from './payments/editor/usePaymentSeeding';
+export {
+  type PaymentCheck,
+  type PaymentErrorKey,
+  type PaymentRowField,
+  validatePayment,
+} from './payments/editor/validatePayment';
+export { finalizeMessage } from './payments/finalizeMessage';
+export {
+  type PaymentsListState,
+  paymentsListCommands,
+  paymentsListCommandsFor,
+  usePaymentsListState,
+} from './payments/list/paymentsListStore';
+export {
+  type ListedPayment,
+  type PaymentsList,
+  paymentRowTexts,
+  paymentsListShortcuts,
+  paymentsOutListShortcuts,
+  usePaymentsList,
+} from './payments/list/usePaymentsList';
 export { type PaymentLabels, paymentLabels } from './payments/paymentLabels';
+export { settledByBill } from './payments/settledByBill';
+export { type PaymentAccess, usePaymentAccess } from './payments/usePaymentAccess';
+export {
+  type PaymentActions,
+  type PaymentActionsOptions,
+  type PaymentCommandResult,
+  type PaymentRef,
+  usePaymentActions,
+} from './payments/usePaymentActions';
+export { type PaymentView, paymentViewRecord } from './payments/view/paymentViewRecord';
+export { type PaymentViewModel, usePaymentView } from './payments/view/usePaymentView';
 export { dataUri, type FirmPictures, mapFirmAssets, useFirmAssets } from './printing/firmAssets';
 export { documentLabels, extraFacts } from './printing/model/documentCaptions';
 export { printedItems } from './printing/model/documentLines';
@@ -921,6 +995,7 @@ export { readStoredList, storedName } from './shared/documents/storedList';
 export { afterCommit } from './shared/editing/afterCommit';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
+export { useEnding } from './shared/editing/useEnding';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
 export { useHelpTexts } from './shared/editing/useHelpTexts';
@@ -995,8 +1070,9 @@ export {
   periodOptions,
   periodToReveal,
 } from './shared/lists/periods';
-export { moveSelection, neighbourAfterRemoval } from './shared/lists/selection';
+export { moveSelection, neighbourAfterRemoval, presentationOf } from './shared/lists/selection';
 export { useColumnFilterForm, useColumnFilters } from './shared/lists/useColumnFilters';
+export { PICK_ROWS, usePickSearch } from './shared/lists/usePickSearch';
 export { useSettled } from './shared/lists/useSettled';
 export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
 export {
@@ -1008,6 +1084,7 @@ export {
   partyTxnTypeLabel,
   partyTxnTypes,
 } from './shared/parties/partyTransactions';
+export { usePartySearch } from './shared/parties/usePartySearch';
 export {
   isReceiptMode,
   type PaymentType,

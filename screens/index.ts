@@ -79,7 +79,7 @@ export { ScanProblems } from './documents/editor/lines/ScanProblems';
 export { ScanSerialSheet, type ScanSerialSheetProps } from './documents/editor/lines/ScanSerialSheet';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
 export { LoyaltySection } from './documents/editor/money/LoyaltySection';
-export { AdvanceRow, PaidRowCard, type PaidRowCardProps } from './documents/editor/money/PaidRowCard';
+export { AdvanceRow, BankPicker, PaidRowCard, type PaidRowCardProps } from './documents/editor/money/PaidRowCard';
 export { ReceivedSection } from './documents/editor/money/ReceivedSection';
 export { ChargeFields } from './documents/editor/more/ChargeFields';
 export { MoreFields } from './documents/editor/more/MoreFields';
@@ -91,7 +91,8 @@ export { LowStockSheet, type LowStockSheetProps } from './documents/editor/quest
 export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
 export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
-export { SummaryBar } from './documents/editor/SummaryBar';
+export { SaveBar } from './documents/editor/SaveBar';
+export { SummaryBar, summaryStyles } from './documents/editor/SummaryBar';
 export { type ReportSave, useSaveReport } from './documents/editor/useSaveReport';
 export { CategoryBillsSheet, ExpenseFirmChip } from './documents/expenses/CategoryBillsSheet';
 export { ExpenseCategorySheet, type ExpenseCategorySheetProps } from './documents/expenses/ExpenseCategorySheet';
@@ -103,7 +104,7 @@ export {
 export { ExpenseRows, RedeemedRows } from './documents/expenses/ExpenseRows';
 export { ExpensesScreen } from './documents/expenses/ExpensesScreen';
 export { useExpenseMenu } from './documents/expenses/useExpenseMenu';
-export { DocRowLine, type DocRowProps, sameDocRow } from './documents/list/DocRowLine';
+export { DocRowLine, type DocRowProps } from './documents/list/DocRowLine';
 export { PurchasesHubScreen, SalesHubScreen } from './documents/list/HubScreens';
 export { ListSearch } from './documents/list/ListSearch';
 export { ChangeLine, ListTotals, QuotationCard } from './documents/list/ListTotals';
@@ -208,6 +209,23 @@ export { PartyNotFound } from './parties/PartyNotFound';
 export { RowFrame, type RowFrameProps } from './parties/RowFrame';
 export { partyRowStyles } from './parties/rowStyles';
 export { statusSwitch } from './parties/statusSwitch';
+export { OpenBills } from './payments/editor/OpenBills';
+export { PaymentEditorScreen, type PaymentEditorScreenProps } from './payments/editor/PaymentEditorScreen';
+export { PaymentMoney } from './payments/editor/PaymentMoney';
+export { PaymentParty } from './payments/editor/PaymentParty';
+export { PaymentRow } from './payments/list/PaymentRow';
+export { PaymentsRoute } from './payments/list/PaymentsRoute';
+export { PaymentsScreen, type PaymentsScreenProps } from './payments/list/PaymentsScreen';
+export { PaymentNewRoute, PaymentViewRoute } from './payments/paymentRoutes';
+export {
+  PaymentActionSheets,
+  type PaymentActionSheetsProps,
+  PaymentDeleteSheet,
+  type PaymentDeleteSheetProps,
+} from './payments/view/PaymentActionSheets';
+export { PaymentDetailScreen, type PaymentDetailScreenProps } from './payments/view/PaymentDetailScreen';
+export { PaymentHead } from './payments/view/PaymentHead';
+export { SettledBills } from './payments/view/SettledBills';
 export { AccentSwatches } from './printing/AccentSwatches';
 export { PageLookChoice } from './printing/PageLookChoice';
 export { PrintButtons } from './printing/PrintButtons';
@@ -235,6 +253,7 @@ export { FirmFilterChip, type FirmFilterChipProps } from './shared/firms/FirmFil
 export { ColumnFilterChip, type ColumnFilterChipProps } from './shared/lists/ColumnFilterChip';
 export { ColumnFilterSheet, type ColumnFilterSheetProps } from './shared/lists/ColumnFilterSheet';
 export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';
+export { DatedRow, type DatedRowProps, sameDatedRow } from './shared/lists/DatedRow';
 export { PeriodChip, type PeriodChipProps } from './shared/lists/PeriodChip';
 export { RemoveButton } from './shared/lists/RemoveButton';
 export { RowCard } from './shared/lists/RowCard';
@@ -243,6 +262,8 @@ export { Total, type TotalProps } from './shared/lists/Total';
 export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
 export { Placeholder } from './shared/page/Placeholder';
+export { RecordButtons } from './shared/page/RecordButtons';
+export { FigureCards, type RecordFigure, RecordTitle, type RecordTitleProps } from './shared/page/RecordHead';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';
 export { MoreScreen } from './shell/MoreScreen';

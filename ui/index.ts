@@ -50,7 +50,7 @@ export { ErrorBanner } from './page/ErrorBanner';
 export { Footer } from './page/Footer';
 export { HtmlView } from './page/HtmlView';
 export { type HtmlViewProps, PX_PER_MM } from './page/htmlSheet';
-export { FormScrollContext, useKeepInView } from './page/keepInView';
+export { FormScrollContext, useBeginAtTop, useKeepInView } from './page/keepInView';
 export { Page, type PageProps } from './page/Page';
 export { PageBody, type PageBodyProps } from './page/PageBody';
 export { PageHeader, type PageHeaderProps } from './page/PageHeader';

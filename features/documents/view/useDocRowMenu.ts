@@ -1,11 +1,19 @@
+import { useCan } from '@/core/company/permissions';
+import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
+import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
+import { Perm } from '@/domain/company/permissions';
+import { usePaymentAccess } from '../../payments/usePaymentAccess';
+import { docFamilyOf } from '../../shared/documents/docFamily';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
+import { familyLabels } from '../labels';
 import { storedViewPath } from './storedPaths';
 import { type SaleViewModel, useSaleView } from './useSaleView';
 
 const entries = {
   view: { label: 'ptx_menuViewEdit', icon: 'edit' },
+  receive: { label: 'sales_receivePayment', icon: 'wallet' },
   convertReturn: { label: 'ret_convertToReturn', icon: 'undo' },
   previewChallan: { label: 'ptx_menuPreviewChallan', icon: 'truck' },
   cancel: { label: 'ptx_menuCancel', icon: 'ban' },
@@ -29,10 +37,15 @@ export interface DocRowMenuItem {
 const itemsOf = (actions: readonly (DocRowAction | false)[]): DocRowMenuItem[] =>
   actions.flatMap((action) => (action ? { action, ...entries[action] } : []));
 
+const paymentItems = (deletes: boolean, prints: boolean) =>
+  itemsOf(['view', deletes && 'delete', prints && 'openPdf', prints && 'preview', prints && 'print']);
+
 function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
   if (!view) return [];
+  const { pay } = familyLabels(docFamilyOf(view.docType));
   return itemsOf([
     'view',
+    can.receivePayment && 'receive',
     can.convertToReturn && 'convertReturn',
     view.docType === 'sale' && 'previewChallan',
     can.cancel && !source && 'cancel',
@@ -42,24 +55,29 @@ function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
     'preview',
     'print',
     'history',
-  ]);
+  ]).map((item) => (item.action === 'receive' ? { ...item, label: pay } : item));
 }
 
 /** The menu of one row in the transactions of an item or a party. */
 export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly navigate: (path: string) => void }) {
-  const v = useSaleView(target.source === 'invoice' ? target.id : null, { navigate });
+  const ofPayment = target.source === 'payment';
+  const v = useSaleView(ofPayment ? null : target.id, { navigate });
+  const payment = useRecordQuery(ofPayment ? paymentQuery(target.id) : null, mapPaymentOrNull).data;
+  const { canCancel } = usePaymentAccess(target.docType === 'payment_out' ? 'out' : 'in');
+  const prints = useCan(Perm.print);
   const { view, actions, isLoading, error, retry } = v;
   return {
-    ready: view !== null,
+    ready: ofPayment || view !== null,
     isLoading,
     error,
     retry,
-    items: documentItems(v),
+    items: ofPayment ? paymentItems(canCancel && payment?.status !== 'cancelled', prints) : documentItems(v),
     /** False for what the caller has to do: it owns the sheets, which outlive this menu. */
     run(action: DocRowAction): boolean {
       if (action === 'view' && view && v.can.edit) actions.edit(view);
       else if (action === 'view') navigate(storedViewPath(target.docType, target.id));
       else if (action === 'duplicate' && view) actions.copy(view);
+      else if (action === 'receive') v.payments.receive();
       else if (action === 'convertReturn') v.convertToReturn();
       else return false;
       return true;

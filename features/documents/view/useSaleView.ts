@@ -1,4 +1,3 @@
-import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { useCallback, useMemo } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
@@ -6,6 +5,7 @@ import { paths } from '@/core/navigation/paths';
 import { useSourceLabel } from '@/core/products/contributions';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';
 import { convertPath, returnPath } from '../convert/convertPath';

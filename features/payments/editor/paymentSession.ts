@@ -67,7 +67,11 @@ export function openPayment(
 ): OpenPayment {
   const isNew = id === null;
   const first = { ...freshPaymentSession(state), revision: 0, saving: false };
-  return { isNew, around, store: createStore<PaymentSession>(() => ({ ...first, preset: isNew ? { partyId, invoiceId } : {} })) };
+  return {
+    isNew,
+    around,
+    store: createStore<PaymentSession>(() => ({ ...first, preset: isNew ? { partyId, invoiceId } : {} })),
+  };
 }
 
 /** Changes the form without making it unsaved, and without making what the user has typed meanwhile saved. */

@@ -83,7 +83,12 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
   const isDirty = paymentChanged({ state, baseline });
   const exit = useEditorExit(isDirty, options.onClose);
-  const firm = paymentFirm({ multiFirm: useMultiFirm(), firms: firms.length, isNew: unsaved, fromBill: seeding.fromBill });
+  const firm = paymentFirm({
+    multiFirm: useMultiFirm(),
+    firms: firms.length,
+    isNew: unsaved,
+    fromBill: seeding.fromBill,
+  });
   around.current = {
     company,
     access,

@@ -46,11 +46,15 @@ export function validatePayment(
   const head = rowFaults(state);
 
   mark('party', !state.partyId && (state.kind === 'out' ? 'pay_err_supplierRequired' : 'pay_err_partyRequired'));
-  mark('payDate', isRealDay(state.payDate) ? state.payDate < lockBefore && 'sales_err_locked' : 'sales_err_dateInvalid');
+  mark(
+    'payDate',
+    isRealDay(state.payDate) ? state.payDate < lockBefore && 'sales_err_locked' : 'sales_err_dateInvalid',
+  );
   mark('amount', head.amount);
   mark('bank', head.bank);
   for (const row of state.moreRows) {
-    for (const [field, fault] of Object.entries(rowFaults(row))) mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
+    for (const [field, fault] of Object.entries(rowFaults(row)))
+      mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
   }
   mark('chequeDate', head.chequeDate);
   // Only a split limits its references.

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { useCan } from '@/core/company/permissions';
-import { Perm } from '@/domain/company/permissions';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
+import { Perm } from '@/domain/company/permissions';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
 import { paymentViewRecord } from './paymentViewRecord';

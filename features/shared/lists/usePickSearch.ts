@@ -21,4 +21,3 @@ export function usePickSearch<Data>(
   const read = useRepoQuery(typed === null ? null : queryOf(asked), mapper);
   return { ...read, isFetching: typed !== null && (read.isFetching || asked !== typed) };
 }
-

@@ -1,4 +1,3 @@
-import { PaymentDeleteSheet, type PaymentDeleteSheetProps } from '../../payments/view/PaymentActionSheets';
 import { useCallback, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
@@ -14,6 +13,7 @@ import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { BillRecordSheet } from '../../documents/view/BillRecordSheet';
 import { SaleActionSheets } from '../../documents/view/SaleActionSheets';
+import { PaymentDeleteSheet, type PaymentDeleteSheetProps } from '../../payments/view/PaymentActionSheets';
 import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });

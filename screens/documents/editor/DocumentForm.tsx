@@ -1,4 +1,3 @@
-
 import { useT } from '@/core/messages/useT';
 import { useDocumentEditorSections } from '@/core/products/contributions';
 import type { DocType } from '@/domain/documents/documentTypes';

@@ -1,11 +1,10 @@
-import { SaveBar } from './SaveBar';
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { Chip } from '@/ui/controls/Chip';
-
 import { Wrap } from '@/ui/page/Wrap';
 import { BillRecordSheet } from '../view/BillRecordSheet';
+import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
 

@@ -11,7 +11,6 @@ const footerStyles = themed(({ space }) => ({
   stacked: { gap: space[2] },
   inLine: { flexDirection: 'row', alignItems: 'center', gap: space[6] },
   summary: { flex: 1 },
-
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   another: { flexGrow: 1 },
   save: { flexGrow: 3, minWidth: 128 },
@@ -56,9 +55,7 @@ export function SaveBar({ children, ...buttons }: SaveButtonsProps & { readonly 
   return (
     <View style={wide ? styles.inLine : styles.stacked}>
       <View style={wide && styles.summary}>{children}</View>
-      <View style={wide && styles.buttons}>
-        <SaveButtons {...buttons} />
-      </View>
+      <SaveButtons {...buttons} />
     </View>
   );
 }

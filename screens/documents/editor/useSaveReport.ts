@@ -9,7 +9,11 @@ export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
 
-function showSaved(t: T, message: SavedMessage, { number, warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
+function showSaved(
+  t: T,
+  message: SavedMessage,
+  { number, warning, serialNote }: Extract<EditorSaveResult, { ok: true }>,
+) {
   const saved = t(message, { number }).trim();
   if (warning) snackbar.show(t(warning), { tone: 'danger', detail: saved });
   else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: saved });
@@ -17,7 +21,10 @@ function showSaved(t: T, message: SavedMessage, { number, warning, serialNote }:
 }
 
 /** Tells how each save ended, and counts those that were refused. */
-export function useSaveReport(saved: SavedMessage = 'sales_saved'): { readonly report: ReportSave; readonly refusals: number } {
+export function useSaveReport(saved: SavedMessage = 'sales_saved'): {
+  readonly report: ReportSave;
+  readonly refusals: number;
+} {
   const t = useT();
   const [refusals, setRefusals] = useState(0);
   const report = useCallback<ReportSave>(

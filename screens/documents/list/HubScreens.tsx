@@ -1,4 +1,3 @@
-import { PaymentsScreen } from '../../payments/list/PaymentsScreen';
 import type { ReactNode } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useHubTab } from '@/features/documents/list/hubs';
@@ -7,6 +6,7 @@ import { HubTabs } from '@/ui/controls/HubTabs';
 import { CompanyHeader } from '@/ui/page/CompanyHeader';
 import { Page } from '@/ui/page/Page';
 import { PageHeader } from '@/ui/page/PageHeader';
+import { PaymentsScreen } from '../../payments/list/PaymentsScreen';
 import { ExpensesScreen } from '../expenses/ExpensesScreen';
 import { SalesScreen } from './SalesScreen';
 

@@ -1,4 +1,3 @@
-import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { memo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { isTableDocType } from '@/features/documents/list/salesColumns';
@@ -8,6 +7,7 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
+import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { DocRowLine, type DocRowProps } from './DocRowLine';
 
 function Row(props: DocRowProps) {

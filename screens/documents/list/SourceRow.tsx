@@ -1,10 +1,10 @@
-import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { memo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { isQuotation, type SourceRowView } from '@/features/documents/convert/sourceRow';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
 import { StatusBadge } from '@/ui/text/StatusBadge';
+import { sameDatedRow } from '../../shared/lists/DatedRow';
 import { SourceStatusText } from '../convert/SourceStatusText';
 import { DocRowLine, type DocRowProps } from './DocRowLine';
 

@@ -1,4 +1,3 @@
-import { FigureCards, type RecordFigure, RecordTitle } from '../../shared/page/RecordHead';
 import { useT } from '@/core/messages/useT';
 import { familyLabels } from '@/features/documents/labels';
 import { isReturn, moneyFamilyOf } from '@/features/shared/documents/docFamily';
@@ -8,6 +7,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
+import { FigureCards, type RecordFigure, RecordTitle } from '../../shared/page/RecordHead';
 import { SourceStatusText } from '../convert/SourceStatusText';
 import type { ShownBillProps } from './viewProps';
 
@@ -71,7 +71,10 @@ export function BillHead(props: ShownBillProps) {
   const returned = v.refInvoice;
   return (
     <>
-      <RecordTitle title={theirs || view.number} subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}>
+      <RecordTitle
+        title={theirs || view.number}
+        subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}
+      >
         <Badges {...props} />
       </RecordTitle>
       <FigureCards figures={useFigures(props)} />

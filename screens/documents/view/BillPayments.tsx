@@ -1,14 +1,14 @@
-import { useAction } from '@/features/shared/editing/useAction';
-import { Button } from '@/ui/controls/Button';
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import { familyLabels } from '@/features/documents/labels';
 import type { SaleViewRecord } from '@/features/documents/view/saleViewRecord';
 import { moneyFamilyOf } from '@/features/shared/documents/docFamily';
+import { useAction } from '@/features/shared/editing/useAction';
 import { paymentTypesText } from '@/features/shared/payments/paymentModes';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
+import { Button } from '@/ui/controls/Button';
 import { Touchable } from '@/ui/controls/Touchable';
 import { AmountText } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
@@ -37,14 +37,24 @@ export function BillLinkFixes({ v: { view, can, payments } }: BillProps) {
         </Note>
       )}
       {can.moveExtraToAdvance && (
-        <Button variant="secondary" label={t('sales_moveExtraToAdvance')} busy={payments.busy} onPress={() => void fix.run(payments.moveExtraToAdvance, 'sales_movedToAdvance')} />
+        <Button
+          variant="secondary"
+          label={t('sales_moveExtraToAdvance')}
+          busy={payments.busy}
+          onPress={() => void fix.run(payments.moveExtraToAdvance, 'sales_movedToAdvance')}
+        />
       )}
       {advanceAvailable && can.applyAdvance && (
         <>
           <Note icon="wallet" tone="info">
             {t('sales_advanceAvailable', { amount: advanceAvailable.text })}
           </Note>
-          <Button variant="secondary" label={t('sales_applyAdvance')} busy={payments.busy} onPress={() => void fix.run(payments.applyAdvance, 'sales_advanceApplied')} />
+          <Button
+            variant="secondary"
+            label={t('sales_applyAdvance')}
+            busy={payments.busy}
+            onPress={() => void fix.run(payments.applyAdvance, 'sales_advanceApplied')}
+          />
         </>
       )}
     </>

@@ -28,7 +28,14 @@ export interface CancelSheetProps {
 }
 
 /** Asks why something is cancelled. A refusal keeps it open with what was typed. */
-export function CancelSheet({ cancel, title, help = 'helpSale_cancelReason', confirmLabel, onConfirm, children }: CancelSheetProps) {
+export function CancelSheet({
+  cancel,
+  title,
+  help = 'helpSale_cancelReason',
+  confirmLabel,
+  onConfirm,
+  children,
+}: CancelSheetProps) {
   const t = useT();
   const { open, notice, reason, setReason, reasonMax, busy, failed, close } = cancel;
   const footer = (
@@ -47,12 +54,7 @@ export function CancelSheet({ cancel, title, help = 'helpSale_cancelReason', con
     <Sheet open={open} title={title} footer={footer} busy={busy} onClose={close}>
       <Text variant="muted">{t(notice)}</Text>
       {children}
-      <FieldWithHelp
-        label={t('sales_cancelReason')}
-        help={t(help)}
-        error={failed ? t(failed) : undefined}
-        required
-      >
+      <FieldWithHelp label={t('sales_cancelReason')} help={t(help)} error={failed ? t(failed) : undefined} required>
         <Input autoFocus multiline maxLength={reasonMax} value={reason} onChangeText={setReason} />
       </FieldWithHelp>
     </Sheet>

@@ -1,4 +1,3 @@
-import { RecordButtons } from '../../shared/page/RecordButtons';
 import { useT } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
 import type { DocType } from '@/domain/documents/documentTypes';
@@ -12,6 +11,7 @@ import { Button } from '@/ui/controls/Button';
 import { Page } from '@/ui/page/Page';
 import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
+import { RecordButtons } from '../../shared/page/RecordButtons';
 import { type ConvertOptions, useConvert } from '../convert/useConvert';
 import { BillFacts } from './BillFacts';
 import { BillHead } from './BillHead';
@@ -43,7 +43,12 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       <BillLinkFixes v={v} />
       {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view.id)} />}
       {can.receivePayment && (
-        <Button size="lg" icon="wallet" label={t(familyLabels(docFamilyOf(view.docType)).pay)} onPress={v.payments.receive} />
+        <Button
+          size="lg"
+          icon="wallet"
+          label={t(familyLabels(docFamilyOf(view.docType)).pay)}
+          onPress={v.payments.receive}
+        />
       )}
       <RecordButtons
         buttons={[

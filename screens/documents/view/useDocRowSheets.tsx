@@ -1,4 +1,3 @@
-import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { storedPrintPath } from '@/features/documents/view/storedPaths';
@@ -7,6 +6,7 @@ import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
 import { BillMissing } from './BillMissing';
 import { BillRecordSheet } from './BillRecordSheet';
 import { SaleActionSheets } from './SaleActionSheets';

@@ -102,7 +102,12 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
         <Button variant="secondary" icon="unlink" label={t('pay_clearLinks')} onPress={e.clearLinks} />
       </SideBySide>
       {rows.map((row) => (
-        <BillCard key={row.invoiceId} {...row} error={e.rowError(row.invoiceId)} {...{ toggleBill, setLink, amountOf }} />
+        <BillCard
+          key={row.invoiceId}
+          {...row}
+          error={e.rowError(row.invoiceId)}
+          {...{ toggleBill, setLink, amountOf }}
+        />
       ))}
     </View>
   );

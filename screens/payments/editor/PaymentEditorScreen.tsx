@@ -1,4 +1,3 @@
-import { useBeginAtTop } from '@/ui/page/keepInView';
 import { View } from 'react-native';
 import { type T, useT } from '@/core/messages/useT';
 import type { PaymentEditorOptions } from '@/features/payments/editor/paymentSession';
@@ -7,6 +6,7 @@ import { type PaymentEditorModel, usePaymentEditor } from '@/features/payments/e
 import { paymentLabels } from '@/features/payments/paymentLabels';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
+import { useBeginAtTop } from '@/ui/page/keepInView';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { AmountText } from '@/ui/text/AmountText';
@@ -43,7 +43,8 @@ function captionOf({ number, state }: PaymentEditorModel, t: T): string {
 function insteadOfForm(e: PaymentEditorModel, t: T) {
   const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;
   if (e.loadError) return <ReadFailed error={e.loadError} retry={e.retry} />;
-  if (e.notFound) return <EmptyState icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
+  if (e.notFound)
+    return <EmptyState icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
   if (e.notEditable) return <EmptyState icon="lock" title={t('pay_err_notEditable')} action={back} />;
   if (!e.ready) return <Loading />;
   return e.forbidden ? <NotAllowed onBack={e.requestClose} /> : null;

@@ -99,7 +99,17 @@ function MoreRow({ e, row }: EditorProps & { readonly row: PaidRow }) {
   const referenceError = e.payRowError(row.key, 'reference');
   return (
     <PaidRowCard
-      {...{ row, locked, bankAccounts, postDated, setRowMode, setRowAmount, setRowBankAccount, setRowChequeDate, removeRow }}
+      {...{
+        row,
+        locked,
+        bankAccounts,
+        postDated,
+        setRowMode,
+        setRowAmount,
+        setRowBankAccount,
+        setRowChequeDate,
+        removeRow,
+      }}
       first={false}
       wholeTotal={false}
       placeholder="0.00"

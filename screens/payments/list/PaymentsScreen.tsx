@@ -97,7 +97,9 @@ export function PaymentsScreen({ top, kind = 'in' }: PaymentsScreenProps) {
   const list = usePaymentsList({ kind, navigate });
   const open = useCallback((id: string) => navigate(paymentPaths(kind).view(id)), [navigate, kind]);
   const renderRow = useCallback(
-    (row: ListedPayment, { first, last }: RowPlace) => <PaymentRow row={row} first={first} last={last} onPress={open} />,
+    (row: ListedPayment, { first, last }: RowPlace) => (
+      <PaymentRow row={row} first={first} last={last} onPress={open} />
+    ),
     [open],
   );
   return (

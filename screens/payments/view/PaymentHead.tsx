@@ -47,7 +47,9 @@ export function PaymentHead({ view, pending }: { readonly view: PaymentView; rea
         ]}
       />
       {view.cancelReason ? (
-        <Note icon="ban">{t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}</Note>
+        <Note icon="ban">
+          {t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}
+        </Note>
       ) : null}
     </>
   );

@@ -20,4 +20,3 @@ export function RecordButtons({ buttons }: { readonly buttons: readonly (ButtonP
     </View>
   );
 }
-

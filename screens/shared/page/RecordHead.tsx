@@ -60,4 +60,3 @@ export function FigureCards({ figures }: { readonly figures: readonly RecordFigu
     </View>
   );
 }
-

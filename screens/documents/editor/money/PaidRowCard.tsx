@@ -75,7 +75,14 @@ interface BankPickerProps {
 export function BankPicker({ accounts, ...picker }: BankPickerProps) {
   const t = useT();
   if (accounts.length === 0) return <AddBankAccount />;
-  return <OptionPicker label={t('payPrint_bankAccount')} options={bankOptions(accounts)} placeholder={t('pay_noBankAccount')} {...picker} />;
+  return (
+    <OptionPicker
+      label={t('payPrint_bankAccount')}
+      options={bankOptions(accounts)}
+      placeholder={t('pay_noBankAccount')}
+      {...picker}
+    />
+  );
 }
 
 /** One way in which money changed hands with the bill. */
@@ -120,7 +127,13 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
           />
         )}
       </View>
-      {mode.bankAccount && <BankPicker accounts={bankAccounts} value={row.bankAccountId} onPick={(id) => props.setRowBankAccount(row.key, id)} />}
+      {mode.bankAccount && (
+        <BankPicker
+          accounts={bankAccounts}
+          value={row.bankAccountId}
+          onPick={(id) => props.setRowBankAccount(row.key, id)}
+        />
+      )}
       {props.children}
       {mode.id === 'cheque' && props.postDated && (
         <DayInput

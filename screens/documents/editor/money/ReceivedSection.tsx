@@ -1,8 +1,8 @@
-import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
 import { memo } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { familyLabels } from '@/features/documents/labels';
 import { docFamilyOf } from '@/features/shared/documents/docFamily';
