@@ -12,7 +12,9 @@ const billsOn = async (page: Page) =>
 const patiently = { timeout: 30_000 };
 
 async function sellThreeForCash(page: Page) {
-  await page.getByRole('radio', { name: 'Cash' }).click();
+  // On a busy machine the notice about the numbers may come late, and move the switch in the middle of a click.
+  const cash = page.getByRole('radio', { name: 'Cash' });
+  await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
   for (const name of ['Add item', /^Pen/, 'Add & next', /^Notebook/, 'Add & next', /^Soap/, 'Add']) {
     await press(page, name);
   }

@@ -124,7 +124,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const drawing = { session, setup, records, actions, ...worked };
   const { expenseRows, ...searches } = useEditorSearches(session, setup);
   const { name, title } = titlesOf(state, isNew, t);
-  const { box, notice, online, gap } = numbering;
+  const { box, notice, settled, online, gap } = numbering;
   const groups = useUnchanged({
     ...formGroups(drawing),
     summary: summaryGroup(drawing),
@@ -134,7 +134,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     received: receivedGroup(drawing),
     charges: chargeRows(drawing),
     expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },
-    numbering: { box, notice, online, gap, answerGap: actions.answerGap },
+    numbering: { box, notice, settled, online, gap, answerGap: actions.answerGap },
     confirm: {
       open: exit.asking,
       name,

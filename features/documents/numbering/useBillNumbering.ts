@@ -49,6 +49,8 @@ export interface BillNumbering {
   readonly number: string | null;
   readonly online: boolean;
   readonly notice: NumberNotice | null;
+  /** The first notice is known. A form that is drawn sooner would be pushed down by it, from under a finger. */
+  readonly settled: boolean;
   readonly box: NumberBox;
   /** An editor whose state may be ahead of its last drawing names the record as it is now. */
   readonly take: (record?: NumberedRecord) => Promise<NumberTake>;
@@ -81,6 +83,9 @@ interface NumberingState {
 const untouched = { typed: null, choice: null, gap: null, allowGap: false, taken: null };
 
 const TYPED_DIGITS_MAX = 9;
+
+/** No form waits longer for its notice. */
+const SETTLE_MS = 250;
 
 const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${ownerKey(owner)}:${fy}:${prefix}`;
 
@@ -126,6 +131,14 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       wanted = false;
     };
   }, [finalizer, orgId, companyId, ready, firmId, docType, docDate, prefixes.value, saves, syncedMs]);
+
+  const [settled, setSettled] = useState(false);
+  if (!settled && preview && (connected || reachable !== null)) setSettled(true);
+  useEffect(() => {
+    if (!active) return;
+    const timer = setTimeout(() => setSettled(true), SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [active]);
 
   const latest = useRef({ args, online, hours, stored });
   latest.current = { args, online, hours, stored };
@@ -198,6 +211,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       number,
       online,
       notice: active ? notice : null,
+      settled: settled || !active,
       gap,
       box: {
         prefix: preview?.prefix ?? '',
@@ -207,7 +221,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
       },
     };
-  }, [actions, active, docType, firmId, gap, hours, online, prefixes, preview, state, syncedMs]);
+  }, [actions, active, docType, firmId, gap, hours, online, prefixes, preview, settled, state, syncedMs]);
 }
 
 /** `value` stands in the box, which online holds only the counter; `number` is the whole. */

@@ -35,7 +35,7 @@ function insteadOfForm(e: DocumentEditor, t: T) {
   if (e.notFound)
     return <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />;
   if (e.notEditable) return <EmptyState icon="lock" title={t('sales_err_notEditable')} action={back} />;
-  if (!e.ready) return <Loading />;
+  if (!e.ready || (e.isNew && !e.numbering.settled)) return <Loading />;
   if (e.cannotSave === 'err_noPermission') return <NotAllowed onBack={e.requestClose} />;
   return e.cannotSave && <EmptyState icon="ban" title={t(e.cannotSave)} action={back} />;
 }
