@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { usePermissions } from '@/core/company/permissions';
+import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type DocRights, docRights } from '../shared/documents/docFamily';
 import { useSaleSettings } from '../shared/documents/saleSettings';
@@ -14,6 +15,7 @@ export function useDocAccess() {
       (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
     return {
       may,
+      mayPrint: can(Perm.print),
       /** What a document of the type can be turned into by this user. */
       targetsOf: (docType: string) => convertTargets(docType).filter((target) => may('create', target.docType)),
       /** The note that takes a bill of the type back; null when the user may write none. */

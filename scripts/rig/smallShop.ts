@@ -116,7 +116,7 @@ export async function tradeOnce(company: OpenCompany, shop: SmallShop, today: st
   const fromVikas = { partyId: shop.vikas, lines: [line('soap', 10, goods.soap.cost)] };
   const sale = await bill('sale', toAsha);
   const purchase = await bill('purchase', fromVikas);
-  const rent = { name: 'Rent', type: 'expense', kind: 'ledger', group_code: 'G_INDIRECT_EXPENSES' };
+  const rent = { name: 'Rent', type: 'expense', groupCode: 'G_INDIRECT_EXPENSES' };
   const expenseAccountCode = await repos.accounts.save({ ...owner, fields: rent });
   const month = { description: 'Shop rent', qty: toDecimal('1'), unitPrice: toDecimal('150'), gstRate: toDecimal('0') };
   const backStore = await repos.company.createBranch({

@@ -47,13 +47,13 @@ function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
     'view',
     can.receivePayment && 'receive',
     can.convertToReturn && 'convertReturn',
-    view.docType === 'sale' && 'previewChallan',
+    can.print && view.docType === 'sale' && 'previewChallan',
     can.cancel && !source && 'cancel',
     can.delete && 'delete',
     can.copy && 'duplicate',
-    'openPdf',
-    'preview',
-    'print',
+    can.print && 'openPdf',
+    can.print && 'preview',
+    can.print && 'print',
     'history',
   ]).map((item) => (item.action === 'receive' ? { ...item, label: pay } : item));
 }

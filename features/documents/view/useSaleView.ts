@@ -75,7 +75,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       copy: invoice !== null && actions.canCreate,
       cancel: changeable && actions.canCancel && !isReturn(docType),
       delete: changeable && actions.canCancel,
-      print: invoice !== null,
+      print: invoice !== null && access.mayPrint,
       convertToReturn: returnType !== null,
       receivePayment: creditBill && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
       applyAdvance: relinks && Boolean(view?.advanceAvailable),

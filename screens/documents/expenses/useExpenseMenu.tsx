@@ -1,6 +1,9 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
+import { useDocAccess } from '@/features/documents/useDocAccess';
+import { useOutcome } from '@/features/printing/output/useOutcome';
+import { useQuickPrint } from '@/features/printing/useQuickPrint';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
 import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
@@ -8,10 +11,12 @@ import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet'
 /** The menu of one expense, and the sheets that it leads to. `onLeave` is called before another screen opens. */
 export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const t = useT();
+  const quick = useQuickPrint(useOutcome(t));
   const [id, open] = useState<string | null>(null);
   const [doomedId, setDoomedId] = useState<string | null>(null);
   const [record, setRecord] = useState<BillRecordTarget | null>(null);
   const { canManage } = x;
+  const { mayPrint } = useDocAccess();
 
   function menuOf(id: string) {
     const leaveFor = (screen: (id: string) => void) => () => {
@@ -30,7 +35,9 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
           { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
           changes && { label: t('exp_deleteExpense'), icon: 'trash', danger: true, onPress: () => setDoomedId(id) },
           canManage && { label: t('exp_duplicate'), icon: 'copy', onPress: leaveFor(x.duplicate) },
-          { label: t('exp_preview'), icon: 'eye', onPress: leaveFor(x.openPrint) },
+          mayPrint && { label: t('exp_openPdf'), icon: 'file-text', onPress: () => quick.start(id, 'pdf') },
+          mayPrint && { label: t('exp_preview'), icon: 'eye', onPress: leaveFor(x.openPrint) },
+          mayPrint && { label: t('exp_print'), icon: 'printer', onPress: () => quick.start(id, 'print') },
           { label: t('exp_viewHistory'), icon: 'history', onPress: () => setRecord({ id, view: 'history' }) },
         ]}
       />

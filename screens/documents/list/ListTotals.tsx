@@ -22,7 +22,6 @@ interface ListProps {
 
 const totalsStyles = themed(({ space }) => ({
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  share: { flex: 1 },
   half: { flexGrow: 1, flexBasis: '45%' },
   quotation: { padding: space[3] },
   change: { flexDirection: 'row', alignItems: 'center', gap: space[1] + 2, minHeight: 21 },
@@ -59,6 +58,9 @@ export function ChangeLine({ view, vs }: { readonly view: ChangeView; readonly v
   );
 }
 
+/** On a phone, lakhs take their room from a small figure beside them, or they would shrink out of reading. */
+const widthOf = (figure: string | null) => Math.max(figure?.length ?? 0, 8);
+
 function Cards({ list }: ListProps) {
   const styles = useStyles(totalsStyles);
   const t = useT();
@@ -87,7 +89,7 @@ function Cards({ list }: ListProps) {
   return (
     <View style={styles.cards}>
       {shown.map((total) => (
-        <View key={total.icon} style={halves ? styles.half : styles.share}>
+        <View key={total.icon} style={halves ? styles.half : { flex: narrow ? widthOf(total.value) : 1 }}>
           <Total {...total} tight={narrow && !halves} />
         </View>
       ))}

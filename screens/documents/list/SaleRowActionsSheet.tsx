@@ -1,33 +1,31 @@
 import { useT } from '@/core/messages/useT';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
+import { useDocAccess } from '@/features/documents/useDocAccess';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 
 export interface SaleRowActionsSheetProps {
-  /** Null keeps the sheet closed. */
-  readonly row: ListedDocument | null;
+  readonly row: ListedDocument;
   readonly onClose: () => void;
   readonly c: SaleCommands;
-  readonly canEdit: boolean;
-  readonly canCopy: boolean;
-  readonly canCancel: boolean;
 }
 
 /** The menu of a row in a list of documents. */
-export function SaleRowActionsSheet({ row, onClose, c, canEdit, canCopy, canCancel }: SaleRowActionsSheetProps) {
+export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProps) {
   const t = useT();
-  if (!row) return null;
+  const { may, mayPrint } = useDocAccess();
   const standing = row.status !== 'cancelled';
-  const ends = canCancel && standing;
+  const edits = standing && row.linkCount === 0 && may('amend', row.docType);
+  const ends = standing && may('cancel', row.docType);
   return (
     <ActionSheet
       open
       title={row.number}
       onClose={onClose}
       actions={[
-        canEdit && standing && row.linkCount === 0 && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
-        { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
-        canCopy && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
+        edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
+        mayPrint && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
+        may('create', row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
         ends && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
         ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}

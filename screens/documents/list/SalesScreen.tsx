@@ -44,14 +44,7 @@ export function SalesScreen({ top, ...of }: SalesScreenProps) {
         onConvert={convert.start}
         convertLabel={canCreate ? convert.label : ''}
       />
-      <SaleRowActionsSheet
-        row={menuRow}
-        onClose={() => setMenuRow(null)}
-        c={commands}
-        canEdit={list.canAmend}
-        canCopy={canCreate}
-        canCancel={list.canCancel}
-      />
+      {menuRow && <SaleRowActionsSheet row={menuRow} onClose={() => setMenuRow(null)} c={commands} />}
       <SaleActionSheets c={commands} />
       {convert.sheets}
     </Page>

@@ -49,32 +49,34 @@ function Line({
   const { colors } = useTheme();
   const { itemId, name } = line;
   return (
-    <View style={styles.line}>
-      <View style={record.texts}>
-        {itemId ? (
-          <Touchable accessibilityRole="link" hitSlop={8} style={styles.link} onPress={() => openItem(itemId)}>
-            <Text style={[record.strong, styles.name]}>{name}</Text>
-            <Icon name="chevron-right" size={16} color={colors.primary} />
-          </Touchable>
-        ) : (
-          <Text style={record.strong}>{name}</Text>
-        )}
-        <Text variant="caption">{lineCaption(line, useT())}</Text>
-        {tracking !== '' && <Text variant="caption">{tracking}</Text>}
+    <View>
+      <View style={styles.line}>
+        <View style={record.texts}>
+          {itemId ? (
+            <Touchable accessibilityRole="link" hitSlop={8} style={styles.link} onPress={() => openItem(itemId)}>
+              <Text style={[record.strong, styles.name]}>{name}</Text>
+              <Icon name="chevron-right" size={16} color={colors.primary} />
+            </Touchable>
+          ) : (
+            <Text style={record.strong}>{name}</Text>
+          )}
+        </View>
+        <AmountText value={line.amount.value} />
       </View>
-      <AmountText value={line.amount.value} />
+      <Text variant="caption">{lineCaption(line, useT())}</Text>
+      {tracking !== '' && <Text variant="caption">{tracking}</Text>}
     </View>
   );
 }
 
-function Sum({ label, amount, less = false }: { label: string; amount: AmountView; less?: boolean }) {
+function Sum({ label, amount, less = amount.negative }: { label: string; amount: AmountView; less?: boolean }) {
   const record = useStyles(recordStyles);
   return (
     <View style={record.line}>
       <Text variant="muted" style={record.texts}>
         {label}
       </Text>
-      <Text style={useStyles(itemsStyles).digits}>{less ? `− ${amount.text}` : amount.text}</Text>
+      <Text style={useStyles(itemsStyles).digits}>{less ? `− ${amount.text.replace('-', '')}` : amount.text}</Text>
     </View>
   );
 }

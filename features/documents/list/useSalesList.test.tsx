@@ -1,0 +1,162 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { addMonths, todayIso } from '@/core/calendar/calendar';
+import { CompanyContext, useCompanyScope } from '@/core/company/companyContext';
+import { InFrontContext } from '@/core/navigation/inFront';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { Perm } from '@/domain/company/permissions';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocumentsShop, openDocumentsShop } from '../testing';
+import { useHubTab } from './hubs';
+import { useSalesList } from './useSalesList';
+
+const lastMonth = addMonths(todayIso(), -1);
+
+async function openList(books: DocumentsShop, docType: DocType = 'sale') {
+  const navigate = vi.fn();
+  const result = books.use(() => useSalesList({ navigate, docType }));
+  await waitFor(() => expect(result.current.totalsRead.isLoading).toBe(false));
+  return { list: () => result.current, navigate, asked: await books.queriesAtRest() };
+}
+
+const kindsOf = (queries: readonly string[]) =>
+  queries.flatMap((query) => {
+    if (query.includes('window_offset')) return 'rows';
+    if (query.includes('unpaid_minor')) return 'totals';
+    if (query.includes('l.bill_id')) return 'links';
+    return query.includes('COUNT(*) AS n FROM invoices i') ? 'count' : [];
+  });
+
+test('of 1,000 bills a window is held around the rows in view, and another search begins at its top', async () => {
+  const books = await openDocumentsShop();
+  await books.book('first', 'sale');
+  await books.db.execute(`WITH RECURSIVE row(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM row WHERE n < 999)
+    INSERT INTO ps_data__invoices (id, data) SELECT n, json_set(data, '$.number', printf('N%03d', n)) FROM row, ps_data__invoices`);
+  const { list } = await openList(books);
+  const held = () => Array.from({ length: 1000 }, (_, at) => at).filter((at) => list().rowAt(at));
+  const holds = (from: number, to: number) => waitFor(() => expect([held()[0], held().at(-1)]).toEqual([from, to]));
+
+  act(() => list().setVisibleRange(250));
+  await holds(100, 399);
+  act(() => list().setVisibleRange(999));
+  await holds(800, 999);
+  act(() => list().setSearch('N1'));
+  await holds(0, 99);
+  act(() => list().setSearch(''));
+  await holds(0, 299);
+});
+
+test('rows are asked for before totals, four quick letters are one round, and a new order needs no totals', async () => {
+  const books = await openDocumentsShop();
+  await books.book('a', 'sale');
+  const { list, asked } = await openList(books);
+  expect(kindsOf(asked)).toEqual(['rows', 'count', 'totals', 'totals']);
+  expect(asked.filter((query) => query.includes('bank_accounts'))).toEqual([]);
+
+  for (const text of ['a', 'as', 'ash', 'asha']) act(() => list().setSearch(text));
+  expect(list().filter.search).toBe('asha');
+  await waitFor(() => expect(list().listKey).toContain('asha'));
+  expect(kindsOf(await books.queriesAtRest())).toEqual(['rows', 'count', 'totals', 'totals']);
+  act(() => list().setSort('amount'));
+  expect(kindsOf(await books.queriesAtRest())).toEqual(['rows']);
+});
+
+test('the totals leave out what is cancelled, ignore column filters, and are compared with the month before', async () => {
+  const books = await openDocumentsShop();
+  await books.book('before', 'sale', { docDate: lastMonth, lines: [line('plain', '2')] });
+  await books.book('cash', 'sale', { paymentMode: 'cash' });
+  await books.book('owed', 'sale', { lines: [line('plain', '2')] });
+  await books.book('void', 'sale');
+  await books.finalizer.cancelInvoice('void', 'Wrong');
+  const { list } = await openList(books);
+  act(() => list().cf.set('status', { kind: 'status', value: 'paid' }));
+  await waitFor(() => expect(list().total).toBe(1));
+  const { totals, cards } = list();
+  expect([totals.paid.value, totals.unpaid.value, totals.total.value]).toEqual(['118.00', '236.00', '354.00']);
+  expect(cards?.change).toMatchObject({ label: 'vs last month', total: { text: '50%', direction: 'up' } });
+  act(() => list().setPeriod('all'));
+  await waitFor(() => expect([list().totals.total.value, list().cards?.change]).toEqual(['590.00', null]));
+});
+
+test('a list under another screen asks nothing, and never shows the filter of another company', async () => {
+  const books = await openDocumentsShop();
+  const place = { inFront: true, companyId: shop.companyId as string };
+  function Placed({ children }: { children: ReactNode }) {
+    const scope = useCompanyScope();
+    return (
+      <CompanyContext value={{ ...scope, data: { ...scope.data, companyId: place.companyId } }}>
+        <InFrontContext value={place.inFront}>{children}</InFrontContext>
+      </CompanyContext>
+    );
+  }
+  const searches: string[] = [];
+  const { result, rerender } = renderHook(
+    () => {
+      const list = useSalesList({ navigate: vi.fn() });
+      searches.push(list.filter.search);
+      return list;
+    },
+    { wrapper: ({ children }) => books.wrapper({ children: <Placed>{children}</Placed> }) },
+  );
+  await waitFor(() => expect(result.current.isFirstUse).toBe(true));
+  await books.queriesAtRest();
+  place.inFront = false;
+  rerender();
+  await books.book('a', 'sale');
+  expect(kindsOf(await books.queriesAtRest())).toEqual([]);
+  place.inFront = true;
+  rerender();
+  await waitFor(() => expect(result.current.totals.count).toBe(1));
+
+  act(() => result.current.setSearch('asha'));
+  searches.length = 0;
+  place.companyId = 'another';
+  rerender();
+  expect(new Set(searches)).toEqual(new Set(['']));
+});
+
+test('a revealed bill widens the period; escape gives up the filters first, then the selection', async () => {
+  const books = await openDocumentsShop();
+  await books.book('old', 'sale', { docDate: lastMonth });
+  const { list } = await openList(books);
+  act(() => list().setSort('number'));
+  act(() => list().reveal('old'));
+  await waitFor(() => expect([list().filter.period, list().indexOf('old')]).toEqual(['last_month', 0]));
+  const escapes = [];
+  for (let times = 0; times < 3; times++) escapes.push(await act(async () => list().escape()));
+  expect(escapes).toEqual(['filters', 'selection', null]);
+  expect(list().filter).toMatchObject({ period: 'month', sort: 'number' });
+  await act(async () => expect(list().move(1)).toBeNull());
+});
+
+test('estimates lead to their bills by one query, and convert only into what is on and allowed', async () => {
+  const books = await openDocumentsShop({ settings: { 'txn.orders': false } });
+  for (const id of ['a', 'b', 'open']) await books.book(id, 'estimate');
+  for (const id of ['a', 'b']) await books.book(`of-${id}`, 'sale', { conversion: { sources: [id], bulk: false } });
+  const { list, asked, navigate } = await openList(books, 'estimate');
+  expect(kindsOf(asked).filter((kind) => kind === 'links')).toHaveLength(1);
+  const bills = ['a', 'b', 'open'].map((id) => list().rowAt(list().indexOf(id)));
+  expect(bills.map((row) => row && list().sourceRowOf(row)?.status.billId)).toEqual(['of-a', 'of-b', null]);
+  expect(list().quotationCard).toMatchObject({ converted: { value: '236.00' }, open: { value: '118.00' } });
+  expect(list().convertTargets.map(({ docType }) => docType)).toEqual(['sale']);
+  act(() => list().convert('open', 'sale'));
+  expect(navigate.mock.calls).toEqual([['/sales/new?from=open']]);
+
+  const clerk = await openList(await openDocumentsShop({ without: [Perm.salesInvoice] }), 'challan');
+  expect(clerk.list()).toMatchObject({ canCreate: true, convertTargets: [], bulkConvert: false });
+});
+
+test('a hub remembers its tab, also while that is switched off, but not one that an address chose', async () => {
+  const books = await openDocumentsShop({ without: [Perm.expensesWrite] });
+  const hub = books.use(() => useHubTab('purchases'));
+  await waitFor(() => expect(hub.current.tabs.map(({ id }) => id).join()).toBe('bills,payments,orders,returns'));
+  act(() => hub.current.choose('orders'));
+  expect(books.use(() => useHubTab('purchases', 'returns')).current.tab.id).toBe('returns');
+  await books.set({ 'txn.orders': false });
+  await waitFor(() => expect(hub.current.tab.id).toBe('bills'));
+  const again = books.use(() => useHubTab('purchases'));
+  await books.set({ 'txn.orders': true });
+  await waitFor(() => expect(again.current.tab.id).toBe('orders'));
+});

@@ -1,0 +1,139 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
+import { readQuery } from '@/data/store/readQuery';
+import { inEffect, line, paymentInput } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { Perm } from '@/domain/company/permissions';
+import { toDecimal } from '@/domain/money/decimal';
+import { momentText } from '../../shared/values/momentText';
+import { type DocumentsShop, openDocumentsShop } from '../testing';
+import { revisionView } from './saleViewRecord';
+import { useDocRowMenu } from './useDocRowMenu';
+import { type SaleViewModel, useSaleView } from './useSaleView';
+
+async function openView(books: DocumentsShop, id: string) {
+  const navigate = vi.fn();
+  const result = books.use(() => useSaleView(id, { navigate }));
+  await waitFor(() => expect(result.current.view).not.toBeNull());
+  return { v: () => result.current, navigate, doc: { id, docType: `${result.current.view?.docType}`, number: '' } };
+}
+
+const rightsOf = ({ can }: SaleViewModel) =>
+  (['edit', 'copy', 'cancel', 'delete', 'convertToReturn'] as const).filter((right) => can[right]).join();
+
+test('a cancelled sale owes nothing, gives its goods back and leaves its payment unused', async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale', { lines: [line('plain', '10')] });
+  await books.finalizer.finalizePayment(paymentInput(30_000n, { links: [{ invoiceId: 's', amountMinor: 30_000n }] }));
+  const { v, doc } = await openView(books, 's');
+  const cancel = () => v().actions.cancel;
+  expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn');
+
+  act(() => cancel().openFor(doc));
+  await waitFor(() => expect(cancel().linkedNotice).toBe('sales_linkedPaymentsNotice'));
+  act(() => cancel().setReason('  '));
+  expect(await cancel().submit()).toEqual({ ok: false, message: 'sales_err_reasonRequired' });
+  act(() => cancel().setReason(` ${'x'.repeat(250)}`));
+  const results = await act(() => Promise.all([cancel().submit(), cancel().submit()]));
+  expect(results).toEqual([{ ok: true }, { ok: false, message: 'err_unknown' }]);
+
+  await waitFor(() => expect([v().status?.status, v().cancelled]).toEqual(['cancelled', true]));
+  expect(v().view).toMatchObject({ balance: { value: '0.00' }, overReceived: null, cancelReason: 'x'.repeat(200) });
+  expect([rightsOf(v()), cancel().open, await inEffect(books.db, 's')]).toEqual(['copy', false, []]);
+  expect(await readQuery(books.db, unusedByPartyQuery(shop.customer), mapUnused)).toBe(30_000n);
+});
+
+test.each(['purchase', 'debit_note'] as const)('a %s under reverse charge shows its tax apart', async (docType) => {
+  const books = await openDocumentsShop();
+  await books.book('p', docType, { reverseCharge: true, lines: [line('plain', '10')] });
+  expect((await openView(books, 'p')).v().view).toMatchObject({
+    subtotal: { value: '1000.00' },
+    taxIncluded: false,
+    reverseCharge: { total: { value: '1180.00' }, tax: { value: '180.00' }, payable: { value: '1000.00' } },
+  });
+});
+
+test('a page is loading until all of its own document is there, and asks as much for 200 lines as for one', async () => {
+  const books = await openDocumentsShop();
+  await books.book('short', 'purchase');
+  const freight = { kind: 'charge', description: 'Freight', gstRate: toDecimal('0') } as const;
+  const lines = Array.from({ length: 200 }, () => line('plain', '1', { discountPct: toDecimal('5') }));
+  await books.book('long', 'purchase', {
+    partyId: shop.trader,
+    lines: [...lines, line('plain', '1', { ...freight, itemId: null })],
+  });
+  const frames = new Set<string>();
+  const hook = renderHook(
+    (id: string | null) => {
+      const v = useSaleView(id, { navigate: vi.fn() });
+      frames.add(`${id}: ${v.isLoading ? 'loading' : `${v.view?.id} ${v.status?.status}`}`);
+      return v;
+    },
+    { wrapper: books.wrapper, initialProps: null },
+  );
+  await books.queriesAtRest();
+  expect(rightsOf(hook.result.current)).toBe('');
+  frames.clear();
+  const counts = [];
+  for (const id of ['short', 'long']) {
+    hook.rerender(id);
+    await waitFor(() => expect(hook.result.current.view?.id).toBe(id));
+    counts.push((await books.queriesAtRest()).length);
+  }
+  expect([...frames]).toEqual(['short: loading', 'short: short unpaid', 'long: loading', 'long: long unpaid']);
+  expect(counts[1]).toBe(counts[0]);
+  const { view } = hook.result.current;
+  expect(view?.lines).toHaveLength(200);
+  expect(view?.lines[0]).toMatchObject({ qty: '1', taxRate: '18', discountPct: '5.00', amount: { value: '112.10' } });
+  expect(view?.charges).toMatchObject([{ name: 'Freight', rate: null, amount: { value: '100.00' } }]);
+});
+
+test.each([
+  ['filed', 'sales_locked_filed'],
+  ['audit', 'sales_locked_other'],
+])('a sale locked as "%s" can be copied and returned, but not changed', async (reason, message) => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale');
+  await books.db.execute('UPDATE invoices SET locked_reason = ?', [reason]);
+  const { v } = await openView(books, 's');
+  expect([rightsOf(v()), v().lockedMessage]).toEqual(['copy,convertToReturn', message]);
+});
+
+test.each([
+  ['credit_note', [], 'edit,copy,delete', ['/sales/d?edit=1', '/sales/new?copy=d']],
+  ['expense', [Perm.purchasesAmend], 'edit,copy,cancel,delete', ['/purchases/d?edit=1', '/purchases/new?copy=d']],
+  ['estimate', [Perm.salesAmend, Perm.salesEstimate], 'cancel,delete', []],
+] as const)('a %s without %j allows %s', async (docType, without, rights, routes) => {
+  const books = await openDocumentsShop({ without });
+  await books.book('d', docType);
+  const { v, navigate, doc } = await openView(books, 'd');
+  v().actions.edit(doc);
+  v().actions.copy(doc);
+  expect([rightsOf(v()), navigate.mock.calls.flat()]).toEqual([rights, routes]);
+});
+
+test('"View" of an estimate that was billed opens its page, since it can no longer be edited', async () => {
+  const books = await openDocumentsShop();
+  await books.book('e', 'estimate');
+  await books.book('s', 'sale', { conversion: { sources: ['e'], bulk: false } });
+  const navigate = vi.fn();
+  const menu = books.use(() =>
+    useDocRowMenu({ source: 'invoice', id: 'e', docType: 'estimate', number: '' }, { navigate }),
+  );
+  await waitFor(() => expect(menu.current.ready).toBe(true));
+  expect(menu.current.items.map(({ action }) => action).join()).toBe(
+    'view,delete,duplicate,openPdf,preview,print,history',
+  );
+  expect([menu.current.run('view'), menu.current.run('print')]).toEqual([true, false]);
+  expect(navigate.mock.calls).toEqual([['/sales/estimates/e']]);
+});
+
+test('an earlier version shows its total only when that is whole paise, and its time by the clock of the device', () => {
+  const totalOf = (stored: string | number | null) => {
+    const snapshot = stored === null ? null : { invoice: { grand_total_minor: stored }, lines: [] };
+    return revisionView({ id: 'r', revision: 1, changedBy: null, changedAt: '', snapshot }).grandTotal?.value;
+  };
+  expect([11_800.7, '-50', '118.00', null].map(totalOf)).toEqual(['118.00', '-0.50', undefined, undefined]);
+  expect([new Date(2025, 2, 31, 0, 7).toISOString(), null].map(momentText)).toEqual(['31/03/2025, 12:07 AM', '']);
+});

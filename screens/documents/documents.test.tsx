@@ -1,0 +1,181 @@
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { addMonths, todayIso } from '@/core/calendar/calendar';
+import { line, paymentInput } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { Perm } from '@/domain/company/permissions';
+import { type DocumentsShop, openDocumentsShop } from '@/features/documents/testing';
+import { told } from '@/features/parties/testing';
+import { router } from '@/ui/testing/router';
+import { PartyDetailScreen } from '../parties/detail/PartyDetailScreen';
+import { DateBox } from '../shared/lists/DateBox';
+import { ExpensesScreen } from './expenses/ExpensesScreen';
+import { SalesScreen } from './list/SalesScreen';
+import { SaleDetailScreen } from './view/SaleDetailScreen';
+
+vi.mock('../shared/lists/DateBox', { spy: true });
+beforeEach(() => void vi.clearAllMocks());
+
+const show = ({ wrapper }: DocumentsShop, page: ReactElement) => render(page, { wrapper });
+const button = async (name: string | RegExp) => (await screen.findAllByRole('button', { name })).at(-1) as HTMLElement;
+const press = async (name: string | RegExp) => fireEvent.click(await button(name));
+const openMenu = async (name: RegExp) => fireEvent.contextMenu(await button(name));
+const offered = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
+const card = (name: string) => screen.getByRole('group', { name }).textContent;
+
+test('points, money with the bill, a payment and a set-off settle a sale alike in its row and on its page', async () => {
+  const books = await openDocumentsShop({ settings: { 'loyalty.enabled': true } });
+  const partyId = shop.trader;
+  await addRow(books.db, 'loyalty_ledger', {
+    id: 'gift',
+    party_id: partyId,
+    kind: 'adjust',
+    points_c: 10_000,
+    entry_date: '2025-01-01',
+  });
+  await books.book('p', 'purchase', { partyId, supplierBillNo: 'R-7', lines: [line('plain', '5')] });
+  await books.book('s', 'sale', {
+    partyId,
+    lines: [line('plain', '10')],
+    loyaltyPointsC: 10_000n,
+    receivedRows: [{ mode: 'cash', amountMinor: 20_000n }],
+    billLinks: [{ invoiceId: 'p', amountMinor: 18_000n }],
+  });
+  await books.finalizer.finalizePayment(
+    paymentInput(30_000n, { partyId, links: [{ invoiceId: 's', amountMinor: 30_000n }] }),
+  );
+
+  const list = show(books, <SalesScreen />);
+  await screen.findByText('Partial · ₹400.00');
+  screen.getByText('₹100.00 paid with points');
+  await press(/^Ravi, .*₹1,180.00/);
+  expect(router.push).toHaveBeenLastCalledWith('/sales/s');
+  list.unmount();
+
+  show(books, <SaleDetailScreen id="s" />);
+  await screen.findByText(/^Part/);
+  expect([card('Received'), card('Balance')]).toEqual([
+    'Received₹680.00Payments received',
+    'Balance₹400.00No due date',
+  ]);
+  for (const amount of ['₹200.00', '₹300.00']) screen.getByText(amount);
+  await press('Purchase bill · R-7, ₹180.00');
+  expect(router.push).toHaveBeenLastCalledWith('/purchases/p');
+});
+
+test('a shop whose only bills are of last month is offered them, not its first bill', async () => {
+  const books = await openDocumentsShop();
+  show(books, <SalesScreen />);
+  await screen.findByText('No sales yet');
+  expect(screen.getAllByRole('button', { name: 'New sale bill' })).toHaveLength(1);
+
+  await books.book('old', 'sale', { docDate: addMonths(todayIso(), -1) });
+  await screen.findByText('Nothing matches');
+  expect([screen.queryByText('No sales yet'), offered('New sale bill')]).toEqual([null, true]);
+  await press(/^All/);
+  await button(/^Asha, /);
+});
+
+test('a list that cannot be read says so, and a new bill or a typed letter draws no other row', async () => {
+  const books = await openDocumentsShop();
+  for (const id of 'abcefghij') await books.book(id, 'sale', { receivedRows: [{ mode: 'cash', amountMinor: 100n }] });
+  const mend = books.breakReads('window_offset');
+  show(books, <SalesScreen />);
+  await screen.findByText('Something went wrong. Try again.');
+  mend();
+  await press(/^(Retry|Try again)/);
+  await screen.findByText('9 bills');
+  await books.queriesAtRest();
+
+  vi.mocked(DateBox).mockClear();
+  await act(() =>
+    books.finalizer.finalizePayment(paymentInput(800n, { links: [{ invoiceId: 'b', amountMinor: 800n }] })),
+  );
+  await screen.findByText('Partial · ₹109.00');
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'a' } });
+  expect(DateBox).toHaveBeenCalledOnce();
+  await books.book('d', 'sale');
+  await screen.findByText('Unpaid · ₹118.00');
+  // Beside the new row, only those at the list's ends, whose corners change.
+  expect(vi.mocked(DateBox).mock.calls.length).toBeLessThanOrEqual(6);
+});
+
+test('without the right to cancel purchases, none is deleted from its page, its row or its party', async () => {
+  const books = await openDocumentsShop({ without: [Perm.purchasesCancel] });
+  await books.book('p', 'purchase');
+  const places: [ReactElement, RegExp | null][] = [
+    [<SaleDetailScreen key="page" id="p" />, null],
+    [<SalesScreen key="list" family="purchases" />, /₹118.00/],
+    [<PartyDetailScreen key="party" id={shop.supplier} />, /^Purchase /],
+  ];
+  for (const [place, row] of places) {
+    const { unmount } = show(books, place);
+    if (row) await openMenu(row);
+    await button('Duplicate');
+    expect(offered(/^(Delete|Delete Bill|Cancel Bill)$/)).toBe(false);
+    unmount();
+  }
+});
+
+test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its page with a way back', async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale');
+  vi.spyOn(books.finalizer, 'cancelInvoice').mockRejectedValueOnce(new Error('cheque_closed'));
+  show(books, <SaleDetailScreen id="s" />);
+  await press('Cancel Bill');
+  const reason = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+  fireEvent.change(reason(), { target: { value: 'Wrong party' } });
+  await press('Cancel Bill');
+  await within(screen.getByRole('dialog')).findByText(/has closed cheque/);
+  expect(reason().value).toBe('Wrong party');
+
+  await act(() => books.finalizer.deleteInvoice('s'));
+  await screen.findByText('Bill not found');
+  await press(/^Cancel .*\?$/);
+  await press('Back');
+  expect(router.replace).toHaveBeenCalledExactlyOnceWith('/sales');
+});
+
+test("a party's row menu prints, tells the history, and deletes once", async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale');
+  show(books, <PartyDetailScreen id={shop.customer} />);
+  for (const entry of ['Open PDF', 'Preview as Delivery Challan', 'Convert to Return']) {
+    await openMenu(/^Sale /);
+    await press(entry);
+  }
+  const routes = ['/sales/s/print?run=pdf', '/sales/s/print?as=challan', '/sales/returns/new?returnOf=s'];
+  expect(router.push.mock.calls.flat()).toEqual(routes);
+  await openMenu(/^Sale /);
+  await press('View History');
+  await screen.findByRole('heading', { name: 'View History' });
+  await press('View History');
+
+  await openMenu(/^Sale /);
+  await press('Delete');
+  const confirm = await button('Delete');
+  fireEvent.click(confirm);
+  fireEvent.click(confirm);
+  await waitFor(() => expect([told(), offered(/^Sale /)]).toEqual([expect.stringMatching(/ deleted$/), false]));
+});
+
+test('expenses are read when their category is opened, and a refused delete is told in words', async () => {
+  const books = await openDocumentsShop();
+  await books.db.execute("UPDATE accounts SET group_code = 'G_INDIRECT_EXPENSES' WHERE code = 'RENT'");
+  await books.book('x', 'expense', { paymentMode: 'cash' });
+  show(books, <ExpensesScreen top={null} />);
+  await button(/^Rent/);
+  expect((await books.queriesAtRest()).filter((query) => query.includes('window_offset'))).toEqual([]);
+
+  await press(/^Rent/);
+  vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(new Error('cheque_closed'));
+  for (const message of [/has closed cheque/, /^Expense deleted$/]) {
+    await press(/Cash · Paid/);
+    await press('Delete Expense');
+    await screen.findByText(/^Do you want to delete this expense\?/);
+    await press('Delete Expense');
+    await waitFor(() => expect(told()).toMatch(message));
+  }
+  await screen.findByText('No expenses yet');
+});
