@@ -41,6 +41,7 @@ const payments = { companyId, limit };
 const lists: Record<string, SqlQuery[]> = {
   'sales of a month with count and totals, as the list opens': salesList({ from: '2025-12-01', to: today }),
   'all sales, first page': [InvoiceRepository.invoicesQuery(sales)],
+  'all sales, first page with its count, as the list first shows (at most 3 times)': salesList().slice(0, 2),
   'all sales, first page with count and totals': salesList(),
   'the same while "bina" is typed': salesList({ search: 'bina' }),
   'the same while "1,250" is typed': salesList({ search: '1,250' }),

@@ -1,4 +1,5 @@
 import { useT } from '@/core/messages/useT';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { familyLabels } from '@/features/documents/labels';
 import { isReturn, moneyFamilyOf } from '@/features/shared/documents/docFamily';
 import { dmyDate } from '@/features/shared/values/dmyDate';

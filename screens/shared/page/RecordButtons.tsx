@@ -4,7 +4,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const buttonsStyles = themed(({ space }) => ({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  button: { flexGrow: 1 },
+  button: { flexGrow: 1, paddingHorizontal: space[2] },
 }));
 
 /** The commands on a record's page, each with an icon of its own. False stands for one that is not offered. */
