@@ -80,17 +80,18 @@ test('the totals leave out what is cancelled, ignore column filters, and are com
   await waitFor(() => expect([list().totals.total.value, list().cards?.change]).toEqual(['590.00', null]));
 });
 
+function Placed({ children, ...place }: { children: ReactNode; inFront: boolean; companyId: string }) {
+  const scope = useCompanyScope();
+  return (
+    <CompanyContext value={{ ...scope, data: { ...scope.data, companyId: place.companyId } }}>
+      <InFrontContext value={place.inFront}>{children}</InFrontContext>
+    </CompanyContext>
+  );
+}
+
 test('a list under another screen asks nothing, and never shows the filter of another company', async () => {
   const books = await openDocumentsShop();
   const place = { inFront: true, companyId: shop.companyId as string };
-  function Placed({ children }: { children: ReactNode }) {
-    const scope = useCompanyScope();
-    return (
-      <CompanyContext value={{ ...scope, data: { ...scope.data, companyId: place.companyId } }}>
-        <InFrontContext value={place.inFront}>{children}</InFrontContext>
-      </CompanyContext>
-    );
-  }
   const searches: string[] = [];
   const { result, rerender } = renderHook(
     () => {
@@ -98,7 +99,7 @@ test('a list under another screen asks nothing, and never shows the filter of an
       searches.push(list.filter.search);
       return list;
     },
-    { wrapper: ({ children }) => books.wrapper({ children: <Placed>{children}</Placed> }) },
+    { wrapper: ({ children }) => books.wrapper({ children: <Placed {...place}>{children}</Placed> }) },
   );
   await waitFor(() => expect(result.current.isFirstUse).toBe(true));
   await books.queriesAtRest();

@@ -70,7 +70,7 @@ test('a page is loading until all of its own document is there, and asks as much
       frames.add(`${id}: ${v.isLoading ? 'loading' : `${v.view?.id} ${v.status?.status}`}`);
       return v;
     },
-    { wrapper: books.wrapper, initialProps: null },
+    { wrapper: books.wrapper, initialProps: null as string | null },
   );
   await books.queriesAtRest();
   expect(rightsOf(hook.result.current)).toBe('');

@@ -73,6 +73,7 @@ export function BillHead(props: ShownBillProps) {
   return (
     <>
       <RecordTitle
+        kind={t(`docType_${view.docType as DocType}`)}
         title={theirs || view.number}
         subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}
       >

@@ -15,6 +15,8 @@ const headStyles = themed(({ space }) => ({
 }));
 
 export interface RecordTitleProps {
+  /** Stands above the title: most shops number without a prefix, and a bare "2" does not say what it is. */
+  readonly kind?: string;
   readonly title: string;
   readonly subtitle: string;
   /** Its badges. */
@@ -22,10 +24,11 @@ export interface RecordTitleProps {
 }
 
 /** Which document or payment a page shows, and whose it is. */
-export function RecordTitle({ title, subtitle, children }: RecordTitleProps) {
+export function RecordTitle({ kind, title, subtitle, children }: RecordTitleProps) {
   return (
     <View style={useStyles(headStyles).head}>
       <View>
+        {kind && <Text variant="caption">{kind}</Text>}
         <Text variant="title" selectable accessibilityRole="header" aria-level={2}>
           {title}
         </Text>

@@ -1,0 +1,99 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
+import { button, fill, inBrowser, press, sheet, shows } from './steps';
+
+const pageUnder = (list: string) => new RegExp(`${list}/[0-9a-f-]{36}$`);
+const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true }).filter({ visible: true });
+
+async function save(page: Page, list: string) {
+  await press(page, 'Save');
+  await page.waitForURL(pageUnder(list));
+}
+
+inBrowser('documents', () => {
+  test.each([360, 1366])(
+    'at %i px an estimate becomes an invoice, of which one piece comes back',
+    async (width) => {
+      const settings = { 'txn.estimate': true, 'txn.orders': true };
+      const { page } = await openShop({ stock: 'small', settings, width, path: '/sales' });
+      await press(page, 'Estimate/ Quotation');
+      await shows(page, 'No estimates yet');
+      for (const name of ['Add Estimate', /^Customer/, /^Asha/, 'Add item', /^Pen/]) await press(page, name);
+      await fill(page, { Qty: '2', Price: '500' });
+      await press(page, 'Add');
+      await save(page, '/sales/estimates');
+      await shows(card(page, 'Total'), '₹1,180.00');
+      await press(page, 'Back');
+      await page.waitForURL(/\/sales$/);
+
+      await press(page, 'Convert');
+      await press(sheet(page), 'Convert to Sale');
+      await save(page, '/sales');
+      await shows(card(page, 'Balance'), '₹1,180.00');
+      const invoice = page.url();
+      await page.goBack();
+      await page.getByRole('link', { name: /^Converted to sale/ }).click();
+      await page.waitForURL(invoice);
+
+      await press(page, 'Convert to Return');
+      await press(page, /^Pen, 2 ×/);
+      await fill(page, { Qty: '1' });
+      await press(sheet(page), 'Close');
+      await save(page, '/sales/returns');
+      await shows(card(page, 'Total'), '₹590.00');
+      await press(page, 'Back');
+      await page.waitForURL(invoice);
+      await shows(card(page, 'Balance'), '₹590.00');
+    },
+    120_000,
+  );
+
+  test('a challan is billed less what came back, and reads closed', async () => {
+    const today = todayIso();
+    const { page } = await openShop({
+      stock: 'small',
+      settings: { 'txn.challan': true, 'txn.challan_goods_return': true },
+      path: '/sales/challans',
+      fill(company, ids) {
+        const { bill, line } = counterOf(company, ids, today);
+        return bill('challan', { partyId: ids.asha, lines: [line('pen', 10)] });
+      },
+    });
+    await press(page, 'Convert to Sale');
+    await fill(page, { 'Returned quantity of Pen': '11' });
+    await press(page, 'Done');
+    await shows(sheet(page), 'More than was sent');
+    await fill(page, { 'Returned quantity of Pen': '3' });
+    await press(page, 'Done');
+    await button(page, /^Pen, 7 ×/).waitFor();
+    await save(page, '/sales');
+    await press(page, 'Back');
+    await shows(page, `Closed ${dmyDate(today)}`);
+    expect(await button(page, 'Convert to Sale').count()).toBe(0);
+  }, 120_000);
+
+  test('an expense shows under its new category, which then cannot be deleted', async () => {
+    const { page } = await openShop({ path: '/purchases' });
+    for (const name of ['Expenses', 'Add Expense', /^Expense Category/, 'Add Expense Category'])
+      await press(page, name);
+    await fill(page, { 'Category Name': 'Tea' });
+    await press(sheet(page), 'Save');
+    await press(page, 'Add item');
+    await sheet(page).getByRole('textbox').fill('Milk');
+    await press(page, 'Milk');
+    await fill(page, { Price: '250' });
+    await press(page, 'Add');
+    await press(page, 'Save');
+
+    await press(page, /^Tea.*₹250\.00$/);
+    await button(sheet(page), /Cash · Paid.*₹250\.00$/).waitFor();
+    await press(page, 'Delete Expense Category');
+    await shows(page, 'Do you want to delete this expense category?');
+    await press(sheet(page), 'Delete Expense Category');
+    await shows(sheet(page), /can not be deleted as it is already used/, 'Indirect Expense');
+  }, 120_000);
+});
