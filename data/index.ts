@@ -487,7 +487,7 @@ export { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReason
 export { RejectionHandler } from './rejections/rejectionHandler';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
 export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';
-export { forgetOthersReports } from './reports/reportCache';
+export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
 export { rowMeta } from './schema/columns';

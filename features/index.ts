@@ -928,6 +928,117 @@ export {
 export { type PrintActionName, type PrintActions, type PrintedKind, usePrintActions } from './printing/usePrintActions';
 export { type PrintPreview, usePrintPreview } from './printing/usePrintPreview';
 export { useQuickPrint } from './printing/useQuickPrint';
+export { type ReportAccess, reportAccess, useReportAccess, useReportAllowed } from './reports/home/reportAccess';
+export { searchReports } from './reports/home/searchReports';
+export { type ReportCard, type ReportCardGroup, useReportsHome } from './reports/home/useReportsHome';
+export { breakupText, type ExpandedColumn, expandBreakupColumns } from './reports/model/breakupColumns';
+export {
+  type CellContext,
+  type CellView,
+  cellAlign,
+  cellView,
+  isZeroText,
+  lineText,
+  payTypesText,
+  qtyText,
+} from './reports/model/cellView';
+export { exportValueLabels } from './reports/model/exportValueLabels';
+export { groupReportRows, type ReportRowGroup } from './reports/model/groupReportRows';
+export { gst3bLineLabels, gstLineLabel, gstSectionLabels } from './reports/model/gstLabels';
+export {
+  catalogueLabel,
+  firmFilterNoAll,
+  hasParam,
+  isStatement,
+  paramIds,
+  reportCatalogue,
+  reportDef,
+  reportExcelTitle,
+  reportExports,
+  reportFirmShown,
+  reportGroupBy,
+  reportMonthly,
+  reportParam,
+  reportSections,
+  reportYearly,
+} from './reports/model/reportDefs';
+export { type NamedChoice, namedOption, reportFilterColumn, reportFilterKind } from './reports/model/reportFilters';
+export {
+  accountTypeLabels,
+  CANCELLED_ENDING,
+  categoryTypeLabels,
+  detailColumnLabels,
+  fixedCategoryLabels,
+  fixedNameLabels,
+  type LabelTable,
+  type ReportStatus,
+  reportDocTypeLabel,
+  reportDocTypeText,
+  reportStatuses,
+  statusLabel,
+} from './reports/model/reportLabels';
+export {
+  linkQuery,
+  type ReportLinkPreset,
+  type ReportLinkState,
+  reportLink,
+  reportOpenFromSearch,
+} from './reports/model/reportLink';
+export { buildReportParams, paramDefaults, type ReportParamInput } from './reports/model/reportParams';
+export {
+  dateText,
+  type FinancialYear,
+  financialYears,
+  fyOf,
+  fyStartOf,
+  isReportPeriod,
+  monthEnd,
+  type ReportPeriod,
+  type ReportRange,
+  rangeText,
+  reportPeriodBounds,
+  reportPeriods,
+  shiftPeriod,
+} from './reports/model/reportPeriods';
+export {
+  paramInView,
+  reportAllViews,
+  reportViewLabel,
+  reportViews,
+  shownMetrics,
+  viewColumns,
+} from './reports/model/reportViews';
+export { bankTxnText, rowCell } from './reports/model/rowCell';
+export { type CodePopup, canOpenRow, codePopup, rowTarget, sectionDrill } from './reports/model/rowTarget';
+export { entryFor, valueRecord, valueRecords, valueText } from './reports/model/rowValues';
+export { type StatementRowView, statementRow } from './reports/model/statementRow';
+export {
+  chosenFy,
+  chosenRange,
+  openingChoices,
+  type ReportCalendar,
+  type ReportChoices,
+  type ReportPreset,
+  shifted,
+  withRange,
+} from './reports/run/reportChoices';
+export {
+  defaultFirmId,
+  openingParams,
+  type ReportQuestion,
+  type ReportSetting,
+  reportQuestion,
+} from './reports/run/reportQuestion';
+export {
+  isWholeFirstPage,
+  REPORT_PAGE_ROWS,
+  readStoredReport,
+  reportCacheKey,
+  reportQueryKey,
+  type StoredReport,
+  storeReport,
+} from './reports/run/storedCopy';
+export { useReportSetting } from './reports/run/useReportSetting';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export {
   type CustomFieldRule,

@@ -1,3 +1,4 @@
+import { v7 } from 'uuid';
 import type { CompanyDatabase } from '../store/database';
 
 const OWNER = 'report_cache.user';
@@ -11,4 +12,34 @@ export async function forgetOthersReports(db: CompanyDatabase, userId: string): 
     await tx.execute('DELETE FROM device_settings WHERE id = ?', [OWNER]);
     await tx.execute('INSERT INTO device_settings (id, key, value) VALUES (?, ?, ?)', [OWNER, OWNER, userId]);
   });
+}
+
+/** Every period and filter that was looked at leaves a copy; without a limit they would fill the device. */
+const KEPT_COPIES = 200;
+
+export interface ReportCopy {
+  readonly json: string;
+  readonly savedAt: string;
+}
+
+export async function writeReportCopy(db: CompanyDatabase, key: string, { json, savedAt }: ReportCopy): Promise<void> {
+  await db.writeTransaction(async (tx) => {
+    await tx.execute('DELETE FROM report_cache WHERE cache_key = ?', [key]);
+    await tx.execute('INSERT INTO report_cache (id, cache_key, result, saved_at) VALUES (?, ?, ?, ?)', [
+      v7(),
+      key,
+      json,
+      savedAt,
+    ]);
+    // The ids rise with time. Ordering by "saved_at" would have to parse every copy to find it.
+    await tx.execute(
+      'DELETE FROM report_cache WHERE id IN (SELECT id FROM report_cache ORDER BY id DESC LIMIT -1 OFFSET ?)',
+      [KEPT_COPIES],
+    );
+  });
+}
+
+export async function readReportCopy(db: CompanyDatabase, key: string): Promise<ReportCopy | null> {
+  const row = await db.getOptional('SELECT result, saved_at FROM report_cache WHERE cache_key = ?', [key]);
+  return row ? { json: String(row.result), savedAt: String(row.saved_at) } : null;
 }

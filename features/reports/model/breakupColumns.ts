@@ -1,0 +1,51 @@
+import type { ReportRow } from '@/core/api/reports';
+import type { T } from '@/core/messages/useT';
+import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { receiptModeOption } from '../../shared/payments/paymentModes';
+import { cellView } from './cellView';
+import { catalogueLabel } from './reportDefs';
+import { valueRecords, valueText } from './rowValues';
+
+export interface ExpandedColumn {
+  readonly def: ReportColumnDef;
+  readonly label: string;
+  /** The mode or the bank account whose part of each payment the column holds. */
+  readonly breakup?: string;
+}
+
+const modeOrder = ['cash', 'cheque', 'upi', 'card', 'bank'];
+
+function breakupParts(rows: readonly ReportRow[], t: T): { breakup: string; label: string }[] {
+  const modeText = (mode: string) => t(receiptModeOption(mode).label);
+  const modes = new Set<string>();
+  const banks = new Map<string, string>();
+  for (const { key, mode, bank } of rows.flatMap((row) => valueRecords(row.payment_breakup))) {
+    const id = valueText(key);
+    if (modes.has(id) || banks.has(id)) continue;
+    if (bank || key !== mode) banks.set(id, valueText(bank) || modeText(valueText(mode)));
+    else modes.add(id);
+  }
+  const others = [...modes].filter((mode) => !modeOrder.includes(mode)).sort();
+  const plain = [...modeOrder.filter((mode) => modes.has(mode)), ...others];
+  return [
+    ...plain.map((mode) => ({ breakup: mode, label: modeText(mode) })),
+    ...Array.from(banks, ([breakup, label]) => ({ breakup, label })),
+  ];
+}
+
+/** On paper the payment's breakup becomes one column for each mode and each bank account that the rows hold. */
+export const expandBreakupColumns = (
+  columns: readonly ReportColumnDef[],
+  rows: readonly ReportRow[],
+  t: T,
+): ExpandedColumn[] =>
+  columns.flatMap((def): ExpandedColumn[] =>
+    def.type === 'breakup'
+      ? breakupParts(rows, t).map((part) => ({ def, ...part }))
+      : [{ def, label: t(catalogueLabel(def.label)) }],
+  );
+
+export function breakupText(row: ReportRow, key: string, t: T): string {
+  const part = valueRecords(row.payment_breakup).find((entry) => entry.key === key);
+  return cellView('money', part?.amount, { t }).text;
+}

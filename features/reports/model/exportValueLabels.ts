@@ -1,0 +1,69 @@
+import type { T } from '@/core/messages/useT';
+import { transferKinds } from '@/domain/ledger/transfer';
+import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { receiptModeOptions } from '../../shared/payments/paymentModes';
+import { lineText } from './cellView';
+import { gst3bLineLabels, gstLineLabel } from './gstLabels';
+import { catalogueLabel, reportDefs, reportSections } from './reportDefs';
+import {
+  accountTypeLabels,
+  CANCELLED_ENDING,
+  categoryTypeLabels,
+  detailColumnLabels,
+  fixedCategoryLabels,
+  fixedNameLabels,
+  type LabelTable,
+  reportDocTypeText,
+  reportStatuses,
+} from './reportLabels';
+
+const cancellable = ['sale', 'purchase', 'credit_note', 'debit_note', 'expense', 'payment_in', 'payment_out'];
+
+const docTypes = [
+  ...cancellable,
+  ...['party_opening', 'sale_order', 'purchase_order', 'challan', 'estimate', 'proforma'],
+  ...transferKinds,
+  ...cancellable.map((kind) => kind + CANCELLED_ENDING),
+];
+
+/** The service fills these in. */
+const openPlaces = { bank: '{bank}', to: '{to}' };
+
+/** The words for every code that a workbook may hold: the service has no texts of its own. */
+export function exportValueLabels(t: T): Readonly<Record<string, string>> {
+  const labels: Record<string, string> = {};
+  const put = (key: string, label: string | null | undefined) => {
+    if (label) labels[key] = t(catalogueLabel(label));
+  };
+  const putTable = (family: string, table: LabelTable) => {
+    for (const [code, label] of Object.entries(table)) put(`${family}.${code}`, label);
+  };
+  const putEmpty = ({ id, empty_label }: ReportColumnDef) => put(`empty.${id}`, empty_label);
+
+  for (const [status, { label }] of Object.entries(reportStatuses)) put(`status.${status}`, label);
+  for (const kind of docTypes) labels[`doc_type.${kind}`] = reportDocTypeText(kind, t);
+  for (const [name, label] of Object.entries(fixedNameLabels)) labels[`name.${name}`] = t(label, openPlaces);
+  for (const { id, label } of receiptModeOptions) put(`mode.${id}`, label);
+  putTable('word', { total: 'report_total', point_balance: 'report_pointBalance' });
+  putTable('bank', { forward: 'report_bankForward', opening: 'report_bankOpening' });
+  labels['bank.to'] = t('report_bankTo', openPlaces);
+  labels['bank.from'] = t('report_bankFrom', openPlaces);
+  putTable('account_type', accountTypeLabels);
+  putTable('category', fixedCategoryLabels);
+  putTable('category_type', categoryTypeLabels);
+  putTable('detail', { title: 'report_itemDetails', ...detailColumnLabels });
+  for (const column of reportDefs.flatMap(({ columns }) => columns)) putEmpty(column);
+  for (const id of reportDefs.flatMap(({ lines = [] }) => lines)) labels[`line.${id}`] = lineText({ id }, t);
+
+  const sections = reportDefs.flatMap(reportSections);
+  for (const { id, title } of sections) put(`section.${id}`, title);
+  putTable('gst_line', gst3bLineLabels);
+  for (const { id, lines = [], columns } of sections) {
+    for (const line of lines) put(`gst_line.${line}`, gstLineLabel(line));
+    for (const column of columns) {
+      put(`col.${id}.${column.id}`, column.label);
+      putEmpty(column);
+    }
+  }
+  return labels;
+}

@@ -1,0 +1,49 @@
+import type { ReportResult } from '@/core/api/reports';
+import type { T } from '@/core/messages/useT';
+import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
+import type { FilterColumn, FilterOption } from '../../shared/lists/columnFilters';
+import { isReceiptMode, receiptModeOption } from '../../shared/payments/paymentModes';
+import { cellAlign } from './cellView';
+import { catalogueLabel, isStatement } from './reportDefs';
+import { rowCell } from './rowCell';
+import { valueText } from './rowValues';
+
+export interface NamedChoice {
+  readonly id: string;
+  readonly name: string;
+}
+
+export const namedOption = ({ id, name }: NamedChoice): FilterOption => ({ id, label: name });
+
+export function reportFilterKind(def: ReportDef, { filter, type }: ReportColumnDef): FilterColumn['kind'] | null {
+  if (isStatement(def) || filter === 'none') return null;
+  if (filter === 'list' || type === 'payment_types') return 'list';
+  if (type === 'text' || type === 'bank_txn') return 'text';
+  if (type === 'date' || type === 'status') return type;
+  return cellAlign(type) === 'end' ? 'number' : null;
+}
+
+function paymentOptions(found: readonly string[], banks: readonly NamedChoice[], t: T): FilterOption[] {
+  const modeOption = (id: string) => ({ id, label: t(receiptModeOption(id).label) });
+  const always = ['cash', 'cheque'];
+  const others = found.filter((mode) => isReceiptMode(mode) && !always.includes(mode));
+  return [...always.map(modeOption), ...banks.map(namedOption), ...others.map(modeOption)];
+}
+
+/** What a column can be narrowed by. `facets` are the values that occur in the whole report. */
+export function reportFilterColumn(
+  def: ReportDef,
+  column: ReportColumnDef,
+  facets: ReportResult['facets'],
+  t: T,
+  banks: readonly NamedChoice[],
+): FilterColumn | null {
+  const kind = reportFilterKind(def, column);
+  if (!kind) return null;
+  const filter = { id: column.id, label: catalogueLabel(column.label), kind };
+  if (kind !== 'list' && kind !== 'status') return filter;
+  const found = [...new Set(facets[column.id]?.map(valueText))];
+  if (column.type === 'payment_types') return { ...filter, options: paymentOptions(found, banks, t) };
+  const option = (id: string) => ({ id, label: rowCell(column, { [column.id]: id }, { t }).text || id });
+  return { ...filter, options: (column.choices ?? found).map(option) };
+}

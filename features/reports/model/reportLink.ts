@@ -1,0 +1,46 @@
+import type { ReportParams } from '@/core/api/reports';
+import { paths } from '@/core/navigation/paths';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { isReportPeriod, type ReportPeriod, type ReportRange } from './reportPeriods';
+
+export interface ReportLinkState extends ReportRange {
+  readonly period: string;
+  readonly date?: string | null;
+  readonly filters?: ReportParams;
+}
+
+export interface ReportLinkPreset extends ReportRange {
+  readonly period: ReportPeriod;
+  readonly date?: string;
+  readonly params: ReportParams;
+}
+
+const dateKeys = ['period', 'from', 'to', 'date'];
+
+/** The pairs that have a value, in their order, as the query of an address. */
+export const linkQuery = (pairs: readonly (readonly [string, string | null | undefined])[]): string =>
+  pairs.flatMap(([key, value]) => (value ? `${encodeURIComponent(key)}=${encodeURIComponent(value)}` : [])).join('&');
+
+export function reportLink(reportId: string, { period, from, to, date, filters = {} }: ReportLinkState): string {
+  const chosen = Object.entries(filters).filter(([key]) => !dateKeys.includes(key));
+  return `${paths.report(reportId)}?${linkQuery([...Object.entries({ period, from, to, date }), ...chosen])}`;
+}
+
+/** A parameter that was given twice comes as a list, and counts as empty. */
+const queryText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
+
+/** What a link asks for. Without two real days it asks for nothing, and the report opens as it always does. */
+export function reportOpenFromSearch(query: Readonly<Record<string, unknown>>): ReportLinkPreset | null {
+  const [period = '', from = '', to = '', date = ''] = dateKeys.map((key) => queryText(query[key]));
+  if (!isRealDay(from) || !isRealDay(to)) return null;
+  const others = Object.entries(query)
+    .map(([key, value]) => [key, queryText(value)] as const)
+    .filter(([key, value]) => value && key !== 'settings' && !dateKeys.includes(key));
+  return {
+    period: isReportPeriod(period) ? period : 'custom',
+    from,
+    to,
+    ...(isRealDay(date) && { date }),
+    params: Object.fromEntries(others),
+  };
+}

@@ -1,0 +1,59 @@
+import type { ReportRow } from '@/core/api/reports';
+import { docPaths } from '@/core/navigation/docPaths';
+import { paths } from '@/core/navigation/paths';
+import { CANCELLED_ENDING } from './reportLabels';
+import { valueRecord, valueText } from './rowValues';
+
+function refOf(row: ReportRow) {
+  const { kind, id } = valueRecord(row.ref);
+  return { kind, id: valueText(id) };
+}
+
+function documentTarget(docType: string, id: string): string {
+  if (docType === 'expense') return paths.expenseEdit(id);
+  if (docType === 'sale_order' || docType === 'purchase_order') return docPaths(docType).view(id);
+  return docType === 'purchase' || docType === 'debit_note' ? paths.purchaseView(id) : paths.saleView(id);
+}
+
+/** The page of the record that a row stands for. */
+export function rowTarget(row: ReportRow): string | null {
+  const { kind, id } = refOf(row);
+  if (!id) return null;
+  // A cancelled purchase is still a purchase, and would not be found among the sales.
+  const docType = valueText(row.doc_type).replace(CANCELLED_ENDING, '');
+  switch (kind) {
+    case 'party':
+      return paths.partyEdit(id);
+    case 'item':
+      return paths.itemEdit(id);
+    case 'payment':
+      return docType === 'payment_out' ? paths.paymentOutView(id) : paths.paymentView(id);
+    case 'stock_transfer':
+      return paths.stockTransferView(id);
+    case 'transfer':
+    case 'gst_section':
+    case 'hsn':
+      return null;
+    default:
+      return documentTarget(docType, id);
+  }
+}
+
+export interface CodePopup {
+  readonly code: string;
+  readonly docType: string | null;
+}
+
+/** The HSN or SAC code whose items a row shows in a pop-up. */
+export function codePopup(row: ReportRow): CodePopup | null {
+  const { kind, id } = refOf(row);
+  return kind === 'hsn' && id ? { code: id, docType: typeof row.doc_type === 'string' ? row.doc_type : null } : null;
+}
+
+/** The section of GSTR-1 whose bills a row of its summary leads to. */
+export function sectionDrill(row: ReportRow): { readonly section: string; readonly view: string } | null {
+  const { kind, id } = refOf(row);
+  return kind === 'gst_section' && id ? { section: id, view: valueText(row.drill_view) || 'sale' } : null;
+}
+
+export const canOpenRow = (row: ReportRow): boolean => Boolean(sectionDrill(row) ?? codePopup(row) ?? rowTarget(row));

@@ -1,0 +1,76 @@
+import type { ReportParams } from '@/core/api/reports';
+import type { ColumnFilters } from '@/data/store/columnFilter';
+import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
+import { filtersParam } from '../../shared/lists/columnFilters';
+import type { FirmOption } from '../../shared/lists/firmFilter';
+import { firmFilterNoAll, reportExports, reportFirmShown } from '../model/reportDefs';
+import type { NamedChoice } from '../model/reportFilters';
+import { buildReportParams } from '../model/reportParams';
+import type { ReportRange } from '../model/reportPeriods';
+import { reportAllViews, reportViews, viewColumns } from '../model/reportViews';
+import {
+  chosenRange,
+  openingChoices,
+  type ReportCalendar,
+  type ReportChoices,
+  type ReportPreset,
+} from './reportChoices';
+
+/** What a report's parameters depend on besides the user's choices. */
+export interface ReportSetting extends ReportCalendar {
+  readonly banks: readonly NamedChoice[];
+  readonly firms: { readonly show: boolean; readonly options: readonly FirmOption[] };
+  /** The view that was chosen last, by report. */
+  readonly savedViews: Readonly<Record<string, string | undefined>>;
+  readonly costView: boolean;
+}
+
+/** What is asked of the service, and the steps on the way to it. */
+export interface ReportQuestion {
+  readonly view: string | null;
+  readonly range: ReportRange;
+  /** Those of the view that the member may see, the ones for workbooks among them. */
+  readonly exportColumns: readonly ReportColumnDef[];
+  /** Only those of `exportColumns`: the filters of another view are kept, but not sent. */
+  readonly columnFilters: ColumnFilters;
+  readonly params: ReportParams;
+}
+
+export const defaultFirmId = (options: readonly FirmOption[]): string | null =>
+  (options.find(({ isDefault }) => isDefault) ?? options[0])?.id ?? null;
+
+function viewInEffect(def: ReportDef, asked: string | undefined, saved: string | undefined): string | null {
+  if (asked && reportAllViews(def).includes(asked)) return asked;
+  const views = reportViews(def);
+  return views.find((view) => view === saved) ?? views[0] ?? null;
+}
+
+/** A return is filed for one firm. Where the user is offered no choice of it, or must make one, the default stands in. */
+function withDefaultFirm(def: ReportDef, params: ReportParams, firms: ReportSetting['firms']): ReportParams {
+  const needsOne = firmFilterNoAll(def) || (reportExports(def, 'gst-json') && !reportFirmShown(def, firms.show));
+  const firmId = needsOne && !params.firm_id ? defaultFirmId(firms.options) : null;
+  return firmId ? { ...params, firm_id: firmId } : params;
+}
+
+export function reportQuestion(
+  def: ReportDef,
+  choices: ReportChoices,
+  { view: asked, filters: allFilters = {} }: Pick<ReportPreset, 'view' | 'filters'>,
+  setting: ReportSetting,
+): ReportQuestion {
+  const { date, filters } = choices;
+  const view = viewInEffect(def, asked, setting.savedViews[def.id]);
+  const range = chosenRange(def, choices, setting);
+  const exportColumns = viewColumns(def, view, filters).filter(({ cost }) => setting.costView || !cost);
+  const columnFilters = Object.fromEntries(
+    Object.entries(allFilters).filter(([id, filter]) => filter && exportColumns.some((column) => column.id === id)),
+  );
+  const firstBankId = setting.banks[0]?.id;
+  const filtersJson = filtersParam(columnFilters);
+  const built = buildReportParams(def, { date, range, filters, view, firstBankId, filtersJson });
+  return { view, range, exportColumns, columnFilters, params: withDefaultFirm(def, built, setting.firms) };
+}
+
+/** What the report's screen sends when it is opened with this preset, to the order of the keys. */
+export const openingParams = (def: ReportDef, preset: ReportPreset | null, setting: ReportSetting): ReportParams =>
+  reportQuestion(def, openingChoices(def, preset, setting.today), preset ?? {}, setting).params;

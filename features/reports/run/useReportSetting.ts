@@ -1,0 +1,43 @@
+import { useMemo } from 'react';
+import { usePrefs } from '@/core/app/accessors';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, type ReadState, useRepoQuery } from '@/core/company/useRepoQuery';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { FirmRepository } from '@/data/company/firmRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useFirmFilter } from '../../shared/lists/firmFilter';
+import type { ReportSetting } from './reportQuestion';
+
+const unread = () => null;
+
+/**
+ * No report may be asked for while `read` is loading: it would be of the wrong year, bank or firm, and be asked for
+ * again at once. The list of banks sums their balances, so a report that knows no bank leaves it out.
+ */
+export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
+  const { companyId } = useCompanyData();
+  const { fyStartMonth } = useSaleSettings();
+  const { show, options } = useFirmFilter();
+  const banks = useRepoQuery(withBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks);
+  const savedViews = usePrefs((prefs) => prefs.reportViews);
+  const costView = useCan(Perm.costView);
+  const today = todayIso();
+  // The settings and the firm filter ask the same, and do not tell whether they have their answers.
+  const read = allReads(
+    banks,
+    useRepoQuery(SettingsRepository.allQuery(companyId), unread),
+    useRepoQuery(CompanyRepository.companyQuery(companyId), unread),
+    useRepoQuery(FirmRepository.firmsQuery(companyId), unread),
+    useRepoQuery(FirmRepository.firmsWithDocumentsQuery(companyId), unread),
+  );
+  const setting = useMemo(
+    () => ({ today, fyStartMonth, banks: banks.data, firms: { show, options }, savedViews, costView }),
+    [today, fyStartMonth, banks.data, show, options, savedViews, costView],
+  );
+  return { setting, read };
+}
