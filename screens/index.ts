@@ -244,6 +244,7 @@ export { useReturnToApp } from './root/useReturnToApp';
 export { useStartAt } from './root/useStartAt';
 export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';
+export { NothingToPick, type NothingToPickProps } from './shared/fields/NothingToPick';
 export { PartySheet, type PartySheetProps } from './shared/fields/PartySheet';
 export { type PickRow, PickRows, type PickRowsProps, useFirstRow } from './shared/fields/PickRows';
 export { RadioTile } from './shared/fields/RadioTile';

@@ -3,6 +3,7 @@ import { absAmount } from '@/features/shared/values/amounts';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { AmountText } from '@/ui/text/AmountText';
+import { NothingToPick } from './NothingToPick';
 import { PickRows, type PickRowsProps, useFirstRow } from './PickRows';
 
 interface ListedParty {
@@ -36,6 +37,7 @@ export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Par
       onSubmitEditing={toFirst}
     />
   );
+  const none = rows.length === 0 && search === '' && !read.fetching && !read.failed?.error;
   const listed = rows.map((party) => ({
     id: party.id,
     title: party.name,
@@ -50,7 +52,11 @@ export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Par
   }));
   return (
     <Sheet open title={title} top={top} onClose={onClose}>
-      <PickRows rows={listed} none={t('parties_noMatches')} first={first} {...read} />
+      {none ? (
+        <NothingToPick kind="party" onLeave={onClose} />
+      ) : (
+        <PickRows rows={listed} none={t('parties_noMatches')} first={first} {...read} />
+      )}
     </Sheet>
   );
 }

@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react';
+import { memo, useLayoutEffect } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { fixedString } from '@/domain/money/decimal';
@@ -33,7 +33,8 @@ export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBo
   const styles = useStyles(searchStyles);
   const t = useT();
   const { setItemSearchOpen } = e;
-  useEffect(() => {
+  // Before the first frame, in which a list that nobody has asked for would read as empty.
+  useLayoutEffect(() => {
     setItemSearchOpen(true);
     return () => setItemSearchOpen(false);
   }, [setItemSearchOpen]);

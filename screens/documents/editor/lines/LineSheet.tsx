@@ -5,6 +5,7 @@ import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { NothingToPick } from '../../../shared/fields/NothingToPick';
 import { useFirstRow } from '../../../shared/fields/PickRows';
 import { ExpenseItemSheet } from '../../expenses/ExpenseItemSheet';
 import { ExpenseItemRows, ItemRows, ItemSearchBox } from './ItemSearch';
@@ -56,7 +57,9 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
   }
 
   const found = { e, lineKey: line.key, first, onPicked: picked };
-  const rows = e.expense.on ? <ExpenseItemRows {...found} onAdd={setNewExpenseItem} /> : <ItemRows {...found} />;
+  const none = e.itemRows.length === 0 && e.itemSearch === '' && !e.itemFetching;
+  const items = none ? <NothingToPick kind="item" onLeave={onClose} /> : <ItemRows {...found} />;
+  const rows = e.expense.on ? <ExpenseItemRows {...found} onAdd={setNewExpenseItem} /> : items;
   return (
     <Sheet
       open
