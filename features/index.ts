@@ -1,3 +1,53 @@
+export { SAID_NAME_MAX, saidNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
+export { foldName } from './assistant/names/foldName';
+export {
+  docTypeNav,
+  isPaymentType,
+  type RecordDocType,
+  recordDocLabel,
+  recordDocPath,
+  recordDocTypes,
+} from './assistant/record/recordDocTypes';
+export { recordOpenGuide } from './assistant/record/recordOpenGuide';
+export {
+  nameRequired,
+  RECORD_OPEN,
+  type RecordAsk,
+  type RecordKind,
+  type RecordNameField,
+  type RecordOpenArgs,
+  recordAskGroups,
+  recordAsks,
+  recordKinds,
+  recordNameKind,
+  recordOpenSchema,
+  recordScreens,
+} from './assistant/record/recordOpenSchema';
+export { navIds, type ScreenTarget, screenTargets } from './assistant/record/screenTargets';
+export { fitReportIntent } from './assistant/report/fitReportIntent';
+export {
+  type NameField,
+  nameFieldOf,
+  nameFields,
+  nameParamOf,
+  nameParamType,
+  paramTypeSlots,
+} from './assistant/report/nameFields';
+export { reportRunGuide, reportRunRules } from './assistant/report/reportRunGuide';
+export {
+  paramsOfType,
+  REPORT_RUN,
+  type ReportRunArgs,
+  rankableTypes,
+  rankColumns,
+  reportRunAsks,
+  reportRunPeriods,
+  reportRunReportIds,
+  reportRunSchema,
+  reportRunStatuses,
+  reportRunToggles,
+  reportRunTopColumns,
+} from './assistant/report/reportRunSchema';
 export { amountMinorOf } from './cashbank/amountMinorOf';
 export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
 export {

@@ -1,0 +1,79 @@
+import * as v from 'valibot';
+import { expect, test } from 'vitest';
+import { recordOpenGuide } from './record/recordOpenGuide';
+import { recordAsks, recordOpenSchema, recordScreens } from './record/recordOpenSchema';
+import { fitReportIntent } from './report/fitReportIntent';
+import { reportRunGuide } from './report/reportRunGuide';
+import * as run from './report/reportRunSchema';
+
+const month = { period: 'month' } as const;
+const ravi = { text: 'Ravi' };
+
+test('the vocabulary follows the catalogue and the areas of the app', () => {
+  const lists = [run.reportRunReportIds, run.reportRunStatuses, run.reportRunAsks, run.reportRunTopColumns];
+  expect([...lists, run.reportRunToggles, recordScreens, recordAsks].map(({ length }) => length)).toEqual([
+    47, 31, 67, 95, 5, 25, 19,
+  ]);
+  expect(run.reportRunPeriods).not.toContain('custom');
+  expect(recordScreens.filter((id) => ['sales', 'sales.invoices', 'settings'].includes(id))).toEqual(['sales']);
+});
+
+test.each([
+  ['a range backwards', { period: { from: '2026-02-02', to: '2026-02-01' } }],
+  ['a day that is none', { period: { from: '2026-02-01', to: '2026-02-30' } }],
+  ['a name of blanks', { party: { text: '  ' } }],
+  ['a name too long', { party: { text: 'a'.repeat(81) } }],
+  ['a name with an id', { party: { text: 'a', id: 'p1' } }],
+  ['an unknown toggle', { toggles: { free: true } }],
+  ['an unknown field', { limit: 5 }],
+])('a report is not run with %s', (_, args) => {
+  expect(v.is(run.reportRunSchema, { report: 'sale', ...month })).toBe(true);
+  expect(v.is(run.reportRunSchema, { report: 'sale', ...month, ...args })).toBe(false);
+});
+
+test('a backward range is named as such, and texts are trimmed before they are measured', () => {
+  const period = { from: '2026-02-02', to: '2026-02-01' };
+  expect(() => v.parse(run.reportRunSchema, { report: 'sale', period })).toThrow('from after to');
+  const name = { text: ` ${'a'.repeat(80)} ` };
+  expect(v.parse(recordOpenSchema, { kind: 'item', name, number: ' INV 7 ', doc_type: 'sale' })).toEqual({
+    kind: 'item',
+    name: { text: 'a'.repeat(80) },
+    number: 'INV 7',
+    doc_type: 'sale',
+  });
+  expect(v.is(recordOpenSchema, { kind: 'screen', screen: 'settings' })).toBe(false);
+  expect(v.is(recordOpenSchema, { kind: 'item', id: 'i1' })).toBe(false);
+});
+
+test.each([
+  ['item_by_party', { user: ravi }, { party: ravi }, []],
+  ['item_by_party', { user: { text: 'Oviyan' }, party: ravi }, { party: ravi }, ['user']],
+  ['sale', { user: ravi, status: 'unpaid', ask: 'total' }, { user: ravi, status: 'unpaid', ask: 'total' }, []],
+  [
+    'sale',
+    { top: { by: 'closing' }, ask: 'net_profit', status: 'used', bank: ravi },
+    {},
+    ['bank', 'status', 'ask', 'top'],
+  ],
+  [
+    'stock_summary',
+    { toggles: { in_stock: false, remove_einvoice: true } },
+    { toggles: { in_stock: false } },
+    ['toggles'],
+  ],
+])('%s takes of %j', (report, args, kept, dropped) => {
+  expect(fitReportIntent({ report, ...month, ...args })).toEqual({ intent: { report, ...month, ...kept }, dropped });
+});
+
+test('the guides name what the schemas take', () => {
+  const lines = reportRunGuide().split('\n');
+  expect(lines).toHaveLength(9 + 47);
+  expect(lines).toEqual(
+    expect.arrayContaining([
+      'bank_statement: bank (required); ask=withdrawal|deposit|balance; top=withdrawal|deposit|balance',
+      'loyalty: -; ask=earned|redeemed|closing; top=opening|earned|redeemed|expired|adjusted|closing',
+      'gstr3b: firm, toggles.non_tax_exempt; ask=-',
+    ]),
+  );
+  for (const word of [...recordAsks, ...recordScreens]) expect(recordOpenGuide()).toContain(word);
+});

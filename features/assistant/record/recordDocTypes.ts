@@ -1,0 +1,32 @@
+import { docPaths } from '@/core/navigation/docPaths';
+import { paths } from '@/core/navigation/paths';
+
+/** What can be asked for by its number, each with the list that holds it. */
+export const docTypeNav = {
+  sale: 'sales.invoices',
+  estimate: 'sales.estimates',
+  proforma: 'sales.proforma',
+  sale_order: 'sales.orders',
+  challan: 'sales.challans',
+  credit_note: 'sales.returns',
+  payment_in: 'sales.payments',
+  purchase: 'purchases.bills',
+  purchase_order: 'purchases.orders',
+  debit_note: 'purchases.returns',
+  payment_out: 'purchases.payments',
+  expense: 'purchases.expenses',
+} as const;
+
+export type RecordDocType = keyof typeof docTypeNav;
+
+export const recordDocTypes = Object.keys(docTypeNav) as readonly RecordDocType[];
+
+export const isPaymentType = (docType: RecordDocType) => docType === 'payment_in' || docType === 'payment_out';
+
+export const recordDocLabel = (docType: RecordDocType) => `docType_${docType}` as const;
+
+export function recordDocPath(docType: RecordDocType, id: string): string {
+  if (docType === 'payment_in') return paths.paymentView(id);
+  if (docType === 'payment_out') return paths.paymentOutView(id);
+  return docType === 'expense' ? paths.expenseEdit(id) : docPaths(docType).view(id);
+}

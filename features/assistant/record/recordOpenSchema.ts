@@ -1,0 +1,63 @@
+import * as v from 'valibot';
+import { destinations } from '@/core/navigation/destinations';
+import { saidNameSchema, trimmedText, vocabularyOf } from '../intentSchema';
+import { recordDocTypes } from './recordDocTypes';
+import { screenTargets } from './screenTargets';
+
+export const RECORD_OPEN = 'record.open';
+
+/** No document's number is longer. */
+const SAID_NUMBER_MAX = 16;
+
+export const recordKinds = ['item', 'party', 'loyalty', 'dues', 'document', 'cash_bank', 'screen'] as const;
+export type RecordKind = (typeof recordKinds)[number];
+
+export type RecordNameField = 'item' | 'party' | 'bank';
+
+/** What the name that comes with a kind is the name of. */
+export const recordNameKind: Readonly<Record<RecordKind, RecordNameField | null>> = {
+  item: 'item',
+  party: 'party',
+  loyalty: 'party',
+  dues: 'party',
+  document: 'party',
+  cash_bank: 'bank',
+  screen: null,
+};
+
+export const nameRequired: Readonly<Record<RecordKind, boolean>> = {
+  item: true,
+  party: true,
+  loyalty: true,
+  dues: true,
+  document: false,
+  cash_bank: false,
+  screen: false,
+};
+
+export const recordAskGroups = {
+  party: ['balance', 'phone', 'address', 'gstin', 'email', 'last_bill', 'overdue'],
+  item: ['stock', 'sale_price', 'mrp', 'purchase_price', 'location'],
+  loyalty: ['points', 'value'],
+  cash_bank: ['cash', 'bank_count', 'bank_total', 'cheques_in', 'cheques_out'],
+} as const;
+
+export const recordAsks = Object.values(recordAskGroups).flat();
+export type RecordAsk = (typeof recordAsks)[number];
+
+export const recordScreens = vocabularyOf(
+  screenTargets(destinations).map(({ id }) => id),
+  'record.open gave an empty enum',
+);
+
+/** Fields are not tied to kinds: planning passes over what its kind has no use for. */
+export const recordOpenSchema = v.strictObject({
+  kind: v.picklist(recordKinds),
+  name: v.optional(saidNameSchema),
+  doc_type: v.optional(v.picklist(recordDocTypes)),
+  number: v.optional(trimmedText(SAID_NUMBER_MAX)),
+  screen: v.optional(v.picklist(recordScreens)),
+  ask: v.optional(v.picklist(recordAsks)),
+});
+
+export type RecordOpenArgs = v.InferOutput<typeof recordOpenSchema>;

@@ -1,0 +1,36 @@
+import { reportDef } from '../../reports/model/reportDefs';
+import { type NameField, nameFields, nameParamOf } from './nameFields';
+import { paramsOfType, type ReportRunArgs, rankColumns } from './reportRunSchema';
+
+type Droppable = NameField | 'status' | 'toggles' | 'ask' | 'top';
+
+/** Keeps of the arguments what their report takes, and names the rest. */
+export function fitReportIntent(args: ReportRunArgs): { intent: ReportRunArgs; dropped: Droppable[] } {
+  const def = reportDef(args.report);
+  if (!def) return { intent: args, dropped: [] };
+
+  // A person's name on a report that knows no users can only be a party.
+  const isParty = args.user && !args.party && nameParamOf(def, 'party') && !nameParamOf(def, 'user');
+  const said: ReportRunArgs = isParty ? { ...args, party: args.user, user: undefined } : args;
+
+  const intent: ReportRunArgs = { report: args.report, period: args.period };
+  const dropped: Droppable[] = [];
+  function keep<Key extends Droppable>(key: Key, fits: (value: NonNullable<ReportRunArgs[Key]>) => boolean) {
+    const value = said[key];
+    if (value === undefined || value === null) return;
+    if (fits(value)) intent[key] = value;
+    else dropped.push(key);
+  }
+
+  for (const field of nameFields) keep(field, () => nameParamOf(def, field) !== undefined);
+  keep('status', (status) => paramsOfType(def, 'enum').some(({ options }) => options?.includes(status)));
+
+  const toggles = Object.entries(said.toggles ?? {}).filter(([, on]) => on !== undefined);
+  const own = toggles.filter(([id]) => paramsOfType(def, 'toggle').some((param) => param.id === id));
+  if (own.length > 0) intent.toggles = Object.fromEntries(own);
+  if (own.length < toggles.length) dropped.push('toggles');
+
+  keep('ask', (ask) => def.summary.some(({ id }) => id === ask));
+  keep('top', ({ by }) => rankColumns(def).includes(by));
+  return { intent, dropped };
+}

@@ -1,0 +1,54 @@
+import * as v from 'valibot';
+import type { ReportDef, ReportParamType, ReportValueType } from '@/domain/reports/reportDef';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { reportDefs } from '../../reports/model/reportDefs';
+import { reportPeriods } from '../../reports/model/reportPeriods';
+import { saidNameSchema, vocabularyOf } from '../intentSchema';
+import { nameFields } from './nameFields';
+
+export const REPORT_RUN = 'report.run';
+
+/** A "drcr" is left out: its sign is a side of the ledger, so it has no most and least. */
+export const rankableTypes: readonly ReportValueType[] = ['money', 'qty', 'balance', 'count', 'percent', 'days'];
+
+export const rankColumns = (def: ReportDef): string[] =>
+  def.columns.filter(({ type }) => rankableTypes.includes(type)).map(({ id }) => id);
+
+export const paramsOfType = (def: ReportDef, type: ReportParamType) => def.params.filter((each) => each.type === type);
+
+const NO_WORDS = 'report catalogue gave an empty enum';
+const wordsOfReports = (wordsOf: (def: ReportDef) => readonly string[]) =>
+  vocabularyOf(reportDefs.flatMap(wordsOf), NO_WORDS);
+
+export const reportRunReportIds = wordsOfReports(({ id }) => [id]);
+export const reportRunPeriods = vocabularyOf(
+  reportPeriods.map(({ id }) => id).filter((id) => id !== 'custom'),
+  NO_WORDS,
+);
+export const reportRunStatuses = wordsOfReports((def) =>
+  paramsOfType(def, 'enum').flatMap(({ options }) => options ?? []),
+);
+export const reportRunAsks = wordsOfReports(({ summary }) => summary.map(({ id }) => id));
+export const reportRunTopColumns = wordsOfReports(rankColumns);
+export const reportRunToggles = wordsOfReports((def) => paramsOfType(def, 'toggle').map(({ id }) => id));
+
+const day = v.pipe(v.string(), v.check(isRealDay));
+const range = v.pipe(
+  v.strictObject({ from: day, to: day }),
+  v.check(({ from, to }) => from <= to, 'from after to'),
+);
+
+/** Knows the words of all reports together. Whether they suit the chosen one is for `fitReportIntent`. */
+export const reportRunSchema = v.strictObject({
+  report: v.picklist(reportRunReportIds),
+  period: v.union([v.picklist(reportRunPeriods), range]),
+  ...v.entriesFromList(nameFields, v.optional(saidNameSchema)),
+  status: v.optional(v.picklist(reportRunStatuses)),
+  toggles: v.optional(v.strictObject(v.entriesFromList(reportRunToggles, v.optional(v.boolean())))),
+  ask: v.optional(v.picklist(reportRunAsks)),
+  top: v.optional(
+    v.strictObject({ by: v.picklist(reportRunTopColumns), order: v.optional(v.picklist(['desc', 'asc'])) }),
+  ),
+});
+
+export type ReportRunArgs = v.InferOutput<typeof reportRunSchema>;
