@@ -92,6 +92,45 @@ export { describeError, textOf } from './app/describeError';
 export { createErrorReporter, type ErrorReport, type ErrorReporter, noopErrorReporter } from './app/errorReporter';
 export { type LeftBehind, quitPrompt, useQuitPrompt } from './app/quitPrompt';
 export { type CoreServices, createCoreServices, waitHydrated } from './app/services';
+export type { AssistantAnswerProps, AssistantAnswers } from './assistant/answerProps';
+export type { AnswerMetric, AnswerValue, CompareDirection, ComparisonView } from './assistant/answerViews';
+export {
+  type AssistantState,
+  type AssistantStore,
+  type AssistantStoreOptions,
+  createAssistantStore,
+} from './assistant/assistantStore';
+export {
+  type AssistantCapability,
+  type CapabilityRegistry,
+  capabilityMaxPerTurn,
+  createCapabilityRegistry,
+} from './assistant/capabilities';
+export { type AnswersOutcome, answersOutcome, patchedCard, speakNow, spokenSummary } from './assistant/cards';
+export {
+  assistantErrorStatus,
+  callGateway,
+  GatewayError,
+  gatewayAddress,
+  isRenewable,
+  spentSessionCodes,
+} from './assistant/gateway';
+export {
+  type AnswerCard,
+  type AssistantIntent,
+  type AssistantStatus,
+  type AssistantTurn,
+  type CardEndReason,
+  type CardPatch,
+  type CardReason,
+  type OutcomeKind,
+  readIntents,
+  type ThreadMessage,
+  type TurnOutcome,
+  type TurnReply,
+  type TurnRequest,
+} from './assistant/turn';
+export { type AssistantModel, useAssistant } from './assistant/useAssistant';
 export {
   addDays,
   addMonths,

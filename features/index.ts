@@ -1,3 +1,10 @@
+export {
+  type CardFacts,
+  type CompareFact,
+  type CompareFactsState,
+  compareFacts,
+  createCompareFacts,
+} from './assistant/compareFacts';
 export { SAID_NAME_MAX, saidNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
 export { foldName } from './assistant/names/foldName';
 export {
@@ -48,6 +55,7 @@ export {
   reportRunToggles,
   reportRunTopColumns,
 } from './assistant/report/reportRunSchema';
+export { type ComparedFact, type Comparison, reportCompare } from './assistant/reportCompare';
 export { amountMinorOf } from './cashbank/amountMinorOf';
 export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
 export {

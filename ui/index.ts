@@ -1,3 +1,13 @@
+export { AnswerFigure } from './assistant/AnswerFigure';
+export {
+  type AnswerAction,
+  AssistantAnswer,
+  type AssistantAnswerCardProps,
+  AssistantAnswerList,
+} from './assistant/AssistantAnswer';
+export { AssistantCompare } from './assistant/AssistantCompare';
+export { type AssistantMic, AssistantSheet, type AssistantSheetProps } from './assistant/AssistantSheet';
+export { BigMic, type BigMicProps } from './assistant/BigMic';
 export { type AssistantLaunch, AssistantLaunchButton, AssistantLaunchProvider } from './controls/AssistantLaunch';
 export { BigAction, type BigActionProps } from './controls/BigAction';
 export { Button, type ButtonProps, type ButtonVariant } from './controls/Button';

@@ -1,5 +1,6 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { Membership, User } from '../api/records';
+import type { AssistantCapability } from '../assistant/capabilities';
 import type { Locale } from '../messages/locales';
 import type { PlainMessageId } from '../messages/useT';
 import type { Destination } from '../navigation/destinations';
@@ -33,6 +34,8 @@ export interface ShellModuleRuntime {
   readonly documents?: Readonly<Partial<Record<DocType, boolean>>>;
   readonly godowns?: boolean;
   readonly itemsEnabled?: boolean;
+  /** The tools that the assistant has through this module. */
+  readonly capabilities?: readonly AssistantCapability[];
 }
 
 /** The frame around all screens of a company: where one can go, what one can ask for, and how the app looks. */

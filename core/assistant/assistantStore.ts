@@ -1,0 +1,233 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+import type { AiSession } from '../api/assistant';
+import type { PlatformFetch } from '../device/platform';
+import { answersOutcome, patchedCard } from './cards';
+import { assistantErrorStatus, callGateway, isRenewable } from './gateway';
+import {
+  type AnswerCard,
+  type AssistantIntent,
+  type AssistantStatus,
+  type AssistantTurn,
+  type CardPatch,
+  type OutcomeKind,
+  readIntents,
+  type ThreadMessage,
+  type TurnReply,
+} from './turn';
+
+export interface AssistantStoreOptions {
+  readonly openSession: () => Promise<AiSession>;
+  readonly fetch: PlatformFetch;
+  readonly newId: () => string;
+  readonly now?: () => number;
+  /** How many turns go along with a question. */
+  readonly threadCap?: number;
+}
+
+export interface AssistantState {
+  readonly status: AssistantStatus;
+  readonly turn: AssistantTurn | null;
+  /** One for each intent of the turn, at the same index. */
+  readonly cards: readonly AnswerCard[];
+  readonly clarifyText: string | null;
+  readonly thread: readonly ThreadMessage[];
+  /** In units. */
+  readonly creditsLeft: number | null;
+
+  readonly ask: (text: string) => Promise<void>;
+  /** Ends the turn, and tells the gateway what came of it. */
+  readonly finish: (
+    outcome: OutcomeKind,
+    finalIntents?: readonly AssistantIntent[],
+    reasons?: readonly string[],
+  ) => Promise<void>;
+  /** Writes only what differs, so it may be called on every drawing. */
+  readonly updateCard: (index: number, patch: CardPatch) => void;
+  /** The last open card ends the turn. */
+  readonly endCard: (index: number, status: 'viewed' | 'dropped', patch?: CardPatch) => void;
+  readonly closeAnswers: () => void;
+  /** Forgets the turn without an outcome; the conversation goes on. */
+  readonly clear: () => void;
+
+  /** A session that will last for a question, opened when there is none. */
+  readonly session: () => Promise<AiSession>;
+  readonly dropSession: () => void;
+  readonly history: () => readonly ThreadMessage[];
+  readonly thinking: () => void;
+  /** Takes a reply that came by another way than `ask`. */
+  readonly answer: (
+    turnId: string,
+    text: string,
+    reply: TurnReply | null | undefined,
+    session: AiSession,
+    source?: AssistantTurn['source'],
+  ) => void;
+  readonly fail: (error: unknown) => void;
+}
+
+export type AssistantStore = StoreApi<AssistantState>;
+
+type HeldSession = AiSession & { closed: boolean };
+
+/** A session that is about to end might do so between the question and its answer. */
+const SESSION_MARGIN_MS = 15_000;
+
+export function createAssistantStore(options: AssistantStoreOptions): AssistantStore {
+  const { openSession, fetch, newId, now = Date.now, threadCap = 5 } = options;
+  let current: HeldSession | null = null;
+  let opening: Promise<HeldSession> | null = null;
+  /** The session on which the shown turn ran, which need not be the current one any more. */
+  let turnSession: HeldSession | null = null;
+  /** Counts what makes a question in flight stale. */
+  let request = 0;
+
+  return createStore<AssistantState>((set, get) => {
+    const unlessHidden = (status: AssistantStatus) => (get().status === 'hidden' ? 'hidden' : status);
+    const reset = () => set({ status: unlessHidden('idle'), turn: null, cards: [], clarifyText: null });
+    const showFailure = (error: unknown) => set({ status: assistantErrorStatus(error), turn: null, cards: [] });
+
+    function takeCredits(reply: TurnReply | null | undefined) {
+      if (typeof reply?.credits_left === 'number') set({ creditsLeft: reply.credits_left });
+    }
+
+    async function open() {
+      const opened = { ...(await openSession()), closed: false };
+      current = opened;
+      set({ thread: [], creditsLeft: opened.creditsLeftUnits });
+      return opened;
+    }
+
+    async function session(): Promise<HeldSession> {
+      if (current && !current.closed && Date.parse(current.expiresAt) - SESSION_MARGIN_MS > now()) return current;
+      // Of two that were opened side by side, the later would wipe the conversation of the earlier.
+      opening ??= open().finally(() => {
+        opening = null;
+      });
+      return opening;
+    }
+
+    async function send(turnId: string, text: string) {
+      const on = await session();
+      return { on, reply: await callGateway(fetch, on, '/v1/turn', { turn_id: turnId, text, history: get().thread }) };
+    }
+
+    function apply(
+      asked: Omit<AssistantTurn, 'level' | 'intents'>,
+      reply: TurnReply | null | undefined,
+      on: HeldSession,
+    ) {
+      turnSession = on;
+      const intents = readIntents(reply?.intents);
+      const clarifyText = (typeof reply?.clarify_text === 'string' && reply.clarify_text) || null;
+      const content = intents.length > 0 ? JSON.stringify(intents) : clarifyText;
+      const thread: ThreadMessage[] = [...get().thread, { role: 'user', content: asked.text }];
+      if (content) thread.push({ role: 'assistant', content });
+      set({
+        status: intents.length > 0 ? 'answer' : clarifyText ? 'clarify' : 'error',
+        turn: { ...asked, level: typeof reply?.level === 'string' ? reply.level : '', intents },
+        cards: intents.map((intent) => ({ intent, final: intent, edited: false, status: 'open' })),
+        thread: thread.slice(-2 * threadCap),
+        clarifyText,
+      });
+      takeCredits(reply);
+    }
+
+    function finishWithCards(manner?: 'closed') {
+      const { outcome, finalIntents, reasons } = answersOutcome(get().cards, manner);
+      void get().finish(outcome, finalIntents, reasons);
+    }
+
+    function replaceOpenCard(index: number, change: (card: AnswerCard) => AnswerCard): boolean {
+      const { cards } = get();
+      const card = cards[index];
+      if (card?.status !== 'open') return false;
+      const next = change(card);
+      if (next !== card) set({ cards: cards.map((each) => (each === card ? next : each)) });
+      return true;
+    }
+
+    return {
+      status: 'idle',
+      turn: null,
+      cards: [],
+      clarifyText: null,
+      thread: [],
+      creditsLeft: null,
+
+      async ask(typed) {
+        const text = typed.trim();
+        if (!text || get().status === 'hidden' || get().status === 'thinking') return;
+        get().thinking();
+        const mine = request;
+        const id = newId();
+        try {
+          const { on, reply } = await send(id, text).catch((error) => {
+            // A question that nobody waits for any more is not worth a second session and a credit.
+            if (!isRenewable(error) || request !== mine) throw error;
+            current = null;
+            return send(id, text);
+          });
+          if (request === mine) apply({ id, text, source: 'text' }, reply, on);
+        } catch (error) {
+          if (request === mine) showFailure(error);
+        }
+      },
+
+      async finish(outcome, finalIntents, reasons = []) {
+        const { turn } = get();
+        const on = turnSession;
+        reset();
+        if (!turn?.intents.length || !on || on.closed) return;
+        // Closed before the call returns: a question asked meanwhile would be refused on this session.
+        on.closed = true;
+        const body = {
+          turn_id: turn.id,
+          outcome,
+          ...(finalIntents && { final_intents: finalIntents.map(({ capability, args }) => ({ capability, args })) }),
+          ...(reasons.length > 0 && { reasons: [...new Set(reasons)] }),
+        };
+        // The user has had their answer, whether or not the gateway hears of it.
+        takeCredits(await callGateway(fetch, on, '/v1/outcome', body).catch(() => null));
+      },
+
+      updateCard: (index, patch) => void replaceOpenCard(index, (card) => patchedCard(card, patch)),
+
+      endCard(index, status, patch) {
+        if (!replaceOpenCard(index, (card) => ({ ...card, ...patch, status }))) return;
+        if (!get().cards.some((card) => card.status === 'open')) finishWithCards();
+      },
+
+      closeAnswers() {
+        if (get().turn) finishWithCards('closed');
+      },
+
+      clear() {
+        request += 1;
+        reset();
+      },
+
+      session,
+
+      dropSession() {
+        current = null;
+      },
+
+      history: () => get().thread,
+
+      thinking() {
+        request += 1;
+        if (get().status !== 'hidden') set({ status: 'thinking', clarifyText: null });
+      },
+
+      answer(id, text, reply, on, source = 'voice') {
+        request += 1;
+        apply({ id, text, source }, reply, current?.token === on.token ? current : { ...on, closed: false });
+      },
+
+      fail(error) {
+        request += 1;
+        showFailure(error);
+      },
+    };
+  });
+}

@@ -1,0 +1,40 @@
+import type { GenericSchema } from 'valibot';
+import type { PlainMessageId } from '../messages/useT';
+
+/** A tool that the gateway may call. */
+export interface AssistantCapability<Args = unknown> {
+  readonly id: string;
+  /** Absent for one that is offered on every screen. */
+  readonly screens?: readonly string[];
+  readonly perm: string;
+  /** What the arguments of an intent must satisfy. */
+  readonly schema: GenericSchema<unknown, Args>;
+  /** The user sees a card and decides. */
+  readonly confirm: 'review';
+  readonly describe: PlainMessageId;
+  readonly maxPerTurn?: number;
+}
+
+export interface CapabilityRegistry {
+  readonly all: readonly AssistantCapability[];
+  get(id: string): AssistantCapability | null;
+  offered(screen: string, can: (permission: string) => boolean): AssistantCapability[];
+}
+
+/** Takes one list for each module. */
+export function createCapabilityRegistry(lists: readonly (readonly AssistantCapability[])[]): CapabilityRegistry {
+  const all = lists.flat();
+  const byId = new Map<string, AssistantCapability>();
+  for (const capability of all) {
+    if (byId.has(capability.id)) throw new Error(`capability "${capability.id}" registered twice`);
+    byId.set(capability.id, capability);
+  }
+  return {
+    all,
+    get: (id) => byId.get(id) ?? null,
+    offered: (screen, can) => all.filter(({ screens, perm }) => (!screens || screens.includes(screen)) && can(perm)),
+  };
+}
+
+export const capabilityMaxPerTurn = ({ maxPerTurn = 1 }: Pick<AssistantCapability, 'maxPerTurn'>): number =>
+  Math.max(1, Math.floor(maxPerTurn));

@@ -1,0 +1,87 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { v7 } from 'uuid';
+import { useStore } from 'zustand';
+import { Perm } from '@/domain/company/permissions';
+import { useApi, useLocale, usePlatform } from '../app/accessors';
+import { useCompanyData } from '../company/companyContext';
+import { useCan } from '../company/permissions';
+import { type AssistantState, type AssistantStore, createAssistantStore } from './assistantStore';
+import type { AssistantIntent } from './turn';
+
+type FromStore = 'status' | 'turn' | 'cards' | 'clarifyText' | 'thread' | 'creditsLeft';
+
+/** Made anew at every change of its state; its functions stay the same for as long as it lives. */
+export interface AssistantModel
+  extends Pick<AssistantState, FromStore | 'updateCard' | 'endCard' | 'closeAnswers' | 'finish'> {
+  readonly store: AssistantStore;
+  readonly visible: boolean;
+  readonly intents: readonly AssistantIntent[];
+  /** What stands in the question field. */
+  readonly text: string;
+  readonly setText: (text: string) => void;
+  /** Asks what is given, or else what stands in the field, which keeps its text. */
+  readonly ask: (text?: string) => Promise<void>;
+  /** Puts the turn aside without an outcome, so that the next question goes on with the same conversation. */
+  readonly askMore: () => void;
+}
+
+const noIntents: readonly AssistantIntent[] = [];
+
+export function useAssistant({ screen }: { readonly screen: string }): AssistantModel {
+  const api = useApi();
+  const platform = usePlatform();
+  const lang = useLocale();
+  const { companyId } = useCompanyData();
+  const allowed = useCan(Perm.assistantUse);
+  const [text, setText] = useState('');
+  const latest = useRef({ screen, lang, text });
+  latest.current = { screen, lang, text };
+
+  const [store] = useState(() =>
+    createAssistantStore({
+      async openSession() {
+        const { screen, lang } = latest.current;
+        const session = await api.openAiSession(companyId, { screen, lang });
+        return { ...session, gatewayUrl: platform.rewriteDevUrl?.(session.gatewayUrl) ?? session.gatewayUrl };
+      },
+      fetch: (url, init) => platform.fetch(url, init),
+      newId: () => v7(),
+    }),
+  );
+
+  useEffect(
+    () => () => {
+      store.getState().closeAnswers();
+      store.getState().clear();
+    },
+    [store],
+  );
+
+  const actions = useMemo(() => {
+    const { ask, clear, closeAnswers, endCard, finish, updateCard } = store.getState();
+    const emptying =
+      <Args extends unknown[], Result>(action: (...args: Args) => Result) =>
+      (...args: Args) => {
+        const result = action(...args);
+        setText('');
+        return result;
+      };
+    return {
+      updateCard,
+      endCard,
+      setText,
+      ask: (given = latest.current.text) => ask(given),
+      closeAnswers: emptying(closeAnswers),
+      finish: emptying(finish),
+      askMore: emptying(clear),
+    };
+  }, [store]);
+
+  const state = useStore(store);
+  return useMemo(() => {
+    const { status, turn, cards, clarifyText, thread, creditsLeft } = state;
+    const visible = allowed && status !== 'hidden';
+    const intents = turn?.intents ?? noIntents;
+    return { store, visible, status, turn, cards, clarifyText, thread, creditsLeft, intents, text, ...actions };
+  }, [store, state, allowed, text, actions]);
+}
