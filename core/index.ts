@@ -314,7 +314,56 @@ export { type InvitationState, useInvitation } from './session/invitation';
 export { roleLabel } from './session/roleLabel';
 export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session/session';
 export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
-export { fixedCommands, navigationCommands } from './shell/shellCommands';
+export { coerceSettingValue, LOCK_DAY_SETTING } from './settings/coerceSettingValue';
+export {
+  addOption,
+  asCustomFieldKind,
+  CUSTOM_FIELD_LABEL_MAX,
+  type CustomFieldDraft,
+  type CustomFieldEntity,
+  type CustomFieldKind,
+  cleanOptions,
+  customFieldDraftOf,
+  customFieldKey,
+  customFieldSchema,
+  customFieldTypeInfo,
+  customFieldTypes,
+  emptyCustomField,
+} from './settings/customFields';
+export { helpPlainText, helpSummary } from './settings/helpText';
+export {
+  groupDescriptionId,
+  groupLabelId,
+  type SettingsLabel,
+  settingLabelId,
+  settingOptionId,
+} from './settings/settingLabels';
+export {
+  notBuiltSettings,
+  ownSectionSettings,
+  rowSettingsOf,
+  type SettingRowView,
+  settingRow,
+  settingRows,
+} from './settings/settingRows';
+export { type SettingMatch, type SettingsResults, searchSettings } from './settings/settingsSearch';
+export {
+  customRenderedGroups,
+  groupSections,
+  registryGroupFeature,
+  type SettingsGroupId,
+  type SettingsIndexEntry,
+  type SettingsSection,
+  type SettingsSectionKind,
+  settingsGroups,
+  settingsIndex,
+  settingsSections,
+} from './settings/settingsSections';
+export { type HelpLookup, type HelpTopic, useHelpTopics } from './settings/useHelpTopics';
+export { type CompositionSwitch, type RegistryRow, useRegistrySettings } from './settings/useRegistrySettings';
+export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
+export { type SettingsScreenModel, useSettingsScreen } from './settings/useSettingsScreen';
+export { fixedCommands, navigationCommands, settingsCommands } from './shell/shellCommands';
 export type { ShellCommand, ShellModel, ShellModuleRuntime, ShellNavEntry } from './shell/shellModel';
 export { homeOf, moduleFacts, shellDestinations, shellNav, withRejections } from './shell/shellNav';
 export { type ShellOptions, useShell } from './shell/useShell';

@@ -1097,7 +1097,11 @@ export {
   storeReport,
 } from './reports/run/storedCopy';
 export { useReportSetting } from './reports/run/useReportSetting';
-export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
+export { type SaveValue, useAskedValue } from './settings/useAskedValue';
+export { useCompositionScheme } from './settings/useCompositionScheme';
+export { useRegistrySettings } from './settings/useRegistrySettings';
+export { useSavedText } from './settings/useSavedText';
+export { useSettingsPage } from './settings/useSettingsPage';
 export {
   type CustomFieldRule,
   type CustomFieldShape,

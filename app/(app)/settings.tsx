@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { SettingsScreen as default } from '@/screens/settings/SettingsScreen';

@@ -68,5 +68,6 @@ export const paths = {
   activity: '/activity',
   users: '/users',
   settings: '/settings',
+  settingsSection: (id: string) => `/settings?section=${encodeURIComponent(id)}`,
   invite: below('/invite'),
 } as const;

@@ -1,5 +1,6 @@
 import type { Destination } from '../navigation/destinations';
 import { paths } from '../navigation/paths';
+import { type SettingsSection, settingsIndex } from '../settings/settingsSections';
 import type { ShellCommand, ShellModel } from './shellModel';
 
 type Can = (permission: string) => boolean;
@@ -106,4 +107,14 @@ export function fixedCommands(switches: Switches, reload?: () => void): readonly
         ]
       : []),
   ];
+}
+
+/** Every section of the settings, then every single setting. */
+export function settingsCommands(sections: readonly SettingsSection[]): readonly ShellCommand[] {
+  const labels = new Map(sections.map(({ id, label }) => [id, label]));
+  return settingsIndex(sections).map(({ sectionId: section, key, label, icon }): ShellCommand => {
+    const command = { label, icon, group: 'settings', href: paths.settingsSection(section) } as const;
+    if (key === null) return { ...command, id: `settings.${section}`, setting: { section }, hint: 'settings' };
+    return { ...command, id: `settings.${section}.${key}`, setting: { section, key }, hint: labels.get(section) };
+  });
 }

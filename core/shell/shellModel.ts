@@ -2,8 +2,8 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import type { Membership, User } from '../api/records';
 import type { AssistantCapability } from '../assistant/capabilities';
 import type { Locale } from '../messages/locales';
-import type { PlainMessageId } from '../messages/useT';
 import type { Destination } from '../navigation/destinations';
+import type { SettingsLabel } from '../settings/settingLabels';
 import type { IconName } from '../theme/icons';
 import type { ThemeMode } from '../theme/tokens';
 
@@ -17,13 +17,17 @@ export interface ShellNavEntry extends Destination {
 /** Something that the user can ask for by name. It opens a path or runs an action. */
 export interface ShellCommand {
   readonly id: string;
-  readonly label: PlainMessageId;
+  readonly label: SettingsLabel;
   readonly icon: IconName;
-  readonly group: 'navigate' | 'actions' | 'preferences';
+  readonly group: 'navigate' | 'actions' | 'preferences' | 'settings';
   /** Of the shortcut registry. */
   readonly shortcut?: string;
   readonly href?: string;
   readonly action?: () => void;
+  /** What a command of the settings leads to; a whole section has no key. */
+  readonly setting?: { readonly section: string; readonly key?: string };
+  /** Says where a setting is found. */
+  readonly hint?: SettingsLabel;
 }
 
 /** What a module of the product brings into the frame of the app. */

@@ -3,7 +3,8 @@ import { useShallow } from 'zustand/react/shallow';
 import { useCurrentMembership, usePlatform, usePrefs, useSession } from '../app/accessors';
 import { usePermissions } from '../company/permissions';
 import { useProduct } from '../products/productProvider';
-import { fixedCommands, navigationCommands } from './shellCommands';
+import { settingsSections } from '../settings/settingsSections';
+import { fixedCommands, navigationCommands, settingsCommands } from './shellCommands';
 import type { ShellModel, ShellModuleRuntime } from './shellModel';
 import { homeOf, moduleFacts, shellDestinations, shellNav, withRejections } from './shellNav';
 
@@ -52,6 +53,7 @@ export function useShell(
       ...navigationCommands(areas, can),
       ...modules.flatMap((module) => module.commands),
       ...fixedCommands({ ...prefs, signOut }, platform.reload && (() => platform.reload?.())),
+      ...settingsCommands(settingsSections({ platformKind: platform.kind, can })),
     ],
     [areas, can, modules, prefs, signOut, platform],
   );

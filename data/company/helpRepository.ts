@@ -42,19 +42,29 @@ export class HelpRepository {
     return new Map(rows.map((row) => [text(row, 'topic'), text(row, 'body').replace(/\*\*|__|^#+[ \t]*/gm, '')]));
   }
 
+  /** All topics, each in English before the wanted language. */
+  static topicsQuery(locale: string): SqlQuery {
+    return sql`SELECT key, locale, title, body FROM help_topics
+      WHERE locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;
+  }
+
+  static mapTopics(rows: readonly Row[]): HelpTopic[] {
+    return rows.map((row) => {
+      const [imageUrl, videoUrl] = [text(row, 'image_url'), text(row, 'video_url')];
+      return {
+        key: text(row, 'key'),
+        locale: text(row, 'locale'),
+        title: text(row, 'title'),
+        body: text(row, 'body'),
+        imageUrl,
+        videoUrl,
+        hasMedia: imageUrl !== '' || videoUrl !== '',
+      };
+    });
+  }
+
   static mapTopic(rows: readonly Row[]): HelpTopic | null {
-    const [row] = rows;
-    if (!row) return null;
-    const [imageUrl, videoUrl] = [text(row, 'image_url'), text(row, 'video_url')];
-    return {
-      key: text(row, 'key'),
-      locale: text(row, 'locale'),
-      title: text(row, 'title'),
-      body: text(row, 'body'),
-      imageUrl,
-      videoUrl,
-      hasMedia: imageUrl !== '' || videoUrl !== '',
-    };
+    return HelpRepository.mapTopics(rows)[0] ?? null;
   }
 
   async topic(key: string, locale: string): Promise<HelpTopic | null> {

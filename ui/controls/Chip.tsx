@@ -17,6 +17,8 @@ export interface ChipProps {
   readonly accessibilityLabel?: string;
   /** The chip opens a choice, and shows it. */
   readonly opens?: boolean;
+  /** It is one of several, of which exactly one is on. */
+  readonly radio?: boolean;
   readonly disabled?: boolean;
 }
 
@@ -41,15 +43,24 @@ const chipStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
 
 const slop = { top: CHIP_SLOP, bottom: CHIP_SLOP };
 
-export function Chip({ on, label, icon, onPress, accessibilityLabel, opens = false, disabled = false }: ChipProps) {
+export function Chip({
+  on,
+  label,
+  icon,
+  onPress,
+  accessibilityLabel,
+  opens = false,
+  radio,
+  disabled = false,
+}: ChipProps) {
   const styles = useStyles(chipStyles);
   const { colors } = useTheme();
   const color = on ? colors.onPrimarySoft : colors.textMuted;
   return (
     <Touchable
-      accessibilityRole="button"
+      accessibilityRole={radio ? 'radio' : 'button'}
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ selected: on, disabled }}
+      accessibilityState={radio ? { checked: on, disabled } : { selected: on, disabled }}
       disabled={disabled}
       hitSlop={slop}
       onPress={onPress}

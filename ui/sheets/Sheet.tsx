@@ -24,6 +24,8 @@ export interface SheetProps {
   readonly footer?: ReactNode;
   /** The sheet covers its screen's messages: true shows them over it. */
   readonly snackbar?: boolean;
+  /** Draws messages of another kind over the sheet, this far above the lower edge. */
+  readonly messages?: (bottom: number) => ReactNode;
   /** While a save runs, the body takes no input. */
   readonly busy?: boolean;
   /** How many saves were refused so far: each one brings the first error into view. */
@@ -65,7 +67,7 @@ const sheetStyles = themed(({ borderWidth, colors, radius, space, target }) => (
 }));
 
 function OpenSheet(props: Omit<SheetProps, 'open'>) {
-  const { title, onClose, children, top, footer, snackbar = false, busy = false, refusals = 0 } = props;
+  const { title, onClose, children, top, footer, snackbar = false, messages, busy = false, refusals = 0 } = props;
   const { marks, scroll } = useErrorReveal(refusals);
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
@@ -113,6 +115,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
           {footer && <Footer style={[styles.footer, searching && styles.ruled]}>{footer}</Footer>}
         </SlideIn>
         {snackbar && <SnackbarHost bottom={insets.bottom + ABOVE_FOOTER} />}
+        {messages?.(insets.bottom + ABOVE_FOOTER)}
       </KeyboardAvoidingView>
     </Dialog>
   );

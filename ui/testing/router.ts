@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 /** Stands in for the router in tests of screens: what was asked of it can be looked up. */
 export const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn(), setParams: vi.fn(), canGoBack: () => false };
 export const useRouter = () => router;
+export const useNavigation = () => ({ getState: () => ({ routes: [] }) });
 export const Stack = () => null;
 export const useIsFocused = () => true;
 /** The path and query parameters of the screen under test. */

@@ -4,10 +4,10 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms } from '@/core/company/firms';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { refusedSave, type SaveResult, useSaveFeedback } from '@/core/settings/useSaveFeedback';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { Perm } from '@/domain/company/permissions';
 import { fiscalYear } from '@/domain/numbering/fiscalYear';
-import { refusedSave, type SaveResult, useSaveFeedback } from '../../settings/useSaveFeedback';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { newPrefixProblem, PREFIX_MAX, type PrefixTypeRow, prefixTypeRows } from './prefixRules';
 

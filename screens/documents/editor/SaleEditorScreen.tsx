@@ -56,7 +56,7 @@ const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType, comp
         variant="ghost"
         icon="settings"
         accessibilityLabel={t('sales_formSettings')}
-        onPress={() => navigate(`${paths.settings}?section=${section}`)}
+        onPress={() => navigate(paths.settingsSection(section))}
       />
     </>
   );

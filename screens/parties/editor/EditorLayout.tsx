@@ -27,7 +27,7 @@ export function EditorLayout({ editor }: PartOfEditor) {
       variant="ghost"
       icon="settings"
       accessibilityLabel={t('parties_formSettings')}
-      onPress={() => navigate(`${paths.settings}?section=party`)}
+      onPress={() => navigate(paths.settingsSection('party'))}
     />
   );
   const footer = savable && (

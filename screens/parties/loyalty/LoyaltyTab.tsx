@@ -37,7 +37,7 @@ function ListHead({ page }: WithPage) {
           variant="ghost"
           icon="settings"
           accessibilityLabel={t('loyalty_settingsTitle')}
-          onPress={() => navigate(`${paths.settings}?section=loyalty`)}
+          onPress={() => navigate(paths.settingsSection('loyalty'))}
         />
       </View>
       <LoyaltyCards cards={page.cards} />

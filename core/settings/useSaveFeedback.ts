@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
-import { toUserError, type UserError } from '@/core/api/userError';
-import { useCompanyScope } from '@/core/company/companyContext';
-import type { PlainMessageId } from '@/core/messages/useT';
+import { toUserError, type UserError } from '../api/userError';
+import { useCompanyScope } from '../company/companyContext';
+import type { PlainMessageId } from '../messages/useT';
 
 /** How a change of settings ended. */
 export type SaveResult =

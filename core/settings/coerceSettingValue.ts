@@ -1,0 +1,28 @@
+import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
+import { isRealDay } from '@/domain/shared/dateShape';
+
+/** It is compared with the days of bills as text: "31/03/2026" would lock every bill, and "1/4/2026" none. */
+export const LOCK_DAY_SETTING = 'tax.lock_before';
+
+/** What was typed or picked, as its setting stores it. Null when it cannot be stored. */
+export function coerceSettingValue(key: string, raw: unknown): SettingValue {
+  const def = SettingsRegistry.lookup(key);
+  if (!def) return null;
+  switch (def.type) {
+    case 'bool':
+      return raw === true;
+    case 'int': {
+      const whole = typeof raw === 'number' ? Math.trunc(raw) : Number.parseInt(String(raw), 10);
+      if (!Number.isFinite(whole)) return null;
+      return Math.min(Math.max(whole, def.min ?? 0), def.max ?? Number.MAX_SAFE_INTEGER);
+    }
+    case 'enum':
+      return def.options.includes(String(raw)) ? String(raw) : null;
+    case 'money':
+      return typeof raw === 'number' && Number.isSafeInteger(raw) && raw >= 0 ? raw : null;
+    case 'string': {
+      const text = String(raw ?? '').trim();
+      return key === LOCK_DAY_SETTING && text !== '' && !isRealDay(text) ? null : text;
+    }
+  }
+}

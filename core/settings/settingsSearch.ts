@@ -1,0 +1,37 @@
+import type { T } from '../messages/useT';
+import { type SettingsLabel, settingLabelId } from './settingLabels';
+import { rowSettingsOf } from './settingRows';
+import type { SettingsSection } from './settingsSections';
+
+export interface SettingMatch {
+  readonly sectionId: string;
+  readonly key: string;
+  readonly label: SettingsLabel;
+  /** The label of its section. */
+  readonly section: SettingsLabel;
+}
+
+export interface SettingsResults {
+  readonly sections: readonly SettingsSection[];
+  readonly settings: readonly SettingMatch[];
+}
+
+/** Looks in the texts as the user reads them, and so needs none of the company's values. Null for a blank search. */
+export function searchSettings(sections: readonly SettingsSection[], search: string, t: T): SettingsResults | null {
+  const query = search.trim().toLowerCase();
+  if (!query) return null;
+  const matches = (id: SettingsLabel) => t(id).toLowerCase().includes(query);
+  const settings = sections
+    .filter(({ kind }) => kind === 'registry')
+    .flatMap(({ id, label }) =>
+      rowSettingsOf(id).map(({ key }) => ({ sectionId: id, key, label: settingLabelId(key), section: label })),
+    )
+    .filter(({ label }) => matches(label));
+  return {
+    settings,
+    sections: sections.filter(
+      ({ id, label, description }) =>
+        matches(label) || matches(description) || settings.some(({ sectionId }) => sectionId === id),
+    ),
+  };
+}

@@ -1,0 +1,178 @@
+import { Perm } from '@/domain/company/permissions';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { isDesktop } from '../device/isDesktop';
+import type { PlainMessageId } from '../messages/useT';
+import type { IconName } from '../theme/icons';
+import type { CustomFieldEntity } from './customFields';
+import { groupDescriptionId, groupLabelId, type SettingsLabel, settingLabelId } from './settingLabels';
+import { notBuiltSettings } from './settingRows';
+
+const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'printing', 'app'] as const;
+
+export type SettingsGroupId = (typeof groupIds)[number];
+
+/** The headings of the page. They are not the registry's groups, of which each is one section at most. */
+export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
+
+export type SettingsSectionKind =
+  | 'business'
+  | 'firms'
+  | 'devices'
+  | 'registry'
+  | 'prefixes'
+  | 'paymentTerms'
+  | 'charges'
+  | 'docTerms'
+  | 'customFields'
+  | 'loyalty'
+  | 'appearance'
+  | 'assistant'
+  | 'import'
+  | 'printLayout'
+  | 'printThermal'
+  | 'printAssets'
+  | 'keyboard'
+  | 'about';
+
+export interface SettingsSection {
+  /** Other screens link to a section by it. */
+  readonly id: string;
+  readonly kind: SettingsSectionKind;
+  readonly group: SettingsGroupId;
+  readonly label: SettingsLabel;
+  readonly description: SettingsLabel;
+  readonly icon: IconName;
+  /** Whose custom fields it holds. */
+  readonly entity?: CustomFieldEntity;
+}
+
+/** The registry's groups that are edited by a section of their own kind, or on another screen. */
+export const customRenderedGroups: readonly string[] = [
+  'general',
+  'appearance',
+  'loyalty',
+  'print',
+  'thermal',
+  'barcode',
+];
+
+export const registryGroupFeature: Readonly<Record<string, SettingsGroupId>> = {
+  item: 'items',
+  item_fields: 'items',
+  tax: 'tax',
+  party: 'parties',
+  txn: 'general',
+  godown: 'general',
+  sale: 'sales',
+  purchase: 'purchases',
+  tally: 'general',
+};
+
+const registryIcons: Readonly<Record<string, IconName>> = {
+  sync: 'refresh',
+  inventory_2: 'package',
+  playlist_add: 'layers',
+  receipt_long: 'receipt',
+  groups: 'users',
+  receipt: 'receipt',
+  shopping_cart: 'shopping-cart',
+};
+
+const registrySections = [...SettingsRegistry.groups]
+  .sort((a, b) => a.order - b.order)
+  .filter(({ key }) => !customRenderedGroups.includes(key) && SettingsRegistry.forGroup(key).length > 0)
+  .map(
+    ({ key, icon }): SettingsSection => ({
+      id: key,
+      kind: 'registry',
+      group: registryGroupFeature[key] ?? 'general',
+      label: groupLabelId(key),
+      description: groupDescriptionId(key),
+      icon: registryIcons[icon] ?? 'settings',
+    }),
+  );
+
+function own(
+  kind: SettingsSectionKind,
+  group: SettingsGroupId,
+  icon: IconName,
+  label: PlainMessageId,
+  description: PlainMessageId,
+): SettingsSection {
+  return { id: kind, kind, group, label, description, icon };
+}
+
+const allSections: readonly SettingsSection[] = [
+  own('business', 'general', 'building', 'settings_business', 'settings_businessDesc'),
+  own('firms', 'general', 'building', 'settings_multiFirm', 'settings_multiFirmDesc'),
+  own('devices', 'general', 'smartphone', 'settings_devices', 'settings_devicesDesc'),
+  ...registrySections,
+  own('prefixes', 'sales', 'receipt', 'settings_prefixes', 'settings_prefixesDesc'),
+  own('paymentTerms', 'sales', 'calendar', 'settings_paymentTerms', 'settings_paymentTermsDesc'),
+  own('charges', 'sales', 'truck', 'settings_charges', 'settings_chargesDesc'),
+  own('docTerms', 'sales', 'file-text', 'settings_docTerms', 'settings_docTermsDesc'),
+  {
+    ...own('customFields', 'sales', 'tags', 'settings_invoiceFields', 'settings_invoiceFieldsDesc'),
+    id: 'invoiceFields',
+    entity: 'invoice',
+  },
+  { ...own('customFields', 'items', 'tags', 'customFields', 'settings_customFieldsDesc'), entity: 'item' },
+  {
+    ...own('customFields', 'parties', 'tags', 'settings_partyFields', 'settings_partyFieldsDesc'),
+    id: 'partyFields',
+    entity: 'party',
+  },
+  own('loyalty', 'parties', 'gift', 'settingsGroup_loyalty', 'settingsGroupDesc_loyalty'),
+  own('appearance', 'app', 'palette', 'settings_appearance', 'settings_appearanceDesc'),
+  own('assistant', 'app', 'sparkles', 'aiSettings_title', 'aiSettings_desc'),
+  own('import', 'app', 'upload', 'import_title', 'import_desc'),
+  { ...own('printLayout', 'printing', 'file-text', 'settings_printLayout', 'settings_printLayoutDesc'), id: 'print' },
+  {
+    ...own('printThermal', 'printing', 'printer', 'settings_printThermal', 'settings_printThermalDesc'),
+    id: 'thermal',
+  },
+  own('printAssets', 'printing', 'image', 'settings_printAssets', 'settings_printAssetsDesc'),
+  own('keyboard', 'app', 'keyboard', 'keyboardShortcuts', 'settings_keyboardDesc'),
+  own('about', 'app', 'info', 'settings_about', 'settings_aboutDesc'),
+];
+
+/** Each heading with its sections; one without any is left out. */
+export const groupSections = (sections: readonly SettingsSection[]) =>
+  settingsGroups
+    .map((group) => ({ ...group, sections: sections.filter((section) => section.group === group.id) }))
+    .filter((group) => group.sections.length > 0);
+
+interface Reader {
+  readonly platformKind: string;
+  readonly can: (permission: string) => boolean;
+}
+
+/** What the settings page lists for one member on one kind of device, in its order. */
+export function settingsSections({ platformKind, can }: Reader): SettingsSection[] {
+  const listed: Partial<Record<SettingsSectionKind, boolean>> = {
+    assistant: can(Perm.assistantUse),
+    import: can(Perm.companyManage),
+    keyboard: platformKind === 'web' || isDesktop({ kind: platformKind }),
+  };
+  return groupSections(allSections.filter(({ kind }) => listed[kind] ?? true)).flatMap((group) => group.sections);
+}
+
+export interface SettingsIndexEntry {
+  readonly sectionId: string;
+  /** Null for the section itself. */
+  readonly key: string | null;
+  readonly label: SettingsLabel;
+  readonly icon: IconName;
+}
+
+/** What can be asked for by name: every section, then every setting of the registry's sections. */
+export const settingsIndex = (sections: readonly SettingsSection[]): SettingsIndexEntry[] => [
+  ...sections.map(({ id, label, icon }) => ({ sectionId: id, key: null, label, icon })),
+  ...sections
+    .filter(({ kind }) => kind === 'registry')
+    .flatMap(({ id, icon }) =>
+      SettingsRegistry.forGroup(id)
+        .filter(({ key }) => !notBuiltSettings.includes(key))
+        .map(({ key }) => ({ sectionId: id, key, label: settingLabelId(key), icon })),
+    ),
+];

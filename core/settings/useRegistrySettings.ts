@@ -1,0 +1,99 @@
+import { useMemo, useState } from 'react';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { MasterRepository, type Unit } from '@/data/items/masterRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useCompanyData } from '../company/companyContext';
+import { useCan } from '../company/permissions';
+import { allReads, useRepoQuery } from '../company/useRepoQuery';
+import type { PlainMessageId } from '../messages/useT';
+import { coerceSettingValue } from './coerceSettingValue';
+import { type SettingRowView, settingRows } from './settingRows';
+import { useHelpTopics } from './useHelpTopics';
+import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
+
+export interface RegistryRow extends SettingRowView {
+  /** For a text that is one of the company's own records. */
+  readonly choices: readonly { readonly value: string; readonly label: string }[] | null;
+}
+
+/** Whether the company pays GST under the composition scheme. That is no setting: the service keeps it. */
+export interface CompositionSwitch {
+  readonly show: boolean;
+  readonly on: boolean;
+  readonly canEdit: boolean;
+  readonly busy: boolean;
+  readonly set: (on: boolean) => Promise<SaveResult>;
+}
+
+type Question = Readonly<Record<'title' | 'body' | 'yes' | 'no', PlainMessageId>>;
+
+const askedBeforeOff: Readonly<Record<string, Question>> = {
+  'godown.enabled': {
+    title: 'godown_offConfirmTitle',
+    body: 'godown_offConfirmBody',
+    yes: 'godown_offConfirmYes',
+    no: 'godown_offConfirmNo',
+  },
+};
+
+const unitChoice = ({ code, name }: Unit) => ({
+  value: code,
+  label: name && name !== code ? `${code} · ${name}` : code,
+});
+
+/** The settings of one of the registry's groups, as rows that save at once. */
+export function useRegistrySettings(group: string, composition: CompositionSwitch | null) {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.settingsManage);
+  const save = useSaveFeedback();
+  const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const units = useRepoQuery(
+    group === 'item' ? MasterRepository.unitsQuery(companyId) : null,
+    MasterRepository.mapUnits,
+  );
+  const [askedKey, setAskedKey] = useState('');
+  const isComposition = composition?.on ?? false;
+
+  const rows = useMemo(
+    () =>
+      settingRows(group, settings.data, { canManage })
+        .filter(({ key }) => isComposition || key !== 'tax.composition_category')
+        .map(
+          (row): RegistryRow => ({
+            ...row,
+            choices: row.key === 'item.default_unit' ? units.data.map(unitChoice) : null,
+          }),
+        ),
+    [group, settings.data, canManage, isComposition, units.data],
+  );
+
+  async function set(key: string, raw: unknown): Promise<SaveResult> {
+    if (!canManage) return refusedSave('err_noPermission');
+    const value = coerceSettingValue(key, raw);
+    if (value === null) return { ok: false, error: { message: 'err_checkFields', detail: `bad value for ${key}` } };
+    return save(() => repos.settings.set({ orgId, companyId, key, value }));
+  }
+
+  const question = askedBeforeOff[askedKey];
+  const cancel = () => setAskedKey('');
+  function confirm() {
+    cancel();
+    return set(askedKey, false);
+  }
+
+  return {
+    ...allReads(settings, units),
+    rows,
+    canManage,
+    help: useHelpTopics(),
+    set,
+    /** Null when it has asked a question instead of saving. */
+    async change(key: string, raw: unknown): Promise<SaveResult | null> {
+      if (raw !== false || !askedBeforeOff[key]) return set(key, raw);
+      setAskedKey(key);
+      return null;
+    },
+    offConfirm: question ? { ...question, confirm, cancel } : null,
+    composition: group === 'tax' && composition?.show ? composition : null,
+  };
+}

@@ -1,0 +1,41 @@
+import { type Href, useNavigation, useRouter } from 'expo-router';
+import { useEffect } from 'react';
+import { BackHandler, Platform } from 'react-native';
+import { useInFront } from '@/core/navigation/inFront';
+import { paths } from '@/core/navigation/paths';
+import { type SettingsScreenModel, useSettingsScreen } from '@/core/settings/useSettingsScreen';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { useRouteParams } from '../shared/editing/useRoute';
+
+/** The settings page on its route: the address says which section is open. */
+export function useSettingsPage(): SettingsScreenModel {
+  const router = useRouter();
+  const navigation = useNavigation();
+  const { section = null } = useRouteParams();
+  const narrow = useLayoutClass() === 'compact';
+
+  function liesOverList() {
+    const [below, own] = navigation.getState()?.routes.slice(-2) ?? [];
+    return below !== undefined && below.name === own?.name && !Object(below.params).section;
+  }
+
+  // In a narrow window a section is laid over the list, so that every way back finds the list as it was left.
+  function onSectionChange(id: string | null) {
+    if (narrow && id !== null) router.push(paths.settingsSection(id) as Href);
+    else if (narrow && liesOverList()) router.back();
+    else router.setParams({ section: id ?? undefined });
+  }
+
+  const page = useSettingsScreen({ section, onSectionChange });
+  const leadsToList = useInFront() && narrow && page.showPage;
+  const { back } = page;
+  useEffect(() => {
+    if (!leadsToList || Platform.OS === 'web') return;
+    const listening = BackHandler.addEventListener('hardwareBackPress', () => {
+      back();
+      return true;
+    });
+    return () => listening.remove();
+  }, [leadsToList, back]);
+  return page;
+}

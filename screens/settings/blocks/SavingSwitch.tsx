@@ -1,0 +1,12 @@
+import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
+import { ThemedSwitch, type ThemedSwitchProps } from '@/ui/controls/ThemedSwitch';
+
+interface SavingSwitchProps extends Omit<ThemedSwitchProps, 'onChange'> {
+  readonly save: SaveValue<boolean>;
+}
+
+/** Moves with its press, and springs back when that is not saved. */
+export function SavingSwitch({ value, save, ...control }: SavingSwitchProps) {
+  const { shown, ask } = useAskedValue(value, save);
+  return <ThemedSwitch value={shown} onChange={ask} {...control} />;
+}

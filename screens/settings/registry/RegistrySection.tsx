@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { CompositionSwitch } from '@/core/settings/useRegistrySettings';
+import { useRegistrySettings } from '@/features/settings/useRegistrySettings';
+import { Button } from '@/ui/controls/Button';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { Divided, Group } from '../blocks/Group';
+import { LockedNote } from '../blocks/LockedNote';
+import { SavingSwitch } from '../blocks/SavingSwitch';
+import { SettingRow } from '../blocks/SettingRow';
+import { topicTexts } from '../blocks/topicTexts';
+import { useTold } from '../blocks/useTold';
+import { SettingControl } from './SettingControl';
+import { TallyTest } from './TallyTest';
+
+type Registry = ReturnType<typeof useRegistrySettings>;
+
+function CompositionRow({ scheme }: { readonly scheme: CompositionSwitch }) {
+  const t = useT();
+  const told = useTold();
+  const label = t('settings_compositionScheme');
+  const disabled = !scheme.canEdit || scheme.busy;
+  return (
+    <SettingRow
+      label={label}
+      summary={t('settings_compositionSchemeHelp')}
+      disabled={disabled}
+      note={scheme.canEdit ? undefined : t('settings_noPermission')}
+      control={<SavingSwitch label={label} value={scheme.on} disabled={disabled} save={(on) => told(scheme.set(on))} />}
+    />
+  );
+}
+
+function OffSheet({ question }: { readonly question: NonNullable<Registry['offConfirm']> }) {
+  const t = useT();
+  const told = useTold();
+  const footer = (
+    <SideBySide>
+      <Button variant="secondary" label={t(question.yes)} onPress={() => void told(question.confirm())} />
+      <Button variant="danger" label={t(question.no)} onPress={question.cancel} />
+    </SideBySide>
+  );
+  return (
+    <Sheet open title={t(question.title)} footer={footer} onClose={question.cancel}>
+      <Text>{t(question.body)}</Text>
+    </Sheet>
+  );
+}
+
+interface RegistryGroupProps {
+  readonly registry: Registry;
+  /** Only these are drawn. */
+  readonly keys?: readonly string[];
+  readonly title?: string;
+  /** Stand above the rows. */
+  readonly children?: ReactNode;
+}
+
+/** Rows of the registry in one box. A page with several boxes reads its settings once for all of them. */
+export function RegistryGroup({ registry, keys, title, children }: RegistryGroupProps) {
+  const t = useT();
+  const told = useTold();
+  const rows = registry.rows.filter(({ key }) => keys?.includes(key) ?? true);
+  return (
+    <Group title={title}>
+      <Divided>
+        {children}
+        {rows.map((row) => (
+          <SettingRow
+            key={row.key}
+            label={t(row.label)}
+            {...topicTexts(registry.help(row.helpKey))}
+            depth={row.depth}
+            disabled={row.disabled}
+            stack={row.type === 'enum' || row.type === 'string'}
+            note={row.requiresLabel ? t('settings_requires', { parent: t(row.requiresLabel) }) : undefined}
+            control={<SettingControl row={row} save={(value) => told(registry.change(row.key, value))} />}
+          />
+        ))}
+      </Divided>
+    </Group>
+  );
+}
+
+/** The settings of one of the registry's groups, or some of them. */
+export function RegistrySection({ group, keys }: { readonly group: string; readonly keys?: readonly string[] }) {
+  const registry = useRegistrySettings(group);
+  const { composition, offConfirm } = registry;
+  if (registry.error) return <ReadFailed {...registry} />;
+  if (registry.isLoading) return <Loading />;
+  return (
+    <>
+      {!registry.canManage && <LockedNote />}
+      <RegistryGroup registry={registry} keys={keys}>
+        {composition && <CompositionRow scheme={composition} />}
+      </RegistryGroup>
+      {group === 'tally' && <TallyTest />}
+      {offConfirm && <OffSheet question={offConfirm} />}
+    </>
+  );
+}

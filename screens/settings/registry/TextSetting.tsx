@@ -1,0 +1,57 @@
+import { useT } from '@/core/messages/useT';
+import type { SaveValue } from '@/features/settings/useAskedValue';
+import { useSavedText } from '@/features/settings/useSavedText';
+import { CalendarButton } from '@/ui/fields/CalendarButton';
+import { DayInput } from '@/ui/fields/DayInput';
+import { Input, type InputProps } from '@/ui/fields/Input';
+import { Note } from '@/ui/text/Note';
+
+interface TextSettingProps extends Pick<InputProps, 'multiline' | 'keyboardType' | 'autoCapitalize'> {
+  readonly label: string;
+  readonly value: string;
+  readonly disabled: boolean;
+  readonly save: SaveValue<string>;
+}
+
+function useSettingField({ label, value, disabled, save, ...input }: TextSettingProps) {
+  const { text, type, commit, refused } = useSavedText(value, save);
+  // A browser's field does not tell the end of its editing, but both tell when they are left.
+  return {
+    ...input,
+    accessibilityLabel: label,
+    value: text,
+    invalid: refused,
+    editable: !disabled,
+    onChangeText: type,
+    onBlur: commit,
+    ...(!input.multiline && { returnKeyType: 'done' as const, onSubmitEditing: commit }),
+  };
+}
+
+/** Saves on Enter, when it is left, and when its section is. */
+export function TextSetting(setting: TextSettingProps) {
+  return <Input autoComplete="off" {...useSettingField(setting)} />;
+}
+
+/** The same for a day, which is saved at once when it is picked from the calendar. */
+export function DaySetting(setting: TextSettingProps) {
+  const t = useT();
+  const field = useSettingField(setting);
+  function pick(day: string) {
+    field.onChangeText(day);
+    field.onBlur();
+  }
+  const calendar = (
+    <CalendarButton mode="day" value={field.value} label={setting.label} disabled={setting.disabled} onPick={pick} />
+  );
+  return (
+    <>
+      <DayInput {...field} button={calendar} />
+      {field.invalid && (
+        <Note icon="alert" tone="danger">
+          {t('cf_errDate')}
+        </Note>
+      )}
+    </>
+  );
+}
