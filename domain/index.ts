@@ -248,6 +248,16 @@ export {
 export { salesReports } from './reports/catalogue/sales';
 export { stockReports } from './reports/catalogue/stock';
 export { taxReports } from './reports/catalogue/taxes';
+export {
+  type DocumentPaise,
+  type ExactLine,
+  type GstHead,
+  type GstPaise,
+  gstHeads,
+  gstOf,
+  type PaiseLine,
+  paiseLines,
+} from './reports/paiseLines';
 export { reportCatalogue } from './reports/reportCatalogue';
 export type {
   ReportCatalogue,
@@ -263,6 +273,7 @@ export type {
   ReportSummaryDef,
   ReportValueType,
 } from './reports/reportDef';
+export { rupeesNumber, rupeesText } from './reports/rupees';
 export { appearanceDefs } from './settings/appearance';
 export { barcodeDefs } from './settings/barcode';
 export { generalDefs } from './settings/general';

@@ -116,7 +116,7 @@ export {
   renderReportHtml,
 } from './reports/reportPage';
 export { columnsFor, sampleItemDetails, sampleModel } from './sample/sampleModel';
-export { type SheetCell, type SheetRows, XLSX_MIME, xlsxBytes } from './sheets/xlsx';
+export { type NamedSheet, type SheetCell, type SheetRows, XLSX_MIME, xlsxBytes, xlsxSheetsBytes } from './sheets/xlsx';
 export { renderReceiptPageHtml } from './thermal/receiptPage';
 export {
   figureText,

@@ -8,6 +8,9 @@ import { appInfoRoutes } from './http/appInfo';
 import { currentBuild } from './http/builds';
 import { answerProblem, Problem } from './http/problem';
 import { serveApp } from './http/static';
+import type { DoReportJob } from './reports/engine/job';
+import { reportThread } from './reports/engine/reportThread';
+import { reportRoutes } from './reports/reportRoutes';
 import { openCompanyRows } from './store/companyRows';
 import { Store } from './store/store';
 import { syncApiRoutes } from './sync/apiRoutes';
@@ -17,9 +20,11 @@ import { openSync } from './sync/openSync';
 interface AppOptions {
   readonly store?: Store;
   readonly devOrigin?: string;
+  /** Who computes the reports, if not a thread of their own. */
+  readonly reports?: DoReportJob;
 }
 
-export function createApp({ store = new Store(), devOrigin }: AppOptions = {}): Hono {
+export function createApp({ store = new Store(), devOrigin, reports }: AppOptions = {}): Hono {
   openUsers(store);
   openCompanyRows(store);
   openSync(store);
@@ -33,6 +38,7 @@ export function createApp({ store = new Store(), devOrigin }: AppOptions = {}): 
   app.route('/v1', appInfoRoutes());
   app.route('/v1/auth', accountRoutes(store));
   app.route('/v1', companyRoutes(store));
+  app.route('/v1', reportRoutes(store, reports ?? reportThread(store.file)));
   app.route('/v1/sync', syncApiRoutes(store, [uploadListener(store)]));
   app.route('/', syncClientRoutes(store));
   app.all('/v1/*', (c) => {

@@ -72,7 +72,7 @@ export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number,
   return sql`WITH ${sources}, found AS MATERIALIZED (
       SELECT s.* ${txnFrom('sources')} ${condition ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
     SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
-      ${raw(number)} AS number, party.name AS party_name, ${raw(category)} AS category, t.description,
+      ${raw(number)} AS number, party.name AS party_name, i.billing_name, ${raw(category)} AS category, t.description,
       f.name AS from_bank, g.name AS to_bank, ${offset} AS window_offset
     ${txnFrom('found')} ${order}`;
 }

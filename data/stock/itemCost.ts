@@ -5,7 +5,7 @@ import type { FifoEvent } from '@/domain/stock/fifo';
 import type { Row } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { bool, dec, int, text } from '../store/rowReaders';
-import { type SqlQuery, sql } from '../store/sql';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** A movement of an item on its day. */
 export interface GodownMove {
@@ -29,18 +29,18 @@ export interface ItemCostData {
  * The pluses keep the database from reading every line of the inventory account for each adjustment. Lines come without
  * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
  */
-function query(companyId: string, itemId: string): SqlQuery {
-  return sql`SELECT 'line' AS row_kind, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
+function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
+  return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
       NULL AS value_minor, NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty,
       NULL AS opening_price, NULL AS gst_registration
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
-    WHERE i.company_id = ${companyId} AND l.item_id = ${itemId} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
+    WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
       AND i.deleted_at IS NULL
       AND i.status = 'finalized' AND i.doc_type IN ('sale', 'credit_note', 'purchase', 'debit_note')
     UNION ALL
-    SELECT 'move', m.source_id, NULL, NULL, m.source_type, m.branch_id, i.doc_date, NULL, m.moved_at, NULL, m.qty_delta,
+    SELECT 'move', m.item_id, m.source_id, NULL, NULL, m.source_type, m.branch_id, i.doc_date, NULL, m.moved_at, NULL, m.qty_delta,
       NULL, NULL, NULL, NULL, NULL, NULL, NULL,
       CASE m.source_type WHEN 'adjustment' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
         FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
@@ -48,15 +48,20 @@ function query(companyId: string, itemId: string): SqlQuery {
       NULL, NULL, NULL, NULL, NULL, NULL
     FROM stock_movements m
     LEFT JOIN invoices i ON i.id = m.source_id AND m.source_type IN ('invoice', 'reversal')
-    WHERE m.company_id = ${companyId} AND m.item_id = ${itemId}
+    WHERE m.company_id = ${companyId} AND m.item_id ${chosen}
     UNION ALL
-    SELECT 'item', id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
+    SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
       NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
       purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price,
       (SELECT f.gst_registration FROM firms f WHERE f.company_id = items.company_id AND f.is_default = 1
         ORDER BY f.created_at, f.id LIMIT 1)
-    FROM items WHERE company_id = ${companyId} AND id = ${itemId}`;
+    FROM items WHERE company_id = ${companyId} AND id ${chosen}`;
 }
+
+const query = (companyId: string, itemId: string) => queryOf(companyId, sql`= ${itemId}`);
+
+/** The rows of several items, each with its `item_id`: `map` takes those of one item at a time. */
+const manyQuery = (companyId: string, itemIds: readonly string[]) => queryOf(companyId, sql`IN (${sqlList(itemIds)})`);
 
 const num = (row: Row, column: string) => dec(row, column) ?? zero;
 
@@ -150,4 +155,4 @@ function map(rows: readonly Row[]): ItemCostData {
 }
 
 /** What one item's stock cost, for `Fifo`. */
-export const ItemCost = { query, map } as const;
+export const ItemCost = { query, manyQuery, map } as const;

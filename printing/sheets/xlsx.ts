@@ -40,28 +40,49 @@ function rowXml(cells: readonly SheetCell[], index: number): string {
   return `<row r="${index + 1}">${written.join('')}</row>`;
 }
 
-const relationship = (type: string, target: string) =>
-  `<Relationships xmlns="${SCHEMAS}/package/2006/relationships">` +
-  `<Relationship Id="rId1" Type="${RELATIONS}/${type}" Target="${target}"/></Relationships>`;
+const relationship = (type: string, target: string, index = 0) =>
+  `<Relationship Id="rId${index + 1}" Type="${RELATIONS}/${type}" Target="${target}"/>`;
 
-const contentTypes =
+const relationships = (list: readonly string[]) =>
+  `<Relationships xmlns="${SCHEMAS}/package/2006/relationships">${list.join('')}</Relationships>`;
+
+const contentTypes = (paths: readonly string[]) =>
   `<Types xmlns="${SCHEMAS}/package/2006/content-types">` +
   '<Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>' +
   '<Default Extension="xml" ContentType="application/xml"/>' +
   `<Override PartName="/xl/workbook.xml" ContentType="${SPREADSHEET}.sheet.main+xml"/>` +
-  `<Override PartName="/xl/worksheets/sheet1.xml" ContentType="${SPREADSHEET}.worksheet+xml"/></Types>`;
+  paths.map((path) => `<Override PartName="/xl/${path}" ContentType="${SPREADSHEET}.worksheet+xml"/>`).join('') +
+  '</Types>';
 
-/** A workbook of one sheet, without styles. */
-export function xlsxBytes(name: string, rows: SheetRows): Uint8Array {
-  const sheet = `<sheet name="${xml(sheetName(name))}" sheetId="1" r:id="rId1"/>`;
+function sheetXml(rows: SheetRows): string {
   const data = rows.length > 0 ? `<sheetData>${rows.map(rowXml).join('')}</sheetData>` : '<sheetData/>';
-  const files = {
-    '[Content_Types].xml': contentTypes,
-    '_rels/.rels': relationship('officeDocument', 'xl/workbook.xml'),
-    'xl/workbook.xml': `<workbook xmlns="${MAIN}" xmlns:r="${RELATIONS}"><sheets>${sheet}</sheets></workbook>`,
-    'xl/_rels/workbook.xml.rels': relationship('worksheet', 'worksheets/sheet1.xml'),
-    'xl/worksheets/sheet1.xml': `<worksheet xmlns="${MAIN}">${data}</worksheet>`,
+  return `<worksheet xmlns="${MAIN}">${data}</worksheet>`;
+}
+
+export interface NamedSheet {
+  /** No two sheets of a workbook may have the same. */
+  readonly name: string;
+  readonly rows: SheetRows;
+}
+
+const sheetPath = (_: NamedSheet, index: number) => `worksheets/sheet${index + 1}.xml`;
+
+/** A workbook of several sheets, without styles. */
+export function xlsxSheetsBytes(sheets: readonly NamedSheet[]): Uint8Array {
+  const paths = sheets.map(sheetPath);
+  const listed = sheets.map(
+    ({ name }, index) => `<sheet name="${xml(sheetName(name))}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`,
+  );
+  const files: Readonly<Record<string, string>> = {
+    '[Content_Types].xml': contentTypes(paths),
+    '_rels/.rels': relationships([relationship('officeDocument', 'xl/workbook.xml')]),
+    'xl/workbook.xml': `<workbook xmlns="${MAIN}" xmlns:r="${RELATIONS}"><sheets>${listed.join('')}</sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': relationships(paths.map((path, index) => relationship('worksheet', path, index))),
+    ...Object.fromEntries(sheets.map((sheet, index) => [`xl/${sheetPath(sheet, index)}`, sheetXml(sheet.rows)])),
   };
   const encoder = new TextEncoder();
   return storedZip(Object.entries(files).map(([name, text]) => ({ name, data: encoder.encode(DECLARATION + text) })));
 }
+
+/** A workbook of one sheet. */
+export const xlsxBytes = (name: string, rows: SheetRows): Uint8Array => xlsxSheetsBytes([{ name, rows }]);

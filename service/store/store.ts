@@ -9,7 +9,7 @@ export type StoredValue = string | number | null | Uint8Array;
 export const dataFile = () => join(process.env.KELVARA_DATA ?? '.data', 'kelvara.db');
 
 /** Every company's books are in the file. SQLite gives the two that it makes beside it the same mode. */
-function keepPrivate(file: string): void {
+export function keepPrivate(file: string): void {
   mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
   if (!existsSync(file)) appendFileSync(file, '', { mode: 0o600 });
   for (const part of [file, `${file}-wal`, `${file}-shm`].filter(existsSync)) chmodSync(part, 0o600);
@@ -17,12 +17,14 @@ function keepPrivate(file: string): void {
 
 /** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
 export class Store {
+  readonly file: string;
   private readonly db: Database.Database;
   private readonly statements = new Map<string, Database.Statement<StoredValue[]>>();
   private readonly listeners = new EventEmitter().setMaxListeners(0);
   private readonly changed = new Set<string>();
 
   constructor(file = dataFile()) {
+    this.file = file;
     if (file !== ':memory:') keepPrivate(file);
     this.db = new Database(file);
     // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.

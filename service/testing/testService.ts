@@ -1,6 +1,7 @@
 import { v7 } from 'uuid';
 import { createApp } from '../app';
 import { startSession, userOf } from '../auth/sessions';
+import { reportsInPlace } from '../reports/testing/reportsInPlace';
 import { Store } from '../store/store';
 
 interface Call {
@@ -15,10 +16,11 @@ export interface Answer {
   readonly body: any;
 }
 
+type Parts = NonNullable<Parameters<typeof createApp>[0]>;
+
 /** The whole service in memory, without a port. */
-export function openTestService() {
-  const store = new Store(':memory:');
-  const app = createApp({ store });
+export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
+  const app = createApp({ store, reports });
 
   async function call(method: string, path: string, { body, token, headers }: Call = {}): Promise<Answer> {
     const response = await app.request(`/v1${path}`, {

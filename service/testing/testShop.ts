@@ -19,8 +19,8 @@ async function readMasterData(): Promise<CompanyRow[]> {
 }
 
 /** A service that holds the shop which the tests of the books trade in, so that their bills and payments fit it. */
-export async function openTestShop() {
-  const service = openTestService();
+export async function openTestShop(parts?: Parameters<typeof openTestService>[0]) {
+  const service = openTestService(parts);
   const { store } = service;
   const { companyId } = shop;
   masterData ??= readMasterData();

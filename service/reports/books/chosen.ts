@@ -1,0 +1,56 @@
+import { joinSql, raw, type SqlQuery, sql, sqlList } from '@/data/store/sql';
+import type { Asked } from '../engine/report';
+
+const columnOfParam = { firm_id: 'firm_id', branch_id: 'branch_id', party_id: 'party_id', user_id: 'created_by' };
+
+/** The records of the period that the chosen firm, godown, party, group and user leave, cancelled ones among them. */
+function chosenRecords({ companyId, params, from, to }: Asked, table: 'i' | 'p', date: string): SqlQuery {
+  const column = (name: string) => raw(`${table}.${name}`);
+  return joinSql(
+    [
+      sql`${column('company_id')} = ${companyId} AND ${column(date)} BETWEEN ${from} AND ${to}`,
+      sql`${column('deleted_at')} IS NULL AND ${column('status')} <> 'draft'`,
+      ...Object.entries(columnOfParam).flatMap(([param, name]) => {
+        const value = params[param];
+        return value ? [sql`${column(name)} = ${value}`] : [];
+      }),
+      ...(params.group_id
+        ? [sql`${column('party_id')} IN (SELECT id FROM parties WHERE group_id = ${params.group_id})`]
+        : []),
+    ],
+    ' AND ',
+  );
+}
+
+/** Reads the document as `i`. */
+export const chosenDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>
+  sql`i.doc_type IN (${sqlList(docTypes)}) AND ${chosenRecords(asked, 'i', 'doc_date')}`;
+
+export const liveDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>
+  sql`${chosenDocuments(asked, docTypes)} AND i.status <> 'cancelled'`;
+
+/** Reads the payment as `p`. */
+export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', 'out']): SqlQuery =>
+  sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;
+
+/** Whether the chosen item and category leave the item with this id. The item list picks a category in the same way. */
+export function chosenItem({ companyId, params }: Asked, id: string): SqlQuery {
+  const { item_id: itemId, category_id: categoryId } = params;
+  const inCategory = (category: string) => sql`${raw(id)} IN (SELECT item_id FROM item_categories
+    WHERE company_id = ${companyId} AND category_id = ${category} AND deleted_at IS NULL)`;
+  return sql`${itemId ? sql`${raw(id)} = ${itemId}` : raw('1')} AND ${categoryId ? inCategory(categoryId) : raw('1')}`;
+}
+
+export const salesSide = ['sale', 'credit_note'] as const;
+export const purchaseSide = ['purchase', 'debit_note'] as const;
+export const tradeTypes = [...salesSide, ...purchaseSide] as const;
+
+export const isSalesSide = (docType: unknown): boolean => docType === 'sale' || docType === 'credit_note';
+
+/** Returns are taken off in every sum. */
+export const weightOf = (docType: unknown): 1 | -1 => (docType === 'credit_note' || docType === 'debit_note' ? -1 : 1);
+
+/** A period from the first record on. */
+export const sinceEver = (asked: Asked): Asked => ({ ...asked, from: '' });
+
+export const eveOf = (day: string): string => new Date(Date.parse(day) - 86_400_000).toISOString().slice(0, 10);

@@ -1,0 +1,62 @@
+import { parseReceivedSplit } from '@/data/finalizer/splits';
+import type { Row } from '@/data/store/database';
+import { minor, str, text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { type Asked, rowsOf } from '../engine/report';
+
+/** Money that changed hands in one mode, or through one bank account. */
+export interface MoneyPart {
+  /** What filters and breakups know it by: the bank account's id, else the mode. */
+  readonly key: string;
+  readonly mode: string;
+  readonly bank: string | null;
+  readonly reference: string | null;
+  readonly amount: bigint;
+}
+
+/** Names by id. */
+export type Banks = ReadonlyMap<string, string>;
+
+export async function readBanks(asked: Asked): Promise<Banks> {
+  const rows = await rowsOf(asked, sql`SELECT id, name FROM bank_accounts`);
+  return new Map(rows.map((row) => [text(row, 'id'), text(row, 'name')]));
+}
+
+const part = (banks: Banks, mode: string, bankId: string | null, reference: string, amount: bigint): MoneyPart => ({
+  key: bankId || mode,
+  mode,
+  bank: banks.get(bankId ?? '') ?? null,
+  reference: reference || null,
+  amount,
+});
+
+const splitParts = (banks: Banks, json: string | null) =>
+  parseReceivedSplit(json).map((row) => part(banks, row.mode, row.bankAccountId, row.reference, row.amountMinor));
+
+/** The money taken on a bill itself. Later payments are records of their own. */
+export function billMoney(bill: Row, banks: Banks): MoneyPart[] {
+  const mode = text(bill, 'payment_mode');
+  const split = bill.received_split ? splitParts(banks, str(bill, 'received_split')) : [];
+  // An expense that was paid at once names its modes in the split.
+  if ((mode === 'cash' || mode === 'bank') && !(bill.doc_type === 'expense' && split.length > 0)) {
+    return [part(banks, mode, null, '', minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor'))];
+  }
+  const received = minor(bill, 'received_minor');
+  if (split.length > 0 || received <= 0n) return split;
+  return [part(banks, text(bill, 'received_mode') || 'cash', str(bill, 'received_bank_account_id'), '', received)];
+}
+
+export function paymentMoney(payment: Row, banks: Banks): MoneyPart[] {
+  const split = splitParts(banks, str(payment, 'amount_split'));
+  if (split.length > 0) return split;
+  const [mode, bankId] = [text(payment, 'mode') || 'cash', str(payment, 'bank_account_id')];
+  return [part(banks, mode, bankId, text(payment, 'reference'), minor(payment, 'amount_minor'))];
+}
+
+/** One part for each key. */
+export function breakupOf(parts: readonly MoneyPart[]): readonly MoneyPart[] {
+  if (parts.length < 2) return parts;
+  return Array.from(Map.groupBy(parts, ({ key }) => key).values(), (same) =>
+    same.reduce((first, next) => ({ ...first, amount: first.amount + next.amount })),
+  );
+}

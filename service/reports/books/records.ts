@@ -1,0 +1,127 @@
+import { invoiceSettleSql, invoiceStatusSql } from '@/data/documents/settlement';
+import { paymentUnusedSql } from '@/data/payments/unused';
+import { day, minor, text } from '@/data/store/rowReaders';
+import { raw, type SqlQuery, sql } from '@/data/store/sql';
+import { zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { type Asked, type Cells, rowsOf } from '../engine/report';
+import { weightOf } from './chosen';
+import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from './moneyParts';
+
+/** A document or a payment with the cells that the registers share. Amounts are null when it was cancelled. */
+export interface RecordRow extends Cells {
+  readonly id: string;
+  /** `doc_type` without "_cancelled". */
+  readonly type: string;
+  readonly status: string;
+  readonly total: bigint | null;
+  readonly received: bigint | null;
+  /** Of a payment, what is unused. */
+  readonly balance: bigint | null;
+  readonly payment_types: readonly MoneyPart[];
+}
+
+/** Today's name, and on a bill without a party the one that was typed. Reads the party as `party`. */
+export const partyNameSql = raw("COALESCE(party.name, NULLIF(i.billing_name, ''))");
+
+// Two devices may each have made an account of one code: a join would list the expense twice.
+export const expenseCategorySql = raw(`CASE i.doc_type WHEN 'expense' THEN (SELECT a.name FROM accounts a
+  WHERE a.company_id = i.company_id AND a.code = i.expense_account_code ORDER BY a.deleted_at, a.id LIMIT 1) END`);
+
+const daysBetween = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
+
+/** The documents `i` that a condition picks, in their order, settled as the lists settle them. */
+export async function documentRows(asked: Asked, where: SqlQuery): Promise<RecordRow[]> {
+  const banks = await readBanks(asked);
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT i.id, i.doc_type, i.number, i.doc_date, i.doc_time, i.created_at, i.due_date, i.party_id, i.billing_name,
+        ${partyNameSql} AS party_name, party.phone, COALESCE(NULLIF(i.buyer_gstin, ''), party.gstin) AS gstin,
+        i.supplier_bill_no, i.po_number, i.po_date, i.notes, i.expense_account_code, ${expenseCategorySql} AS category,
+        i.payment_mode, i.grand_total_minor, i.loyalty_points_c, i.loyalty_value_minor, i.received_minor, i.received_mode,
+        i.received_bank_account_id, i.received_split, ${raw(invoiceSettleSql.received)} AS received,
+        ${invoiceStatusSql(asked.today)} AS status
+      FROM invoices i LEFT JOIN parties party ON party.id = i.party_id
+      WHERE ${where} ORDER BY i.doc_date, COALESCE(i.doc_time, ''), i.created_at, i.id`,
+  );
+  return rows.map((row) => {
+    const [id, type, status] = [text(row, 'id'), text(row, 'doc_type'), text(row, 'status')];
+    const live = status !== 'cancelled';
+    const amount = (column: string) => (live ? minor(row, column) : null);
+    const [money, points, due] = [billMoney(row, banks), minor(row, 'loyalty_points_c'), day(row, 'due_date')];
+    const open = minor(row, 'grand_total_minor') - minor(row, 'loyalty_value_minor') - minor(row, 'received');
+    return {
+      id,
+      type,
+      ref: { kind: 'invoice', id },
+      weight: live ? weightOf(type) : 0,
+      doc_type: live ? type : `${type}_cancelled`,
+      date: day(row, 'doc_date'),
+      time: row.doc_time,
+      created_at: row.created_at,
+      number: row.number,
+      supplier_bill_no: row.supplier_bill_no,
+      party_id: row.party_id,
+      party_name: row.party_name,
+      billing_name: row.billing_name,
+      party_phone: row.phone,
+      gstin: row.gstin,
+      account: row.expense_account_code,
+      category: row.category,
+      payment_types: money,
+      payment_breakup: live ? breakupOf(money) : [],
+      total: amount('grand_total_minor'),
+      on_bill: amount('received_minor'),
+      loyalty_value: amount('loyalty_value_minor'),
+      loyalty_points: !live ? null : points === 0n ? zero : Rounding.fromMinor(points, 2),
+      received: amount('received'),
+      balance: live ? open : null,
+      due_date: live ? due : null,
+      status,
+      overdue_days: status === 'overdue' && due ? daysBetween(due, asked.today) : null,
+      po_number: row.po_number,
+      po_date: day(row, 'po_date'),
+      note: row.notes,
+    };
+  });
+}
+
+/** The payments `p` that a condition picks, in their order. */
+export async function paymentRows(asked: Asked, where: SqlQuery): Promise<RecordRow[]> {
+  const banks = await readBanks(asked);
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT p.id, p.kind, p.status, p.number, p.pay_date, p.created_at, p.party_id, party.name AS party_name, p.mode,
+        p.bank_account_id, p.amount_split, p.reference, p.notes, p.amount_minor, p.discount_minor,
+        ${raw(paymentUnusedSql)} AS unused, (SELECT SUM(a.amount_minor) FROM payment_allocations a
+          WHERE a.payment_id = p.id AND a.deleted_at IS NULL) AS linked
+      FROM payments p LEFT JOIN parties party ON party.id = p.party_id
+      WHERE ${where} ORDER BY p.pay_date, p.created_at, p.id`,
+  );
+  return rows.map((row) => {
+    const [id, type] = [text(row, 'id'), `payment_${row.kind}`];
+    const live = row.status !== 'cancelled';
+    const amount = (column: string) => (live ? minor(row, column) : null);
+    const used = minor(row, 'unused') === 0n ? 'used' : minor(row, 'linked') > 0n ? 'partial' : 'unused';
+    return {
+      id,
+      type,
+      ref: { kind: 'payment', id },
+      weight: live ? 1 : 0,
+      doc_type: live ? type : `${type}_cancelled`,
+      date: day(row, 'pay_date'),
+      created_at: row.created_at,
+      number: row.number,
+      party_id: row.party_id,
+      party_name: row.party_name,
+      payment_types: paymentMoney(row, banks),
+      total: amount('amount_minor'),
+      received: amount('amount_minor'),
+      discount: amount('discount_minor'),
+      linked: amount('linked'),
+      balance: amount('unused'),
+      status: live ? used : 'cancelled',
+      note: row.notes,
+    };
+  });
+}

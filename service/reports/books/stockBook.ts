@@ -1,0 +1,97 @@
+import { ItemCost, type ItemCostData } from '@/data/stock/itemCost';
+import type { DbReader } from '@/data/store/database';
+import { text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { Fifo } from '@/domain/stock/fifo';
+import type { StockValue } from '@/domain/stock/fifoPool';
+import { rowsOf } from '../engine/report';
+
+/** Services and goods that track no stock have movements too, but are no stock. Reads the item as `item`. */
+export const isStockItem = sql`item.kind = 'goods' AND item.track_stock = 1 AND item.deleted_at IS NULL`;
+
+const itemsAtOnce = 1000;
+/** A report asks for up to three days; whoever steps through a year must not fill the memory. */
+const keptDays = 8;
+
+const paise = (amount: Decimal) => (amount.isZero() ? 0n : Rounding.toMinor(amount, Rounding.minor));
+
+/** The stock of one item through time. */
+export class ItemStock {
+  private readonly id: string;
+  private readonly data: ItemCostData;
+  private readonly values = new Map<string, StockValue | null>();
+  private costs: ReadonlyMap<string, Decimal> | null = null;
+
+  constructor(id: string, data: ItemCostData) {
+    this.id = id;
+    this.data = data;
+  }
+
+  /** At the end of a day. */
+  qty(day: string, godownId?: string): Decimal {
+    return this.data.moves.reduce(
+      (total, { date, branchId, qty }) =>
+        date <= day && (!godownId || branchId === godownId) ? total.plus(qty) : total,
+      zero,
+    );
+  }
+
+  /** In paise, at the end of a day. */
+  value(day: string, godownId?: string): bigint {
+    this.valueOn([day]);
+    const whole = this.values.get(day) ?? null;
+    return paise(godownId ? Fifo.godownValue(whole, this.qty(day, godownId)) : (whole?.value ?? zero));
+  }
+
+  /** What the goods of a bill's line cost, in paise. */
+  cost(lineId: string): bigint {
+    this.costs ??= this.replay([]).cost;
+    return paise(this.costs.get(lineId) ?? zero);
+  }
+
+  /** Works out several days in one replay. */
+  valueOn(days: readonly string[]): void {
+    if (days.every((day) => this.values.has(day))) return;
+    if (this.values.size >= keptDays) this.values.clear();
+    const { at } = this.replay(days);
+    for (const day of days) this.values.set(day, at.get(day)?.get(this.id) ?? null);
+  }
+
+  private replay(days: readonly string[]) {
+    return Fifo.run(this.data.events, new Map([[this.id, this.data.fallback]]), days);
+  }
+}
+
+/** Keeps each item's events from one report to the next: after a bill only its few items are read again. */
+export class StockBook {
+  private readonly db: DbReader;
+  private readonly companyId: string;
+  private readonly kept = new Map<string, ItemStock>();
+
+  constructor(db: DbReader, companyId: string) {
+    this.db = db;
+    this.companyId = companyId;
+  }
+
+  forget(itemIds: readonly string[] | 'all'): void {
+    if (itemIds === 'all') this.kept.clear();
+    else for (const id of itemIds) this.kept.delete(id);
+  }
+
+  /** Every stock item by its id, ready to be valued on these days. */
+  async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
+    const source = { db: this.db };
+    const rows = await rowsOf(source, sql`SELECT item.id FROM items item WHERE ${isStockItem}`);
+    const missing = rows.map((row) => text(row, 'id')).filter((id) => !this.kept.has(id));
+    for (let start = 0; start < missing.length; start += itemsAtOnce) {
+      const found = await rowsOf(source, ItemCost.manyQuery(this.companyId, missing.slice(start, start + itemsAtOnce)));
+      for (const [id, own] of Map.groupBy(found, (row) => text(row, 'item_id'))) {
+        this.kept.set(id, new ItemStock(id, ItemCost.map(own)));
+      }
+    }
+    for (const item of this.kept.values()) item.valueOn(days);
+    return this.kept;
+  }
+}

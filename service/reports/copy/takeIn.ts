@@ -1,0 +1,75 @@
+import type Database from 'better-sqlite3';
+import { type CopiedTable, copiedTables, copySchemaMark } from './copiedTables';
+
+/** The operation that a copy has come to. Its checksum tells it from one of the same id in a store that was put back. */
+export interface LastOperation {
+  readonly op_id: number;
+  readonly checksum: number;
+}
+
+/** A thread cannot be ended in the middle of a statement, so a long one would keep Ctrl-C waiting. */
+const rowsAtOnce = 10_000;
+
+/** `rows` follows the table's `insert`. SQLite doesn't say which row it refused, so that one is looked for. */
+function insert(db: Database.Database, table: CopiedTable, rows: string, params: readonly unknown[]): number {
+  try {
+    return db.prepare(`${table.insert} ${rows}`).run(params).changes;
+  } catch (error) {
+    if (!/malformed JSON|cannot store/.test(`${error}`)) throw error;
+    const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
+    for (const [id, data] of db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][]) {
+      try {
+        one.run(id, data);
+      } catch (cause) {
+        throw new Error(`The stored row ${table.name} ${id} cannot be read.`, { cause });
+      }
+    }
+    throw error;
+  }
+}
+
+/** Fills an empty file. Indexes come last: kept in order row by row, they would take several times as long. */
+export function buildCopy(db: Database.Database, companyId: string): void {
+  db.exec(`CREATE TABLE copied (op_id INTEGER NOT NULL, checksum INTEGER NOT NULL, schema INTEGER NOT NULL);
+    INSERT INTO copied VALUES (0, 0, ${copySchemaMark})`);
+  for (const table of copiedTables) {
+    db.exec(table.create);
+    const lastId = db.prepare(`SELECT COALESCE(MAX(id), '') FROM main.${table.name}`).pluck();
+    const rows = `FROM store.company_rows WHERE company_id = ? AND name = ? AND row_id > ? AND data IS NOT NULL
+      ORDER BY row_id LIMIT ${rowsAtOnce}`;
+    let taken = rowsAtOnce;
+    while (taken === rowsAtOnce) taken = insert(db, table, rows, [companyId, table.name, lastId.get()]);
+    for (const index of table.indexes) db.exec(index);
+  }
+}
+
+const changed = (table: string) => `(SELECT row_id FROM temp.changed WHERE name = '${table}')`;
+
+/** The items whose stock or cost may hang on a changed row. */
+const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
+  UNION SELECT item_id FROM invoice_lines WHERE id IN ${changed('invoice_lines')} OR invoice_id IN ${changed('invoices')}
+  UNION SELECT item_id FROM stock_movements WHERE id IN ${changed('stock_movements')} OR source_id IN (
+    SELECT row_id FROM temp.changed WHERE name = 'invoices'
+    UNION SELECT source_id FROM journal_entries WHERE id IN ${changed('journal_entries')}
+      OR id IN (SELECT entry_id FROM journal_lines WHERE id IN ${changed('journal_lines')}))
+  UNION SELECT id FROM items WHERE EXISTS ${changed('firms')}`;
+
+/** Takes in what came after an operation, and gives the items that it touched. */
+export function catchUpCopy(db: Database.Database, companyId: string, afterOp: number): string[] {
+  // Both buckets are named, or SQLite would walk through all that the company ever wrote.
+  db.prepare(
+    `CREATE TEMP TABLE changed AS SELECT name, row_id, data FROM store.company_rows INDEXED BY company_rows_stream
+      WHERE company_id = ? AND urgent IN (0, 1) AND op_id > ? AND name IS NOT NULL`,
+  ).run(companyId, afterOp);
+  const touched = () => db.prepare(TOUCHED_SQL).pluck().all() as string[];
+  // Asked before and after: an amended bill has left some items and come to others.
+  const before = touched();
+  const names = db.prepare('SELECT DISTINCT name FROM temp.changed').pluck().all();
+  for (const table of copiedTables.filter(({ name }) => names.includes(name))) {
+    db.exec(`DELETE FROM main.${table.name} WHERE id IN ${changed(table.name)}`);
+    insert(db, table, 'FROM temp.changed WHERE name = ? AND data IS NOT NULL', [table.name]);
+  }
+  const after = touched();
+  db.exec('DROP TABLE temp.changed');
+  return [...before, ...after];
+}

@@ -1,0 +1,74 @@
+import type { ReportColumnDef, ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
+import { reportOf } from '../reports';
+import type { ReportQuestion } from './job';
+import type { Cells, Computed, Figures } from './report';
+import { choicesOf, rowFilter } from './rowFilter';
+import { shownColumns } from './shownColumns';
+import { countOf, moneySum, qtySum } from './sums';
+
+/** A report as one member may see it, after the column filters. Pages and files are cut from it. */
+export interface Outcome extends Required<Pick<Computed, 'rows' | 'footer' | 'sections'>> {
+  readonly def: ReportDef;
+  readonly columns: readonly ReportColumnDef[];
+  readonly summary: readonly (ReportSummaryDef & { readonly value: unknown })[];
+  readonly facets: Readonly<Record<string, readonly string[]>>;
+  readonly totals: Figures | null;
+}
+
+/** Prices, limits and running balances: their sum would mean nothing. */
+const withoutTotal: ReadonlySet<string> = new Set([
+  'sale_price',
+  'purchase_price',
+  'unit_price',
+  'mrp',
+  'credit_limit',
+  'min_stock',
+  'running',
+  'running_balance',
+  'receivable_balance',
+  'payable_balance',
+]);
+
+function totalsOf(columns: readonly ReportColumnDef[], computed: Computed, rows: readonly Cells[]): Figures | null {
+  if (columns.length === 0 || columns.some(({ type }) => type === 'line')) return null;
+  const own = computed.totals?.(rows) ?? {};
+  const totals: Record<string, unknown> = {};
+  for (const { id, type, free } of columns) {
+    if (withoutTotal.has(id) || own[id] === null) continue;
+    if (type === 'money' || type === 'balance') totals[id] = own[id] ?? moneySum(rows, id);
+    if (type === 'qty') totals[id] = own[id] ?? qtySum(rows, id);
+    if (free) totals[free] = qtySum(rows, free);
+  }
+  return totals;
+}
+
+function facetsOf(columns: readonly ReportColumnDef[], rows: readonly Cells[]) {
+  const listed = columns.filter(
+    ({ type, filter }) => filter === 'list' || type === 'status' || type === 'payment_types',
+  );
+  return Object.fromEntries(
+    listed.map((column) => [column.id, [...new Set(rows.flatMap((row) => choicesOf(column, row)))].sort()]),
+  );
+}
+
+export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuestion, computed: Computed): Outcome {
+  const { def } = reportOf(reportId);
+  const columns = shownColumns(def, params, seesCosts);
+  const tests = columns.flatMap((column) => {
+    const filter = filters[column.id];
+    return filter ? [rowFilter(column, filter)] : [];
+  });
+  const rows = tests.length === 0 ? computed.rows : computed.rows.filter((row) => tests.every((keeps) => keeps(row)));
+  const totals = totalsOf(columns, computed, rows);
+  const figures: Figures = { count: countOf(rows), ...totals, ...computed.figures?.(rows) };
+  return {
+    def,
+    columns,
+    rows,
+    summary: def.summary.filter(({ cost }) => !cost || seesCosts).map((each) => ({ ...each, value: figures[each.id] })),
+    facets: facetsOf(columns, computed.rows),
+    totals,
+    footer: computed.footer ?? [],
+    sections: computed.sections ?? {},
+  };
+}

@@ -1,0 +1,47 @@
+import { Worker, type WorkerOptions } from 'node:worker_threads';
+import type { DoReportJob } from './job';
+
+export type ThreadAnswer = { readonly id: number } & ({ readonly body: Uint8Array } | { readonly failure: string });
+
+const startWorker = (options: WorkerOptions) => new Worker(new URL('./threadMain.ts', import.meta.url), options);
+
+/**
+ * Reports take seconds, and the main thread hands out bill numbers to people who wait at a counter. So they get a thread of
+ * their own, started when the first is asked for.
+ */
+export function reportThread(storeFile: string, start = startWorker): DoReportJob {
+  let running: DoReportJob | null = null;
+
+  function open(): DoReportJob {
+    const worker = start({ workerData: { storeFile } });
+    const waiting = new Map<number, PromiseWithResolvers<Uint8Array>>();
+    let asked = 0;
+    const ask: DoReportJob = (job) => {
+      const answer = Promise.withResolvers<Uint8Array>();
+      asked += 1;
+      waiting.set(asked, answer);
+      worker.ref();
+      worker.postMessage({ id: asked, job });
+      return answer.promise;
+    };
+    const lost = (cause: unknown) => {
+      if (running === ask) running = null;
+      for (const { reject } of waiting.values()) reject(new Error('The thread of the reports has died.', { cause }));
+      waiting.clear();
+    };
+    worker.on('error', lost).on('exit', lost);
+    worker.on('message', (answer: ThreadAnswer) => {
+      if ('body' in answer) waiting.get(answer.id)?.resolve(answer.body);
+      else waiting.get(answer.id)?.reject(new Error(answer.failure));
+      waiting.delete(answer.id);
+      // An idle thread must not keep the process alive.
+      if (waiting.size === 0) worker.unref();
+    });
+    return ask;
+  }
+
+  return (job) => {
+    running ??= open();
+    return running(job);
+  };
+}

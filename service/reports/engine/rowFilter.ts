@@ -1,0 +1,80 @@
+import type { ColumnFilter } from '@/data/store/columnFilter';
+import { Decimal, toDecimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { compareText } from '@/domain/shared/compareText';
+import type { MoneyPart } from '../books/moneyParts';
+import type { Cells } from './report';
+
+// A list on the device and its export must hold the same bills, so each filter means here what it means there.
+
+type Keeps = (row: Cells) => boolean;
+
+/** The values by which a list or status filter knows a row. */
+export function choicesOf(column: ReportColumnDef, row: Cells): string[] {
+  const cell = row[column.id];
+  if (column.type === 'payment_types') return ((cell ?? []) as MoneyPart[]).map(({ key }) => key);
+  return typeof cell === 'string' && cell !== '' ? [cell] : [];
+}
+
+function amongValues(column: ReportColumnDef, values: readonly string[]): Keeps {
+  if (values.length === 0) return () => true;
+  const chosen = new Set(column.id === 'doc_type' ? values.flatMap((type) => [type, `${type}_cancelled`]) : values);
+  const lateBy = column.type === 'status' ? values.flatMap((value) => /^overdue_(\d+)$/.exec(value)?.[1] ?? []) : [];
+  return (row) =>
+    choicesOf(column, row).some((value) => chosen.has(value)) ||
+    lateBy.some((days) => row.status === 'overdue' && Number(row.overdue_days) >= Number(days));
+}
+
+function textsOf({ id, type }: ReportColumnDef, row: Cells): unknown[] {
+  if (type === 'bank_txn') {
+    const { name, bank } = row[id] as Cells;
+    return [name, bank];
+  }
+  const also = id === 'number' ? row.supplier_bill_no : id === 'party_name' ? row.billing_name : undefined;
+  return also ? [row[id], also] : [row[id]];
+}
+
+function withText(column: ReportColumnDef, { op, value }: ColumnFilter & { kind: 'text' }): Keeps {
+  const plain = (text: unknown) => `${text ?? ''}`.trim().toLowerCase();
+  const exact = plain(value);
+  const parts = [exact, exact.replace(/[%_]/g, '')];
+  const fits = (text: string) => (op === 'exact' ? text === exact : parts.some((part) => text.includes(part)));
+  return (row) => textsOf(column, row).map(plain).some(fits);
+}
+
+/** Below 0, 0 or above 0 as a cell stands to what was typed; NaN, which passes no test, for an empty cell. */
+function comparedTo(kind: 'number' | 'date', typed: string): (cell: unknown) => number {
+  if (kind === 'date') return (cell) => (typeof cell === 'string' ? compareText(cell, typed) : Number.NaN);
+  const number = toDecimal(typed.trim());
+  const minor = Rounding.toMinor(number, Rounding.minor);
+  return (cell) => {
+    if (typeof cell === 'bigint') return Number(cell - minor);
+    return typeof cell === 'number' || Decimal.isDecimal(cell) ? -number.comparedTo(cell) : Number.NaN;
+  };
+}
+
+function inBounds({ id }: ReportColumnDef, filter: ColumnFilter & { kind: 'number' | 'date' }): Keeps {
+  const [low, high] = [comparedTo(filter.kind, filter.value), comparedTo(filter.kind, filter.to ?? filter.value)];
+  const fits = {
+    eq: (cell: unknown) => low(cell) === 0,
+    lt: (cell: unknown) => low(cell) < 0,
+    gt: (cell: unknown) => low(cell) > 0,
+    range: (cell: unknown) => low(cell) >= 0 && high(cell) <= 0,
+  }[filter.op];
+  // What is settled has nothing due any more.
+  return (row) => fits(id === 'due_date' && row.status === 'paid' ? null : row[id]);
+}
+
+export function rowFilter(column: ReportColumnDef, filter: ColumnFilter): Keeps {
+  switch (filter.kind) {
+    case 'text':
+      return withText(column, filter);
+    case 'list':
+      return amongValues(column, filter.values);
+    case 'status':
+      return amongValues(column, [filter.value]);
+    default:
+      return inBounds(column, filter);
+  }
+}

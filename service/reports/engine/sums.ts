@@ -1,0 +1,67 @@
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { compareText } from '@/domain/shared/compareText';
+import type { Cells } from './report';
+
+export function moneySum(rows: readonly Cells[], column: string): bigint {
+  let total = 0n;
+  for (const row of rows) {
+    const amount = row[column];
+    if (typeof amount === 'bigint' && row.weight !== 0) total += row.weight === -1 ? -amount : amount;
+  }
+  return total;
+}
+
+export function qtySum(rows: readonly Cells[], column: string): Decimal {
+  return rows.reduce((total, row) => {
+    const qty = row[column] as Decimal | null | undefined;
+    if (!qty || row.weight === 0) return total;
+    return row.weight === -1 ? total.minus(qty) : total.plus(qty);
+  }, zero);
+}
+
+/** For columns that say themselves which way the money went: a refund is money out, not less of it. */
+export const sidedSums = (rows: readonly Cells[], ...columns: readonly string[]): Record<string, bigint> => {
+  const unweighted = rows.map((row) => (row.weight === -1 ? { ...row, weight: 1 as const } : row));
+  return Object.fromEntries(columns.map((column) => [column, moneySum(unweighted, column)]));
+};
+
+export const countOf = (rows: readonly Cells[]): number => rows.filter((row) => row.weight !== 0).length;
+
+/** Whether any of these amounts or quantities is not 0. */
+export const holdsAny = (row: Cells, columns: readonly string[]): boolean =>
+  columns.some((column) => {
+    const value = row[column] as bigint | Decimal | null | undefined;
+    return typeof value === 'bigint' ? value !== 0n : value?.isZero() === false;
+  });
+
+/** By a name without regard to case, then by `id`. */
+export function byName<Named extends Cells>(rows: readonly Named[], column: string): Named[] {
+  return rows
+    .map((row) => ({ row, name: `${row[column] ?? ''}`.toLowerCase() }))
+    .sort((a, b) => compareText(a.name, b.name) || compareText(`${a.row.id}`, `${b.row.id}`))
+    .map(({ row }) => row);
+}
+
+/** By `date`, `time`, `created_at` and `id`. */
+export function byDate<Dated extends Cells>(rows: readonly Dated[]): Dated[] {
+  const by = (a: Cells, b: Cells, column: string) => compareText(`${a[column] ?? ''}`, `${b[column] ?? ''}`);
+  return rows.toSorted((a, b) => by(a, b, 'date') || by(a, b, 'time') || by(a, b, 'created_at') || by(a, b, 'id'));
+}
+
+/** One row for each key, with the sums of the named columns. What else it holds comes from the first row of its key. */
+export function summedBy(
+  rows: readonly Cells[],
+  key: string,
+  { money = [], qty = [] }: { readonly money?: readonly string[]; readonly qty?: readonly string[] },
+): Cells[] {
+  return Array.from(
+    Map.groupBy(rows, (row) => row[key] ?? ''),
+    ([id, group]): Cells => ({
+      ...group[0],
+      id,
+      weight: 1,
+      ...Object.fromEntries(money.map((column) => [column, moneySum(group, column)])),
+      ...Object.fromEntries(qty.map((column) => [column, qtySum(group, column)])),
+    }),
+  ).filter((row) => holdsAny(row, [...money, ...qty]));
+}

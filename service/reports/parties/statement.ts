@@ -1,0 +1,81 @@
+import { minor } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { chosenDocuments, chosenPayments, purchaseSide, salesSide, tradeTypes } from '../books/chosen';
+import { documentRows, paymentRows, type RecordRow } from '../books/records';
+import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
+import { byDate, moneySum, sidedSums } from '../engine/sums';
+
+/** The party's balance before the period, and what each record of the period did to it. */
+async function movements(asked: Asked) {
+  const { companyId, params, from, to } = asked;
+  // An opening balance is no row, so it stands before the first one also when it is dated within the period.
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT CASE WHEN e.entry_date >= ${from} AND e.source_type IN ('invoice', 'payment', 'reversal')
+          THEN e.source_id END AS id, SUM(l.debit_minor - l.credit_minor) AS net
+      FROM journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id
+      WHERE l.company_id = ${companyId} AND l.party_id = ${params.party_id ?? ''} AND l.account_code IN ('AR', 'AP')
+        AND e.entry_date <= ${to} GROUP BY 1`,
+  );
+  const moved = new Map(rows.map((row) => [row.id, minor(row, 'net')]));
+  return { opening: moved.get(null) ?? 0n, moved };
+}
+
+/** Its total on one side, and on the other what was settled on the record itself. */
+function sides({ type, total, payment_types: money }: RecordRow, moved: bigint): Cells {
+  if (total === null || type === 'challan') return {};
+  if (type === 'payment_in') return { credit: -moved, money_in: total };
+  if (type === 'payment_out') return { debit: moved, money_out: total };
+  const taken = money.reduce((sum, { amount }) => sum + amount, 0n);
+  return type === 'sale' || type === 'debit_note'
+    ? { debit: total, credit: total - moved || null, money_in: taken }
+    : { credit: total, debit: total + moved || null, money_out: taken };
+}
+
+/** A challan is listed for the goods that it carried: nothing is owed on it. */
+const withoutEffect = (row: RecordRow): Cells =>
+  row.status === 'cancelled' ? {} : { weight: 0, status: null, received: null, txn_balance: null };
+
+export const partyStatement: Report = async (asked) => {
+  const docTypes = [...tradeTypes, 'expense', ...(asked.params.with_challans ? ['challan'] : [])];
+  const documents = await documentRows(asked, chosenDocuments(asked, docTypes));
+  const payments = await paymentRows(asked, chosenPayments(asked));
+  const { opening, moved } = await movements(asked);
+  let balance = opening;
+  const rows = byDate([...documents, ...payments]).map((row): Cells => {
+    const net = moved.get(row.id) ?? 0n;
+    balance += net;
+    return {
+      ...row,
+      ...sides(row, net),
+      // The party's own list calls a payment unused as long as any of it is.
+      status: row.type.startsWith('payment') && row.status === 'partial' ? 'unused' : row.status,
+      txn_balance: row.balance,
+      receivable_balance: balance >= 0n ? balance : null,
+      payable_balance: balance < 0n ? -balance : null,
+      running_balance: balance,
+      payment_ref: row.payment_types.flatMap(({ reference }) => reference ?? []).join(', '),
+      ...(row.type === 'challan' && withoutEffect(row)),
+    };
+  });
+  const totalOf = (shown: readonly Cells[], types: readonly unknown[]) =>
+    moneySum(
+      shown.filter((row) => types.includes(row.type)),
+      'total',
+    );
+  const simple = balance < 0n ? 'payable_balance' : 'receivable_balance';
+  const column = asked.params.view === 'accounting' ? 'running_balance' : simple;
+  return {
+    rows,
+    figures: (shown) => ({
+      opening_balance: opening,
+      total_sale: totalOf(shown, salesSide),
+      total_purchase: totalOf(shown, purchaseSide),
+      total_expense: totalOf(shown, ['expense']),
+      ...sidedSums(shown, 'money_in', 'money_out'),
+      closing_balance: balance,
+    }),
+    totals: (shown) => sidedSums(shown, 'debit', 'credit'),
+    footer: [{ id: 'closing_balance', column, value: column === 'payable_balance' ? -balance : balance }],
+  };
+};
