@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest';
+import type { OpenBillRow } from '@/data/payments/allocations';
+import { blankPaidRow } from '../../documents/editor/state/paidRow';
+import { summarizePayment, toMinor } from './paymentAmounts';
+import { restorePayment, snapshotPayment } from './paymentDraft';
+import { blankPayment, type PaymentEditorState } from './paymentState';
+import { type PaymentEditorAction, reducePayment } from './reducePayment';
+import { toPaymentInput } from './toPaymentInput';
+import { validatePayment } from './validatePayment';
+
+const bill = (number: string, docDate: string, openMinor: bigint, linkedHereMinor = 0n): OpenBillRow => ({
+  invoiceId: number,
+  docType: 'sale',
+  number,
+  docDate,
+  dueDate: null,
+  grandTotalMinor: 20000n,
+  openMinor,
+  linkedHereMinor,
+});
+const bills = [bill('A', '2024-04-01', 10000n), bill('B', '2024-04-05', 8000n)];
+const blank = blankPayment({ branchId: 'main', firmId: 'firm', partyId: 'asha', today: '2024-05-01' });
+
+const amount = (value: string, of = bills) => ({ type: 'setAmount', value, bills: of }) as const;
+const discount = (value: string) => ({ type: 'setDiscount', value, bills }) as const;
+const tick = (invoiceId: string) => ({ type: 'toggleBill', invoiceId, bills }) as const;
+const link = (invoiceId: string, value: string) => ({ type: 'setLink', invoiceId, value }) as const;
+const after = (...actions: PaymentEditorAction[]) => actions.reduce(reducePayment, blank);
+const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 'r', ...fields });
+
+test('amounts are read to the paisa, or not at all', () => {
+  const read = ['1,00,000.50', '.5', '1.230', '0.29', '-0', ' , ', '1.234', '-1', '1e3', '9'.repeat(16)].map(toMinor);
+  expect(read).toEqual([10000050n, 50n, 123n, 29n, 0n, null, 'invalid', 'invalid', 'invalid', 'invalid']);
+});
+
+const sameDay = [bill('B-9', '2024-04-01', 500n), bill('B-10', '2024-04-01', 500n)];
+test.each<[string, PaymentEditorAction[], string, string]>([
+  ['the oldest bill is filled first', [amount('150')], '150', 'A 100.00, B 50.00'],
+  ['a discount settles as money does', [amount('150'), discount('30')], '150', 'A 100.00, B 80.00'],
+  ['bills of one day go in text order', [amount('6', sameDay)], '6', 'B-10 5.00, B-9 1.00'],
+  ['a saved link keeps its room', [amount('50', [bill('A', '2024-04-01', 0n, 3000n)])], '50', 'A 30.00'],
+  ['an invalid amount counts as nothing', [amount('x'), discount('10')], 'x', 'A 10.00'],
+  ['a link by hand stays', [link('B', '7'), amount('150')], '150', 'B 7'],
+  ['until Auto is pressed', [link('B', '7'), amount('9'), { type: 'autoFill', bills }], '9', 'A 9.00'],
+  ['blanks take a link off', [amount('150'), link('A', ' ')], '150', 'B 50.00'],
+  ['a tick makes the amount, less the discount', [{ type: 'clearLinks' }, discount('5'), tick('A')], '95.00', 'A 100.00'],
+  ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
+  ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
+  ['one bill is settled whole', [amount('5'), { type: 'settleOne', invoiceId: 'B', bills }], '80.00', 'B 80.00'],
+  ['another party has other bills', [amount('5'), { type: 'setParty', party: { id: 'bina', name: '' } }], '5', ''],
+  ['the same party has not', [amount('5'), { type: 'setParty', party: { id: 'asha', name: '' } }], '5', 'A 5.00'],
+])('%s', (_, actions, typed, links) => {
+  const state = after(...actions);
+  expect([state.amount, [...state.links].map((one) => one.join(' ')).join(', ')]).toEqual([typed, links]);
+});
+
+test('further rows count towards the bills, and hold a bank account only where one belongs', () => {
+  const added = after(amount('50'), { type: 'addRow', bankAccountId: 'bank' });
+  const key = `${added.moreRows[0]?.key}`;
+  expect(added.moreRows).toMatchObject([{ mode: 'bank', bankAccountId: 'bank' }]);
+  const paid = reducePayment(added, { type: 'setRow', key, patch: { mode: 'cheque', amount: '150' }, bills });
+  expect(paid.moreRows).toMatchObject([{ bankAccountId: null }]);
+  expect(summarizePayment(paid, bills)).toMatchObject({ totalMinor: 20000n, linkedMinor: 18000n, unusedMinor: 2000n });
+  expect([...reducePayment(paid, { type: 'removeRow', key, bills }).links]).toEqual([['A', '50.00']]);
+});
+
+const long = 'x'.repeat(41);
+const one = { amount: '1' };
+test.each<[Partial<PaymentEditorState>, Record<string, string>]>([
+  [{ kind: 'out', partyId: null }, { party: 'pay_err_supplierRequired', amount: 'pay_err_amountRequired' }],
+  [{ ...one, payDate: '2024-03-31' }, { payDate: 'sales_err_locked' }],
+  [{ ...one, payDate: '2024-04-31' }, { payDate: 'sales_err_dateInvalid' }],
+  [{ ...one, mode: 'cheque', chequeDate: '2024-02-31' }, { chequeDate: 'pay_err_chequeDate' }],
+  [{ amount: '0', discount: '5' }, { amount: 'pay_err_amountRequired' }],
+  [{ amount: 'x', discount: '-1' }, { amount: 'err_numberInvalid', discount: 'err_numberInvalid' }],
+  [{ ...one, mode: 'upi', reference: long }, { bank: 'pay_err_bankRequired' }],
+  [{ mode: 'upi', moreRows: [row(one)] }, {}],
+  [
+    { reference: long, moreRows: [row({ mode: 'cheque', chequeDate: '2024-02-31', reference: long })] },
+    {
+      'pay:r:reference': 'purchase_err_referenceTooLong',
+      'pay:r:chequeDate': 'pay_err_chequeDate',
+      reference: 'purchase_err_referenceTooLong',
+      amount: 'pay_err_amountRequired',
+    },
+  ],
+  [
+    { ...one, links: new Map(Object.entries({ B: '80.01', A: 'x' })) },
+    { 'row:A': 'err_numberInvalid', 'row:B': 'pay_err_rowAboveBalance', links: 'pay_err_overAllocated' },
+  ],
+])('a payment is judged field by field: %#', (fields, errors) => {
+  const check = validatePayment({ ...blank, ...fields }, bills, { lockBefore: '2024-04-01' });
+  expect(Object.entries(check.errors)).toEqual(Object.entries(errors));
+  expect(check.first).toBe(Object.values(errors)[0] ?? null);
+});
+
+const cheque = { mode: 'cheque', amountMinor: 50000n, bankAccountId: null, reference: '' };
+test.each<[string, Partial<PaymentEditorState>, object]>([
+  [
+    'the only row with money stands for the payment',
+    { moreRows: [row({ mode: 'upi', amount: '100', bankAccountId: 'bank', reference: ' u1 ' })] },
+    { mode: 'upi', bankAccountId: 'bank', reference: 'u1', amountMinor: 10000n, rows: null },
+  ],
+  [
+    'a dated cheque travels as a split',
+    { mode: 'cheque', amount: '500', chequeDate: '2024-05-10' },
+    { ...cheque, rows: [{ ...cheque, chequeDate: '2024-05-10' }] },
+  ],
+  [
+    'a stored row keeps its id',
+    { moreRows: [row({ id: 'kept', mode: 'cheque', amount: '500' })] },
+    { ...cheque, rows: [{ ...cheque, id: 'kept' }] },
+  ],
+  [
+    'links keep their order, without those that hold nothing',
+    { links: new Map([['10', '1'], ['x', '0'], ['9', '2']]) },
+    { links: [{ invoiceId: '10', amountMinor: 100n }, { invoiceId: '9', amountMinor: 200n }] },
+  ],
+])('%s', (_, fields, input) => {
+  expect(toPaymentInput({ ...blank, ...fields }, { orgId: 'org', companyId: 'shop' })).toMatchObject(input);
+});
+
+test('a snapshot is read back as it was, and nothing else is taken for one', () => {
+  const state = after(link('10', '1'), link('9', '2'), { type: 'addRow', bankAccountId: null });
+  const restored = restorePayment(snapshotPayment(state));
+  expect(restored).toEqual(state);
+  expect(restored && snapshotPayment(restored)).toBe(snapshotPayment(state));
+  expect(['{', '[]', 'null', '{"payDate":1}'].map(restorePayment)).toEqual([null, null, null, null]);
+  expect(restorePayment('{"payDate":"2024-05-01","kind":"x","mode":"gold","links":{"A":"1"}}')).toMatchObject({
+    kind: 'in',
+    mode: 'cash',
+    links: new Map([['A', '1']]),
+  });
+});

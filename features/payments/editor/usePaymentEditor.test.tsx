@@ -1,0 +1,169 @@
+import { waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { reply } from '@/core/testing';
+import { addRow, shop } from '@/data/testing/company';
+import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
+import { openTill } from '../testing';
+import { usePaymentEditor } from './usePaymentEditor';
+
+vi.mock('../../cashbank/banks/lastPaymentType', { spy: true });
+afterEach(() => vi.restoreAllMocks());
+
+const asha = { id: shop.customer, name: 'Asha' };
+const links = (amounts: Record<string, string>) => ({ links: new Map(Object.entries(amounts)) });
+
+test('opened from a bill, the form settles it and counts as untouched', async () => {
+  const till = await openTill();
+  const editor = await till.edit({ invoiceId: 'B' });
+  await editor.comesTo({
+    state: { partyName: 'Asha', amount: '80.00', auto: false, ...links({ B: '80.00' }) },
+    isDirty: false,
+    firm: { locked: true, pickable: false },
+  });
+  expect(await editor.work((e) => e.setFirm(shop.otherFirmId))).toEqual({ ok: false, message: 'firm_err_paymentKeeps' });
+});
+
+test('opened from an expense it pays out, and from a bill that is gone it is a plain new payment', async () => {
+  const till = await openTill();
+  await till.owe('rent', '40', { docType: 'expense', partyId: shop.supplier });
+  const out = await till.edit({ invoiceId: 'rent' });
+  await out.comesTo({ kind: 'out', state: { amount: '40.00' }, isDirty: false });
+  await out.save();
+  expect(out.onSaved).toHaveBeenCalledExactlyOnceWith(expect.any(String), expect.any(String), 'out');
+  expect(await till.links()).toEqual(['rent 4000']);
+
+  const plain = await till.edit({ invoiceId: 'gone' });
+  expect(plain.now()).toMatchObject({ kind: 'in', firm: { id: shop.firmId, locked: false }, isDirty: false });
+});
+
+test('what is typed before the party has come stays, unsaved, and is spread over its bills', async () => {
+  const till = await openTill();
+  const editor = till.use(() => usePaymentEditor({ id: null, partyId: shop.customer }, { onClose() {} }));
+  await editor.work((e) => e.setAmount('150'));
+  await editor.comesTo({ state: { partyName: 'Asha', ...links({ A: '100.00', B: '50.00' }) }, isDirty: true });
+});
+
+test('the links follow the party and its balances, and never take the bills of the party before', async () => {
+  const till = await openTill();
+  await till.owe('C', '30', { partyId: shop.otherCustomer });
+  const editor = await till.edit({ partyId: shop.customer });
+  await editor.work((e) => e.setAmount('150'));
+  await editor.comesTo({ state: links({ A: '100.00', B: '50.00' }) });
+  await editor.work(() => till.pay('elsewhere', 9000n, { links: [{ invoiceId: 'A', amountMinor: 9000n }] }));
+  await editor.comesTo({ state: links({ A: '10.00', B: '80.00' }) });
+
+  // All in one frame: the other party's bills have not come when the save begins.
+  await editor.work((e) => {
+    e.pickParty({ id: shop.otherCustomer, name: 'Bina' });
+    e.toggleBill('A');
+    return e.save();
+  });
+  expect(await till.links()).toEqual(['A 9000', 'C 3000']);
+});
+
+test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
+  const till = await openTill();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const remember = vi.fn(() => {
+    throw new Error('disk full');
+  });
+  const initial = { mode: 'cash', bankAccountId: null };
+  vi.mocked(useLastPaymentType).mockReturnValue({ initial, defaultBankId: null, isLoading: false, remember });
+  const editor = await till.edit();
+  await editor.work((e) => [e.pickParty(asha), e.setAmount('150')]);
+  const [first, second] = await editor.work((e) => Promise.all([e.save(), e.save()]));
+  expect([first.ok, second.ok, remember.mock.calls.length]).toEqual([true, false, 1]);
+  expect(await editor.save()).toEqual(first);
+  expect(await till.payments('revision')).toEqual([{ revision: 1 }]);
+  expect(editor.onSaved).toHaveBeenCalledOnce();
+
+  await editor.work((e) => e.setNotes('late'));
+  expect(await editor.save()).toEqual(first);
+  expect(await till.payments('revision, notes')).toEqual([{ revision: 2, notes: 'late' }]);
+  expect(await till.links()).toEqual(['A 10000', 'B 5000']);
+  vi.mocked(useLastPaymentType).mockReset();
+});
+
+test('a skipped number asks first, a faulty form takes none, and "Save & new" stays with the way of paying', async () => {
+  const till = await openTill({
+    handOut: ({ body }) =>
+      (body as { allow_gap?: boolean }).allow_gap
+        ? reply(200, { result: 'issued', series_id: 'series', n: 50, number: '50' })
+        : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 }),
+  });
+  const editor = await till.edit({ partyId: shop.customer });
+  await editor.comesTo({ state: { partyId: shop.customer }, bankAccountsLoading: false });
+  expect(editor.now().error('amount')).toBeNull();
+  expect(await editor.save()).toEqual({ ok: false, message: 'pay_err_amountRequired' });
+  expect(till.handOuts()).toEqual([]);
+
+  await editor.work((e) => [e.setAmount('5'), e.setMode('upi'), e.setBankAccount(shop.otherBankId), e.numbering.box.set('50')]);
+  expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ message: 'num_gapTitle' });
+  expect(await editor.work((e) => e.numbering.answerGap(true))).toMatchObject({ ok: true, number: '50' });
+  const way = { mode: 'upi', bankAccountId: shop.otherBankId };
+  expect(editor.now()).toMatchObject({ state: { ...way, partyId: null, amount: '' }, isDirty: false, hasVisibleErrors: false });
+  expect(editor.onSaved).not.toHaveBeenCalled();
+  await (await till.edit()).comesTo({ state: way, isDirty: false });
+});
+
+test('a refused save keeps what was typed and says why; saving from the question leaves once', async () => {
+  const till = await openTill();
+  const editor = await till.edit({ invoiceId: 'A' });
+  await editor.comesTo({ state: { amount: '100.00' } });
+  await editor.work(() => till.pay('faster', 10000n, { links: [{ invoiceId: 'A', amountMinor: 10000n }] }));
+  await editor.comesTo({ bills: [{ invoiceId: 'B' }] });
+  await editor.save();
+  expect(editor.now()).toMatchObject({ saveError: { message: 'pay_err_rowAboveBalance' }, state: { amount: '100.00' } });
+
+  await editor.work((e) => e.autoFill());
+  await editor.work((e) => e.requestClose());
+  expect(editor.now()).toMatchObject({ saveError: null, confirm: { open: true } });
+  await editor.work((e) => e.confirm.save());
+  expect(editor.onSaved.mock.calls.length + editor.onClose.mock.calls.length).toBe(1);
+});
+
+test('a save that ends after its editor was left takes no other screen away', async () => {
+  const till = await openTill();
+  const editor = await till.edit();
+  await editor.work((e) => [e.pickParty(asha), e.setAmount('1')]);
+  const saving = editor.now().save();
+  editor.close();
+  expect(await saving).toMatchObject({ ok: true });
+  expect(editor.onSaved).not.toHaveBeenCalled();
+});
+
+test('a deposited cheque locks its row and the date; the rest can be amended, and is not reloaded', async () => {
+  const till = await openTill();
+  await till.payByDepositedCheque('paid');
+  // Two phones have each put a part of it on the same bill.
+  for (const id of ['one', 'other']) {
+    await addRow(till.db, 'payment_allocations', { id, payment_id: 'paid', invoice_id: 'A', amount_minor: 1000 });
+  }
+  const editor = await till.edit({ id: 'paid' });
+  const rows = editor.now().moreRows.map(({ key }) => key);
+  await editor.comesTo({ chequeLock: { head: false, rows, date: true, addRow: true }, state: links({ A: '20.00' }) });
+  await editor.work((e) => [e.setAmount('60'), e.setDiscount('2')]);
+  await editor.work(() => till.db.execute("UPDATE payments SET notes = 'from another phone'"));
+  expect(await editor.save()).toMatchObject({ ok: true, id: 'paid' });
+  expect(await till.payments('amount_minor, discount_minor, notes')).toEqual([{ amount_minor: 16000, discount_minor: 200, notes: '' }]);
+});
+
+test('what may not be saved is not: without the right, cancelled, or while the bills cannot be read', async () => {
+  const barred = await (await openTill({ role: 'accountant' })).edit();
+  expect(barred.now()).toMatchObject({ forbidden: true, canSave: false });
+  expect(await barred.save()).toEqual({ ok: false, message: 'err_noPermission' });
+
+  const till = await openTill();
+  await till.pay('bounced', 100n);
+  await till.data.finalizer.cancelPayment('bounced', 'why');
+  expect(await (await till.edit({ id: 'bounced' })).save()).toEqual({ ok: false, message: 'pay_err_notEditable' });
+
+  const editor = await till.edit();
+  const getAll = till.db.getAll.bind(till.db);
+  vi.spyOn(till.db, 'getAll').mockImplementation((sql, params) =>
+    sql.includes('linked_here') ? Promise.reject(new Error('locked')) : getAll(sql, params),
+  );
+  await editor.work((e) => [e.pickParty({ id: shop.trader, name: 'Ravi' }), e.setAmount('1')]);
+  await waitFor(() => expect(editor.now().billsError).toBeTruthy());
+  expect(await editor.save()).toEqual({ ok: false, message: 'pay_saveFailed', detail: 'locked' });
+});
