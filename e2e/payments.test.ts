@@ -16,7 +16,8 @@ const sale = (company: OpenCompany, shop: SmallShop, partyId: string, rupees: st
 
 const figure = (page: Page, name: string, amount: string) =>
   shows(page.getByRole('group', { name, exact: true }).filter({ visible: true }), amount);
-const holds = (page: Page, name: string, value: string) => expect.poll(() => field(page, name).inputValue()).toBe(value);
+const holds = (page: Page, name: string, value: string) =>
+  expect.poll(() => field(page, name).inputValue()).toBe(value);
 
 inBrowser('payments', () => {
   test('a bill is paid from its page, and owes again when the payment is cancelled', async () => {
@@ -72,7 +73,7 @@ inBrowser('payments', () => {
     });
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
     await page.goto('/sales');
-    await page.getByRole('tab', { name: 'Payments-in' }).click();
+    await page.getByText('Payments-in', { exact: true }).click();
     await shows(page, 'No payments received yet');
     await page.context().setOffline(true);
 

@@ -63,7 +63,9 @@ test('without the rights nothing is opened or changed', async () => {
   await till.pay('paid', 15000n, { links: both });
   const opened = vi.fn();
   const { work, now } = till.use(() => usePaymentActions({ navigate: opened }));
-  const results = await work((a) => Promise.all([a.unlink('paid', 'A'), a.applyAdvance('B'), a.moveExtraToAdvance('A')]));
+  const results = await work((a) =>
+    Promise.all([a.unlink('paid', 'A'), a.applyAdvance('B'), a.moveExtraToAdvance('A')]),
+  );
   expect(results).toEqual(Array(3).fill({ ok: false, message: 'err_noPermission' }));
   expect(await till.links()).toEqual(['A 10000', 'B 5000']);
   await work((a) => [a.pay(), a.edit(paid), a.remove.openFor(paid)]);

@@ -41,7 +41,10 @@ export async function openTill(options: CounterOptions = {}) {
     /** Cash 50.00 and a cheque of 100.00, which has been taken to the bank. */
     async payByDepositedCheque(id: string) {
       const cheque = { id: 'cheque', mode: 'cheque', amountMinor: 10000n };
-      await data.finalizer.finalizePayment(paymentInput(15000n, { rows: [{ mode: 'cash', amountMinor: 5000n }, cheque] }), { id });
+      await data.finalizer.finalizePayment(
+        paymentInput(15000n, { rows: [{ mode: 'cash', amountMinor: 5000n }, cheque] }),
+        { id },
+      );
       await data.finalizer.saveTransfer({
         orgId: shop.orgId,
         companyId: shop.companyId,

@@ -1,7 +1,4 @@
 // The view models of the Parties tab, of a busy party's page and of the points list, against the queries that they ask.
-import { Window } from 'happy-dom';
-import { createElement } from 'react';
-import { createRoot } from 'react-dom/client';
 import { usePermissions } from '@/core/company/permissions';
 import { openTestScope } from '@/core/company/testing';
 import type { SqlValue } from '@/data/store/database';
@@ -14,6 +11,7 @@ import { useLoyaltyPage } from '@/features/parties/loyalty/useLoyaltyPage';
 import { usePartySettings } from '@/features/parties/partySettings';
 import { busy, openLargeCompany } from './largeCompany';
 import { measure } from './measure';
+import { closeModelWindow, mountModel } from './mountModel';
 
 const db = await openLargeCompany();
 await addSetting(db, 'loyalty.enabled', true);
@@ -33,36 +31,9 @@ db.getAll = (...query) => {
   return getAll(...query);
 };
 
-const window = new Window();
-Object.assign(globalThis, { window });
 const { wrapper } = await openTestScope({ db });
 
-/** Runs a view model as a screen would, and waits until it shows what is asked for. */
-function mount<Model>(useModel: () => Model) {
-  let model: Model;
-  let drawn = () => {};
-  let drawings = 0;
-  const probe = {
-    Screen() {
-      model = useModel();
-      drawings += 1;
-      drawn();
-      return null;
-    },
-  };
-  const root = createRoot(window.document.createElement('div'));
-  root.render(createElement(wrapper, null, createElement(probe.Screen)));
-  return {
-    model: () => model,
-    drawings: () => drawings,
-    until: (shows: (model: Model) => boolean) =>
-      new Promise<void>((resolve) => {
-        drawn = () => drawings > 0 && shows(model) && resolve();
-        drawn();
-      }),
-    close: () => root.unmount(),
-  };
-}
+const mount = <Model>(useModel: () => Model) => mountModel(wrapper, useModel);
 
 async function opening<Model>(name: string, useModel: () => Model, shows: (model: Model) => boolean) {
   async function open() {
@@ -119,7 +90,7 @@ points.close();
 
 shell.close();
 await db.close();
-await window.happyDOM.close();
+await closeModelWindow();
 // React finishes an unmounting in a task of its own, and looks at the window once more.
 await new Promise((resolve) => setImmediate(resolve));
 Reflect.deleteProperty(globalThis, 'window');

@@ -1,11 +1,15 @@
+import { openTestScope } from '@/core/company/testing';
 import type { OpenBillRow } from '@/data/payments/allocations';
 import { summarizePayment } from '@/features/payments/editor/paymentAmounts';
 import { paymentChanged } from '@/features/payments/editor/paymentSession';
 import { blankPayment } from '@/features/payments/editor/paymentState';
 import { reducePayment } from '@/features/payments/editor/reducePayment';
 import { validatePayment } from '@/features/payments/editor/validatePayment';
+import { usePaymentsList } from '@/features/payments/list/usePaymentsList';
 import { addDays } from '@/features/shared/lists/periods';
+import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
+import { closeModelWindow, mountModel } from './mountModel';
 
 const baseline = blankPayment({ branchId: 'main', firmId: 'firm', partyId: 'asha', today: '2025-12-26' });
 
@@ -35,3 +39,37 @@ await measure('a key in a payment with 1,000 open bills, beside 100', keyPressAm
   runs: 101,
   warmUp: 20,
 });
+
+const db = await openLargeCompany();
+const getAll = db.getAll.bind(db);
+let asked: Parameters<typeof getAll>[] = [];
+db.getAll = (...query) => {
+  asked.push(query);
+  return getAll(...query);
+};
+const list = mountModel((await openTestScope({ db })).wrapper, usePaymentsList);
+await list.until(({ isLoading }) => !isLoading);
+list.model().setPeriod('all');
+await list.until(({ total, totals }) => total > 0 && totals.count > 0);
+
+let keys = 0;
+async function searchKey() {
+  const search = keys++ % 2 === 0 ? 'Mohan' : 'Moha';
+  asked = [];
+  list.model().setSearch(search);
+  await list.until(({ filter, isFetching }) => filter.search === search && !isFetching);
+}
+await measure('a key in the search of 60,000 payments', searchKey, () =>
+  Promise.all(asked.map((one) => getAll(...one))),
+);
+console.log(`  ${asked.length} queries`);
+
+asked = [];
+const padded = `${list.model().filter.search} `;
+list.model().setSearch(padded);
+list.model().setVisibleRange(150);
+await list.until(({ filter }) => filter.search === padded);
+console.log(`a blank after the search, and a scroll inside the window: ${asked.length} queries`);
+list.close();
+await db.close();
+await closeModelWindow();

@@ -1,5 +1,6 @@
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import type { IconName } from '@/core/theme/icons';
+import { breakpoints } from '@/core/theme/tokens';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
@@ -51,6 +52,7 @@ const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, 
   inLine: { flexGrow: 1, flexBasis: 0 },
   // Two on a line; what is left alone takes the whole one.
   wrapped: { flexGrow: 1, flexBasis: '45%' },
+  thirds: { flexGrow: 1, flexBasis: '30%' },
   chosen: { backgroundColor: colors.surface, borderColor: colors.primary },
   pressed: { opacity: 0.7 },
   label: { flexShrink: 1, textAlign: 'center', color: colors.textMuted },
@@ -67,7 +69,9 @@ export function Segmented<Id extends string | number>({
   const styles = useStyles(segmentStyles);
   const { colors } = useTheme();
   const large = useLargeText();
-  const fits = options.length <= (large ? 2 : 3);
+  const wide = useWindowDimensions().width >= breakpoints.medium;
+  const many = options.length > 4 && !large;
+  const fits = options.length <= (large ? 2 : 3) || (many && wide);
   const stacked = options.length >= 3 && options.some(({ icon }) => icon);
   return (
     <View accessibilityRole="radiogroup" accessibilityLabel={label} style={[styles.track, disabled && styles.disabled]}>
@@ -83,7 +87,7 @@ export function Segmented<Id extends string | number>({
             style={({ pressed }) => [
               styles.option,
               stacked && styles.stacked,
-              fits ? styles.inLine : styles.wrapped,
+              fits ? styles.inLine : many ? styles.thirds : styles.wrapped,
               chosen ? styles.chosen : pressed && styles.pressed,
             ]}
           >

@@ -43,7 +43,12 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ['a link by hand stays', [link('B', '7'), amount('150')], '150', 'B 7'],
   ['until Auto is pressed', [link('B', '7'), amount('9'), { type: 'autoFill', bills }], '9', 'A 9.00'],
   ['blanks take a link off', [amount('150'), link('A', ' ')], '150', 'B 50.00'],
-  ['a tick makes the amount, less the discount', [{ type: 'clearLinks' }, discount('5'), tick('A')], '95.00', 'A 100.00'],
+  [
+    'a tick makes the amount, less the discount',
+    [{ type: 'clearLinks' }, discount('5'), tick('A')],
+    '95.00',
+    'A 100.00',
+  ],
   ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
   ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
   ['one bill is settled whole', [amount('5'), { type: 'settleOne', invoiceId: 'B', bills }], '80.00', 'B 80.00'],
@@ -67,12 +72,18 @@ test('further rows count towards the bills, and hold a bank account only where o
 const long = 'x'.repeat(41);
 const one = { amount: '1' };
 test.each<[Partial<PaymentEditorState>, Record<string, string>]>([
-  [{ kind: 'out', partyId: null }, { party: 'pay_err_supplierRequired', amount: 'pay_err_amountRequired' }],
+  [
+    { kind: 'out', partyId: null },
+    { party: 'pay_err_supplierRequired', amount: 'pay_err_amountRequired' },
+  ],
   [{ ...one, payDate: '2024-03-31' }, { payDate: 'sales_err_locked' }],
   [{ ...one, payDate: '2024-04-31' }, { payDate: 'sales_err_dateInvalid' }],
   [{ ...one, mode: 'cheque', chequeDate: '2024-02-31' }, { chequeDate: 'pay_err_chequeDate' }],
   [{ amount: '0', discount: '5' }, { amount: 'pay_err_amountRequired' }],
-  [{ amount: 'x', discount: '-1' }, { amount: 'err_numberInvalid', discount: 'err_numberInvalid' }],
+  [
+    { amount: 'x', discount: '-1' },
+    { amount: 'err_numberInvalid', discount: 'err_numberInvalid' },
+  ],
   [{ ...one, mode: 'upi', reference: long }, { bank: 'pay_err_bankRequired' }],
   [{ mode: 'upi', moreRows: [row(one)] }, {}],
   [
@@ -113,8 +124,19 @@ test.each<[string, Partial<PaymentEditorState>, object]>([
   ],
   [
     'links keep their order, without those that hold nothing',
-    { links: new Map([['10', '1'], ['x', '0'], ['9', '2']]) },
-    { links: [{ invoiceId: '10', amountMinor: 100n }, { invoiceId: '9', amountMinor: 200n }] },
+    {
+      links: new Map([
+        ['10', '1'],
+        ['x', '0'],
+        ['9', '2'],
+      ]),
+    },
+    {
+      links: [
+        { invoiceId: '10', amountMinor: 100n },
+        { invoiceId: '9', amountMinor: 200n },
+      ],
+    },
   ],
 ])('%s', (_, fields, input) => {
   expect(toPaymentInput({ ...blank, ...fields }, { orgId: 'org', companyId: 'shop' })).toMatchObject(input);

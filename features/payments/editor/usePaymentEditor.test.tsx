@@ -20,7 +20,10 @@ test('opened from a bill, the form settles it and counts as untouched', async ()
     isDirty: false,
     firm: { locked: true, pickable: false },
   });
-  expect(await editor.work((e) => e.setFirm(shop.otherFirmId))).toEqual({ ok: false, message: 'firm_err_paymentKeeps' });
+  expect(await editor.work((e) => e.setFirm(shop.otherFirmId))).toEqual({
+    ok: false,
+    message: 'firm_err_paymentKeeps',
+  });
 });
 
 test('opened from an expense it pays out, and from a bill that is gone it is a plain new payment', async () => {
@@ -97,11 +100,20 @@ test('a skipped number asks first, a faulty form takes none, and "Save & new" st
   expect(await editor.save()).toEqual({ ok: false, message: 'pay_err_amountRequired' });
   expect(till.handOuts()).toEqual([]);
 
-  await editor.work((e) => [e.setAmount('5'), e.setMode('upi'), e.setBankAccount(shop.otherBankId), e.numbering.box.set('50')]);
+  await editor.work((e) => [
+    e.setAmount('5'),
+    e.setMode('upi'),
+    e.setBankAccount(shop.otherBankId),
+    e.numbering.box.set('50'),
+  ]);
   expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ message: 'num_gapTitle' });
   expect(await editor.work((e) => e.numbering.answerGap(true))).toMatchObject({ ok: true, number: '50' });
   const way = { mode: 'upi', bankAccountId: shop.otherBankId };
-  expect(editor.now()).toMatchObject({ state: { ...way, partyId: null, amount: '' }, isDirty: false, hasVisibleErrors: false });
+  expect(editor.now()).toMatchObject({
+    state: { ...way, partyId: null, amount: '' },
+    isDirty: false,
+    hasVisibleErrors: false,
+  });
   expect(editor.onSaved).not.toHaveBeenCalled();
   await (await till.edit()).comesTo({ state: way, isDirty: false });
 });
@@ -113,7 +125,10 @@ test('a refused save keeps what was typed and says why; saving from the question
   await editor.work(() => till.pay('faster', 10000n, { links: [{ invoiceId: 'A', amountMinor: 10000n }] }));
   await editor.comesTo({ bills: [{ invoiceId: 'B' }] });
   await editor.save();
-  expect(editor.now()).toMatchObject({ saveError: { message: 'pay_err_rowAboveBalance' }, state: { amount: '100.00' } });
+  expect(editor.now()).toMatchObject({
+    saveError: { message: 'pay_err_rowAboveBalance' },
+    state: { amount: '100.00' },
+  });
 
   await editor.work((e) => e.autoFill());
   await editor.work((e) => e.requestClose());
@@ -145,7 +160,9 @@ test('a deposited cheque locks its row and the date; the rest can be amended, an
   await editor.work((e) => [e.setAmount('60'), e.setDiscount('2')]);
   await editor.work(() => till.db.execute("UPDATE payments SET notes = 'from another phone'"));
   expect(await editor.save()).toMatchObject({ ok: true, id: 'paid' });
-  expect(await till.payments('amount_minor, discount_minor, notes')).toEqual([{ amount_minor: 16000, discount_minor: 200, notes: '' }]);
+  expect(await till.payments('amount_minor, discount_minor, notes')).toEqual([
+    { amount_minor: 16000, discount_minor: 200, notes: '' },
+  ]);
 });
 
 test('what may not be saved is not: without the right, cancelled, or while the bills cannot be read', async () => {

@@ -75,6 +75,7 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
     ...list,
     ...read,
     ...paymentRowTexts,
+    isFetching: list.isFetching || totals.isFetching,
     kind,
     totals: {
       count: totals.data.count,

@@ -32,6 +32,7 @@ interface ListProps {
 const listStyles = themed(({ space }) => ({
   header: { gap: space[3], paddingBottom: space[2] },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  half: { flexGrow: 1, flexBasis: 150 },
 }));
 
 const idOf = (row: ListedPayment) => row.id;
@@ -45,13 +46,17 @@ function Header({ list }: ListProps) {
   return (
     <View style={styles.header}>
       <View style={styles.cards}>
-        <Total
-          label={t(paymentLabels(list.kind).listTotal)}
-          value={known ? totals.received.value : null}
-          icon="wallet"
-          tone="success"
-        />
-        <Total label={t('pay_unusedAdvance')} value={known ? totals.unused.value : null} icon="link" tone="info" />
+        <View style={styles.half}>
+          <Total
+            label={t(paymentLabels(list.kind).listTotal)}
+            value={known ? totals.received.value : null}
+            icon="wallet"
+            tone="success"
+          />
+        </View>
+        <View style={styles.half}>
+          <Total label={t('pay_unusedAdvance')} value={known ? totals.unused.value : null} icon="link" tone="info" />
+        </View>
       </View>
       <SearchField value={filter.search} onChangeText={list.setSearch} placeholder={t('pay_search')} />
       <ChipRow label={t('items_filters')}>

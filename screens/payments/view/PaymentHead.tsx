@@ -15,7 +15,8 @@ export function PaymentHead({ view, pending }: { readonly view: PaymentView; rea
   const labels = paymentLabels(view.kind);
   const caption = [
     t(view.kind === 'out' ? 'src_onDate' : 'pay_onDate', { date: dmyDate(view.date) }),
-    discount && `${t(labels.discount)} ${discount.text} · ${t('pay_totalWithDiscount')} ${view.total.text}`,
+    discount && `${t(labels.discount)} ${discount.text}`,
+    discount && `${t('pay_totalWithDiscount')} ${view.total.text}`,
   ];
   return (
     <>

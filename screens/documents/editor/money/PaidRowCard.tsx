@@ -37,9 +37,13 @@ export interface PaidRowCardProps
 const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   card: { gap: space[2] },
   later: { marginTop: space[2], paddingTop: space[3], borderTopWidth: borderWidth, borderTopColor: colors.border },
-  line: { flexDirection: 'row', gap: space[2] },
+  // On a narrow phone the amount takes a line of its own rather than lose its last digits.
+  line: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
+  end: { flexDirection: 'row', gap: space[2] },
+  amount: { flexGrow: 1, flexBasis: 132 },
+  amountAndBin: { flexGrow: 1, flexBasis: 172 },
   share: { flex: 1 },
-  mode: { flexGrow: 1, flexShrink: 1, flexBasis: 32 },
+  mode: { flexGrow: 1, flexBasis: 148 },
   remove: { marginHorizontal: -space[2] },
   advance: {
     flexDirection: 'row',
@@ -104,27 +108,31 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
             onPick={(id) => props.setRowMode(row.key, id)}
           />
         </View>
-        {!props.wholeTotal && (
-          <View style={styles.share}>
-            <MoneyInput
-              accessibilityLabel={t('pay_rowAmount')}
-              placeholder={props.placeholder}
-              invalid={amountError !== null}
-              editable={!locked}
-              value={row.amount}
-              onChangeText={(text) => props.setRowAmount(row.key, text)}
-            />
+        {(!props.wholeTotal || !first) && (
+          <View style={[styles.end, !props.wholeTotal && (first ? styles.amount : styles.amountAndBin)]}>
+            {!props.wholeTotal && (
+              <View style={styles.share}>
+                <MoneyInput
+                  accessibilityLabel={t('pay_rowAmount')}
+                  placeholder={props.placeholder}
+                  invalid={amountError !== null}
+                  editable={!locked}
+                  value={row.amount}
+                  onChangeText={(text) => props.setRowAmount(row.key, text)}
+                />
+              </View>
+            )}
+            {!first && (
+              <Button
+                variant="ghost"
+                icon="trash"
+                accessibilityLabel={t('pay_removePaymentType')}
+                disabled={locked}
+                style={styles.remove}
+                onPress={() => props.removeRow(row.key)}
+              />
+            )}
           </View>
-        )}
-        {!first && (
-          <Button
-            variant="ghost"
-            icon="trash"
-            accessibilityLabel={t('pay_removePaymentType')}
-            disabled={locked}
-            style={styles.remove}
-            onPress={() => props.removeRow(row.key)}
-          />
         )}
       </View>
       {mode.bankAccount && (

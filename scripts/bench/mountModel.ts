@@ -1,0 +1,35 @@
+import { Window } from 'happy-dom';
+import { createElement, type FunctionComponent, type ReactNode } from 'react';
+import { createRoot } from 'react-dom/client';
+
+const window = new Window();
+Object.assign(globalThis, { window });
+
+/** Runs a view model as a screen would, and waits until it shows what is asked for. */
+export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactNode }>, useModel: () => Model) {
+  let model: Model;
+  let drawn = () => {};
+  let drawings = 0;
+  const probe = {
+    Screen() {
+      model = useModel();
+      drawings += 1;
+      drawn();
+      return null;
+    },
+  };
+  const root = createRoot(window.document.createElement('div'));
+  root.render(createElement(wrapper, null, createElement(probe.Screen)));
+  return {
+    model: () => model,
+    drawings: () => drawings,
+    until: (shows: (model: Model) => boolean) =>
+      new Promise<void>((resolve) => {
+        drawn = () => drawings > 0 && shows(model) && resolve();
+        drawn();
+      }),
+    close: () => root.unmount(),
+  };
+}
+
+export const closeModelWindow = () => window.happyDOM.close();
