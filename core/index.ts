@@ -130,6 +130,7 @@ export {
   type TurnReply,
   type TurnRequest,
 } from './assistant/turn';
+export { useAiPreferences } from './assistant/useAiPreferences';
 export { type AssistantModel, useAssistant } from './assistant/useAssistant';
 export {
   addDays,
@@ -194,6 +195,7 @@ export type {
   FetchInit,
   FetchResponse,
   KeyValueStore,
+  MicPermission,
   MissingParts,
   Observable,
   OpenPhoto,
@@ -441,6 +443,16 @@ export {
   themeModes,
 } from './theme/tokens';
 export {
+  type Endpointing,
+  LISTEN_END_FRAME,
+  type ListenFrame,
+  type ListenStartFrame,
+  listenUrl,
+  readListenFrame,
+  type VoiceLang,
+  voiceLang,
+} from './voice/listenProtocol';
+export {
   CHUNK_SAMPLES,
   createPcm16Pipeline,
   createPcmChunker,
@@ -455,3 +467,13 @@ export {
   rms,
   STT_RATE,
 } from './voice/pcm';
+export { createPushToTalk, type PushToTalk, type PushToTalkOptions } from './voice/pushToTalk';
+export { oneShotTimer, type SetTimer } from './voice/setTimer';
+export { useVoiceInput, type VoiceInput } from './voice/useVoiceInput';
+export {
+  createVoiceStore,
+  type VoiceNotice,
+  type VoicePhase,
+  type VoiceState,
+  type VoiceStoreOptions,
+} from './voice/voiceStore';

@@ -7,6 +7,8 @@ export {
 } from './assistant/compareFacts';
 export { SAID_NAME_MAX, saidNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
 export { foldName } from './assistant/names/foldName';
+export { type MicPrompt, useMicPrompt } from './assistant/overlay/useMicPrompt';
+export { type PhoneAssistantModel, usePhoneAssistant } from './assistant/overlay/usePhoneAssistant';
 export {
   docTypeNav,
   isPaymentType,

@@ -1,3 +1,2 @@
 // Which shell the app runs in is the bundler's choice: a browser gets the twin of this file.
-export { micPermission, requestMic } from './native/audio';
 export { createNativePlatform as createPlatform } from './native/createNativePlatform';

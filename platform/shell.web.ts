@@ -1,2 +1,1 @@
-export { micPermission, requestMic } from './web/audio';
 export { createWebPlatform as createPlatform } from './web/createWebPlatform';

@@ -1,3 +1,6 @@
+export { AnswerCards } from './assistant/overlay/AnswerCards';
+export { MicPromptView } from './assistant/overlay/MicPromptView';
+export { PhoneAssistant } from './assistant/overlay/PhoneAssistant';
 export { AccountTypes } from './auth/AccountTypes';
 export { emailInput } from './auth/emailInput';
 export { Footer, type FooterProps } from './auth/Footer';

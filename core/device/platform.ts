@@ -157,6 +157,9 @@ export interface PlatformPhotos {
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
 
+/** "ask": the user has not decided yet. "blocked": only the system's settings can change it. */
+export type MicPermission = 'granted' | 'ask' | 'blocked';
+
 /** One running recording. After either call, both do nothing. */
 export interface AudioCapture {
   /** Ends the recording and hands over what is left. */
@@ -244,6 +247,12 @@ export interface Platform {
   readonly scanner?: PlatformScanner;
   readonly photos?: PlatformPhotos;
   readonly audio?: PlatformAudio;
+  /** Tells without asking the user. */
+  micPermission?(): Promise<MicPermission>;
+  /** Asks the user, and tells whether they allowed it. */
+  requestMic?(): Promise<boolean>;
+  /** Opens the app's page in the system's settings. Absent where the user alone can, as in a browser. */
+  openSettings?(): void | Promise<void>;
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
   readonly missingParts?: Observable<MissingParts>;

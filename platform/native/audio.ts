@@ -5,9 +5,9 @@ import {
   setAudioModeAsync,
 } from 'expo-audio';
 import { Platform as System } from 'react-native';
-import type { PlatformAudio } from '@/core/device/platform';
+import type { MicPermission, PlatformAudio } from '@/core/device/platform';
 import { STT_RATE } from '@/core/voice/pcm';
-import { createAudio, type MicPermission } from '../sound/recording';
+import { createAudio } from '../sound/recording';
 
 export async function micPermission(): Promise<MicPermission> {
   try {

@@ -3,11 +3,11 @@ import './pluralRules';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { getLocales } from 'expo-localization';
 import * as SecureStore from 'expo-secure-store';
-import { Appearance, Dimensions, Platform as System } from 'react-native';
+import { Appearance, Dimensions, Linking, Platform as System } from 'react-native';
 import type { Platform } from '@/core/device/platform';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
 import { nativeWebSocket } from '../shared/webSocket';
-import { nativeAudio } from './audio';
+import { micPermission, nativeAudio, requestMic } from './audio';
 import { nativeFiles } from './files';
 import { openDatabase } from './openDatabase';
 import { nativePhotos } from './photos';
@@ -59,6 +59,9 @@ export function createNativePlatform(): Platform {
     scanner: nativeScanner,
     photos: nativePhotos,
     audio: nativeAudio(),
+    micPermission,
+    requestMic,
+    openSettings: () => Linking.openSettings(),
     speech: nativeSpeech(),
     webSocket: nativeWebSocket,
   };

@@ -21,9 +21,6 @@ export function createLevel(): Observable<number> & { set(level: number): void }
   };
 }
 
-/** "ask": the user has not decided yet. "blocked": only the system's settings can change it. */
-export type MicPermission = 'granted' | 'ask' | 'blocked';
-
 /** A device's microphone. */
 export interface Microphone {
   /** Asks the user where that is still needed. */

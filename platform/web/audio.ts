@@ -1,5 +1,5 @@
-import type { PlatformAudio } from '@/core/device/platform';
-import { createAudio, type MicPermission } from '../sound/recording';
+import type { MicPermission, PlatformAudio } from '@/core/device/platform';
+import { createAudio } from '../sound/recording';
 import { permissionState } from './permissionState';
 
 // Runs beside the page, so that a busy page loses no sound. Handed over in the browser's own steps of 128 samples, it would

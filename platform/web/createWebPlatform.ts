@@ -2,7 +2,7 @@ import type { KeyValueStore, Platform } from '@/core/device/platform';
 import { PROFILE_KEY } from '@/core/session/session';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
 import { nativeWebSocket } from '../shared/webSocket';
-import { webAudio } from './audio';
+import { micPermission, requestMic, webAudio } from './audio';
 import { browserOs } from './browserOs';
 import { webFiles } from './files';
 import { awaitMissingParts } from './missingParts';
@@ -71,7 +71,7 @@ export function createWebPlatform(): Platform {
     print: webPrint,
     files: webFiles,
     photos: webPhotos,
-    ...('mediaDevices' in navigator && { scanner: webScanner, audio: webAudio() }),
+    ...('mediaDevices' in navigator && { scanner: webScanner, audio: webAudio(), micPermission, requestMic }),
     ...('speechSynthesis' in window && { speech: webSpeech() }),
     webSocket: nativeWebSocket,
     missingParts: awaitMissingParts(),

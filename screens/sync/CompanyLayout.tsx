@@ -11,6 +11,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { PhoneAssistant } from '../assistant/overlay/PhoneAssistant';
 import { inFrontLayout } from '../shell/inFrontLayout';
 import { useNewSaleKey } from '../shell/useNewSaleKey';
 import { FirstSyncScreen } from './FirstSyncScreen';
@@ -18,6 +19,8 @@ import { FirstSyncScreen } from './FirstSyncScreen';
 const layoutStyles = themed(({ colors }) => ({
   centred: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
 }));
+
+const noAnswers = {};
 
 function Opening() {
   const { colors } = useTheme();
@@ -73,7 +76,9 @@ export function CompanyLayout() {
       firstSync={(progress) => <FirstSyncScreen p={progress} />}
     >
       <ShellProvider>
-        <CompanyScreens />
+        <PhoneAssistant answers={noAnswers}>
+          <CompanyScreens />
+        </PhoneAssistant>
       </ShellProvider>
     </CompanyDataProvider>
   );

@@ -6,6 +6,7 @@ export const useRouter = () => router;
 export const useNavigation = () => ({ getState: () => ({ routes: [] }) });
 export const Stack = () => null;
 export const useIsFocused = () => true;
+export const usePathname = () => '/';
 /** The path and query parameters of the screen under test. */
 export const useLocalSearchParams = vi.fn((): Record<string, string | string[]> => ({}));
 

@@ -1,0 +1,7 @@
+/** Gives back what cancels the timer. */
+export type SetTimer = (run: () => void, delayMs: number) => () => void;
+
+export const oneShotTimer: SetTimer = (run, delayMs) => {
+  const timer = setTimeout(run, delayMs);
+  return () => clearTimeout(timer);
+};

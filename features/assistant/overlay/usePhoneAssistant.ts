@@ -1,0 +1,83 @@
+import { usePathname } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { usePlatform } from '@/core/app/accessors';
+import { speakNow, spokenSummary } from '@/core/assistant/cards';
+import { type AssistantModel, useAssistant } from '@/core/assistant/useAssistant';
+import { activeDestination } from '@/core/navigation/destinationRules';
+import { useProduct } from '@/core/products/productProvider';
+import { useVoiceInput, type VoiceInput } from '@/core/voice/useVoiceInput';
+import { useNavigate } from '../../shared/editing/useRoute';
+import { useMicPrompt } from './useMicPrompt';
+
+function useSpokenAnswer({ turn, cards }: AssistantModel, { speak }: VoiceInput) {
+  const spokenTurnId = useRef<string | null>(null);
+  const summary = spokenSummary(cards);
+  useEffect(() => {
+    const text = speakNow(turn, summary, spokenTurnId.current);
+    if (!turn || !text) return;
+    spokenTurnId.current = turn.id;
+    speak(text);
+  }, [turn, summary, speak]);
+}
+
+/** The assistant that lies over all screens of a company: its sheet, its microphone and its voice. */
+export function usePhoneAssistant() {
+  const screen = activeDestination(usePathname(), useProduct().navEntries) ?? 'home';
+  const assistant = useAssistant({ screen });
+  const voice = useVoiceInput(assistant);
+  const mic = useMicPrompt(usePlatform(), voice, assistant.store);
+  const push = useNavigate();
+  const [opened, setOpened] = useState(false);
+  useSpokenAnswer(assistant, voice);
+
+  const { store, visible } = assistant;
+  const { listen, dismiss } = mic;
+  const { cancel } = voice;
+
+  // Without its sheet, nothing would show that the microphone is on.
+  useEffect(() => (visible ? cancel : undefined), [visible, cancel]);
+
+  // Every header holds this function: a new one would redraw them all.
+  const launch = useCallback(() => {
+    setOpened(true);
+    const { turn, status } = store.getState();
+    if (!turn && status !== 'thinking') void listen();
+  }, [store, listen]);
+
+  const navigate = useCallback(
+    (path: string) => {
+      dismiss();
+      setOpened(false);
+      push(path);
+    },
+    [dismiss, push],
+  );
+
+  return {
+    assistant,
+    voice,
+    mic,
+    open: opened || voice.busy,
+    launch,
+    /** Cards that are still open stay, and show again with the sheet. */
+    navigate,
+    value: voice.live ? voice.transcript : assistant.text,
+    change(text: string) {
+      if (!voice.live) assistant.setText(text);
+    },
+    send() {
+      if (!voice.live) void assistant.ask();
+    },
+    close() {
+      voice.cancel();
+      const { turn, status } = store.getState();
+      if (turn) assistant.closeAnswers();
+      // Also behind a turn: the next question may be under way, and its answer would wait in a closed sheet.
+      if (status !== 'idle' && status !== 'hidden') assistant.askMore();
+      dismiss();
+      setOpened(false);
+    },
+  };
+}
+
+export type PhoneAssistantModel = ReturnType<typeof usePhoneAssistant>;

@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+import type { AssistantAnswerProps, AssistantAnswers } from '@/core/assistant/answerProps';
+import { useT } from '@/core/messages/useT';
+import { AssistantAnswerList } from '@/ui/assistant/AssistantAnswer';
+import { Text } from '@/ui/text/Text';
+
+interface AnswerCardsProps extends Pick<AssistantAnswerProps, 'assistant' | 'navigate'> {
+  readonly answers: AssistantAnswers;
+}
+
+function Unsupported({ assistant: { updateCard }, index }: AssistantAnswerProps) {
+  // The other cards are not spoken until every card has decided what it says.
+  useEffect(() => updateCard(index, { sentence: null }), [updateCard, index]);
+  return <Text variant="muted">{useT()('assistant_unsupported')}</Text>;
+}
+
+/** The field is in view under the answers, and a keyboard that came up by itself would cover the microphone. */
+const focusInput = () => {};
+
+/** The open cards of the turn, each drawn by the screen of its capability. */
+export function AnswerCards({ answers, assistant, navigate }: AnswerCardsProps) {
+  const { turn, cards } = assistant;
+  return (
+    <AssistantAnswerList label={useT()('assistant_answers')}>
+      {cards.map(({ status, intent }, index) => {
+        if (status !== 'open') return null;
+        const Answer = (Object.hasOwn(answers, intent.capability) && answers[intent.capability]) || Unsupported;
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a card keeps its index for as long as its turn lasts
+          <View key={`${turn?.id}:${index}`} testID={`assistant-card-${index}`}>
+            <Answer {...{ assistant, intent, index, navigate, focusInput }} count={cards.length} />
+          </View>
+        );
+      })}
+    </AssistantAnswerList>
+  );
+}
