@@ -36,9 +36,10 @@ async function scrolling() {
   const page = await visit({ width: 412, path: '/sales' });
   await page.getByText('20,000 bills').waitFor({ timeout: 120_000 });
   await measureScrolling('scrolling the sales', page, rows);
-  const last = page.locator(`[aria-label^="Asha Stores, ${bills},"]`);
   await page.mouse.move(200, 500);
-  while (!(await last.isVisible())) await page.mouse.wheel(0, 100_000);
+  await page.mouse.wheel(0, 200 * bills);
+  await page.locator(`[aria-label^="Asha Stores, ${bills},"]`).waitFor();
+  console.log('the last bill stands at the end of the list');
 }
 
 if (!browserFile) console.log('sales list: no Chromium here; name one in KELVARA_CHROMIUM');

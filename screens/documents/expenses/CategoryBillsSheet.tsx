@@ -4,16 +4,18 @@ import { type ExpenseCategory, expenseTypeLabel } from '@/features/cashbank/expe
 import { useExpenseCategoryEditor } from '@/features/cashbank/expenses/useExpenseCategoryEditor';
 import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
 import { Button } from '@/ui/controls/Button';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { AmountRow } from '@/ui/text/AmountRow';
 import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
 import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
 import { ExpenseCategorySheet } from './ExpenseCategorySheet';
 import { ExpenseRows, RedeemedRows } from './ExpenseRows';
 import { useExpenseMenu } from './useExpenseMenu';
+
+const billsStyles = themed(({ space }) => ({ button: { flexGrow: 1, flexShrink: 1, paddingHorizontal: space[2] } }));
 
 function DeleteCategory({ id, onClose }: { readonly id: string; readonly onClose: () => void }) {
   const editor = useExpenseCategoryEditor({ id });
@@ -41,6 +43,7 @@ export function ExpenseFirmChip({ x }: { readonly x: Expenses }) {
 /** What was spent in the chosen category, bill by bill. It goes with its category when that is deleted. */
 export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; readonly category: ExpenseCategory }) {
   const t = useT();
+  const styles = useStyles(billsStyles);
   const [asked, ask] = useState<'edit' | 'delete' | null>(null);
   const close = () => x.select(null);
   const menu = useExpenseMenu(x, close);
@@ -53,10 +56,10 @@ export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; read
     x.openSale(saleId);
   }
   const footer = x.canManage && !system && (
-    <SideBySide>
-      <Button variant="secondary" label={t('exp_deleteCategory')} onPress={() => ask('delete')} />
-      <Button variant="secondary" icon="edit" label={t('sc_edit')} onPress={() => ask('edit')} />
-    </SideBySide>
+    <>
+      <Button variant="secondary" style={styles.button} label={t('exp_deleteCategory')} onPress={() => ask('delete')} />
+      <Button variant="secondary" icon="edit" style={styles.button} label={t('sc_edit')} onPress={() => ask('edit')} />
+    </>
   );
   return (
     <>

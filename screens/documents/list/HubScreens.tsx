@@ -21,7 +21,9 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   const t = useT();
   const { id, docType } = hub.tab;
   if (!hub.loaded) return <Page header={header} />;
-  const options = hub.tabs.map((tab) => ({ ...tab, label: t(tab.label) }));
+  // Three tabs stand side by side, where icons would take a line of their own from the rows.
+  const chips = hub.tabs.length > 3;
+  const options = hub.tabs.map((tab) => ({ id: tab.id, label: t(tab.label), icon: chips ? tab.icon : undefined }));
   const top = (
     <>
       {header}

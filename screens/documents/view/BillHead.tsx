@@ -1,6 +1,6 @@
 import { useT } from '@/core/messages/useT';
-import type { DocType } from '@/domain/documents/documentTypes';
 import { familyLabels } from '@/features/documents/labels';
+import { isTableDocType } from '@/features/documents/list/salesColumns';
 import { isReturn, moneyFamilyOf } from '@/features/shared/documents/docFamily';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { momentText } from '@/features/shared/values/momentText';
@@ -73,7 +73,7 @@ export function BillHead(props: ShownBillProps) {
   return (
     <>
       <RecordTitle
-        kind={t(`docType_${view.docType as DocType}`)}
+        kind={isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined}
         title={theirs || view.number}
         subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}
       >

@@ -75,7 +75,10 @@ function MoneyLine({ icon, title, caption, amount, onPress }: MoneyLineProps) {
     <>
       <Icon name={icon} size={20} />
       <View style={styles.texts}>
-        <Text style={styles.strong}>{title}</Text>
+        <View style={styles.titled}>
+          <Text style={[styles.strong, styles.shrinking]}>{title}</Text>
+          {onPress && <Icon name="chevron-right" size={16} />}
+        </View>
         <Text variant="caption">{caption}</Text>
       </View>
       <AmountText value={amount.value} />
@@ -90,7 +93,6 @@ function MoneyLine({ icon, title, caption, amount, onPress }: MoneyLineProps) {
       onPress={onPress}
     >
       {content}
-      <Icon name="chevron-right" size={16} />
     </Touchable>
   );
 }

@@ -33,7 +33,7 @@ function Payments({ v, view }: ShownBillProps) {
       <AmountRow label={t('exp_balance')} value={view.balance.value} />
       <BillLinkFixes v={v} />
       <BillPaymentsCard v={v} />
-      {!view.hasPayments && <Text variant="muted">{t('exp_noPayments')}</Text>}
+      {!view.hasPayments && view.received.value === '0.00' && <Text variant="muted">{t('exp_noPayments')}</Text>}
     </>
   );
 }

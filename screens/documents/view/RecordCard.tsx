@@ -10,6 +10,8 @@ export const recordStyles = themed(({ borderWidth, colors, fontWeight, space, ta
   touch: { minHeight: target.min },
   pressed: { opacity: 0.7 },
   texts: { flex: 1 },
+  titled: { flexDirection: 'row', alignItems: 'center', gap: 2 },
+  shrinking: { flexShrink: 1 },
   strong: { fontWeight: fontWeight.medium },
   rule: { height: borderWidth, backgroundColor: colors.border },
 }));
