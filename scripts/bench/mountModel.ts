@@ -32,4 +32,9 @@ export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactN
   };
 }
 
-export const closeModelWindow = () => window.happyDOM.close();
+export async function closeModelWindow() {
+  await window.happyDOM.close();
+  // React finishes an unmounting in a task of its own, and looks at the window once more.
+  await new Promise((resolve) => setImmediate(resolve));
+  Reflect.deleteProperty(globalThis, 'window');
+}

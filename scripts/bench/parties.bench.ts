@@ -91,6 +91,3 @@ points.close();
 shell.close();
 await db.close();
 await closeModelWindow();
-// React finishes an unmounting in a task of its own, and looks at the window once more.
-await new Promise((resolve) => setImmediate(resolve));
-Reflect.deleteProperty(globalThis, 'window');
