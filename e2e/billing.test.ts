@@ -42,6 +42,20 @@ inBrowser('at the counter', () => {
     for (const page of [laptop, phone]) await expect.poll(() => billsOn(page), patiently).toEqual([bill, bill]);
   }, 120_000);
 
+  test('the second half of a double tap on "Add" does not reach "Save", which lies under it', async () => {
+    const { page } = await openShop({ stock: 'small', width: 360, path: '/sales/new' });
+    for (const name of ['Add item', /^Pen/]) await press(page, name);
+    const add = button(page, 'Add');
+    await add.hover();
+    const underFinger = await add.evaluate(async (pressed: HTMLElement) => {
+      const { x, y, width, height } = pressed.getBoundingClientRect();
+      pressed.click();
+      while (pressed.isConnected) await new Promise(requestAnimationFrame);
+      return document.elementFromPoint(x + width / 2, y + height / 2)?.closest('[role=button]')?.textContent ?? null;
+    });
+    expect(underFinger).toBeNull();
+  });
+
   test('a sale on credit is written with the keyboard alone', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);

@@ -221,6 +221,7 @@ export {
 } from './documents/editor/actions/pickActions';
 export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
 export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
+export { invoiceInBaseCurrency, lineInBaseCurrency } from './documents/editor/loading/baseCurrency';
 export {
   editorFromInvoice,
   editorFromReturn,
@@ -324,6 +325,7 @@ export {
   paidInFull,
   paidOnBill,
   paysOut,
+  pricedAtCost,
   purchaseTaxFree,
   takesPoints,
   takesReceived,
@@ -1130,6 +1132,7 @@ export {
   isReturn,
   moneyFamilyOf,
   paymentTypeOf,
+  supplierIssued,
 } from './shared/documents/docFamily';
 export type { DocRowTarget } from './shared/documents/docRowTarget';
 export { documentPath, documentPrintPath } from './shared/documents/documentPath';

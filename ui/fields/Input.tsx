@@ -16,6 +16,7 @@ import { useField } from './FieldContext';
 import { useFrozen } from './Frozen';
 import { focusNext } from './focusNext';
 import { keepCaret } from './keepCaret';
+import { selectText } from './selectText';
 
 export interface InputProps extends Omit<TextInputProps, 'ref'> {
   readonly ref?: Ref<TextInputInstance>;
@@ -67,7 +68,7 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
 });
 
 export function Input(props: InputProps) {
-  const { invalid = false, left, right, button, style, onChange, onFocus, onBlur, ...rest } = props;
+  const { invalid = false, left, right, button, style, selectTextOnFocus, onChange, onFocus, onBlur, ...rest } = props;
   const styles = useStyles(inputStyles);
   const { colors } = useTheme();
   const field = useField();
@@ -96,6 +97,7 @@ export function Input(props: InputProps) {
         placeholderTextColor={locked ? colors.textMuted : colors.textSubtle}
         selectionColor={colors.primary}
         onSubmitEditing={rest.multiline ? undefined : focusNext}
+        selectTextOnFocus={selectTextOnFocus && !selectText}
         {...aria}
         {...rest}
         {...(frozen && { readOnly: true })}
@@ -105,6 +107,7 @@ export function Input(props: InputProps) {
         }}
         onFocus={(event: FocusEvent) => {
           setFocused(true);
+          if (selectTextOnFocus) selectText?.(event.target);
           onFocus?.(event);
         }}
         onBlur={(event: BlurEvent) => {

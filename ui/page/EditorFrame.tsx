@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
 import { SnackbarHost } from '../sheets/SnackbarHost';
+import { useSheetJustClosed } from '../sheets/sheetJustClosed';
 import { EDITOR_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -37,6 +38,11 @@ const frameStyles = themed(({ borderWidth, colors, space }) => {
   };
 });
 
+/** A sheet's main button lies over "Save": a double tap on it must not save a form that is half written. */
+function AfterSheets({ children }: { readonly children: ReactNode }) {
+  return <Frozen frozen={useSheetJustClosed()}>{children}</Frozen>;
+}
+
 /** The frame of a form that fills the screen: its title and its buttons stay in view while the fields scroll. */
 export function EditorFrame({ children, footer, busy = false, refusals = 0, ...header }: EditorFrameProps) {
   const styles = useStyles(frameStyles);
@@ -62,7 +68,9 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
           style={[styles.bar, { paddingBottom: room }]}
           onLayout={(event) => setBarHeight(event.nativeEvent.layout.height)}
         >
-          <Footer style={styles.footer}>{footer}</Footer>
+          <AfterSheets>
+            <Footer style={styles.footer}>{footer}</Footer>
+          </AfterSheets>
         </View>
       )}
       <SnackbarHost bottom={barHeight + space[3]} />

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../controls/Touchable';
@@ -11,6 +11,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { Dialog } from './Dialog';
 import { SlideIn } from './SlideIn';
 import { SnackbarHost } from './SnackbarHost';
+import { noteSheetClosed } from './sheetJustClosed';
 
 export interface SheetProps {
   readonly open: boolean;
@@ -72,6 +73,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
+  useEffect(() => noteSheetClosed, []);
   return (
     <Dialog title={title} onClose={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.column}>

@@ -209,27 +209,54 @@ test('back asks about typed work, also in a copy, and the editor is left once', 
   expect(editor.now().confirm.open).toBe(false);
 });
 
-test('without the right to see costs a purchase neither shows nor fills one', async () => {
-  const counter = await openCounter({ settings: { 'item.party_wise_rate': true }, role: 'salesman' });
-  await addRow(counter.db, 'party_item_rates', {
-    id: 'r',
-    party_id: shop.supplier,
-    item_id: shop.soap,
-    side: 'purchase',
-    unit_price: '55',
-  });
-  const editor = await counter.open({ docType: 'purchase' });
-  await editor.pickParty(shop.supplier);
+test('a supplier is sent an order at the cost of the goods, not at their sale price and discount', async () => {
+  const counter = await openCounter({ settings: { 'txn.orders': true } });
+  await counter.db.execute("UPDATE items SET sale_price = '100', purchase_price = '60', sale_discount = '5'");
+  const editor = await counter.open({ docType: 'purchase_order' });
   await editor.add(shop.soap);
-  await editor.work((e) => e.setItemSearchOpen(true));
-  await waitFor(() => expect(editor.now().itemRows).toHaveLength(6));
-
   const e = editor.now();
-  expect(e.state.lines[0]?.unitPrice).toBe('0.00');
-  expect(e.itemRows.filter((item) => item.purchasePrice || e.priceOf(item, e.quick.key))).toEqual([]);
-  expect(e).toMatchObject({ canSave: false, cannotSave: 'err_noPermission' });
-  expect(await editor.save()).toEqual({ ok: false, message: 'err_noPermission' });
+  expect(e.state.lines).toMatchObject([{ unitPrice: '60.00', discountEntry: null }]);
+  expect(e.priceOf(await counter.item(shop.soap), e.quick.key)?.toFixed()).toBe('60');
 });
+
+test('a sale that turns to cash is set off against nothing', async () => {
+  const counter = await openCounter();
+  await counter.book('note', 'credit_note');
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  await editor.work((e) => {
+    e.dispatch({ type: 'setBillLinks', links: [{ invoiceId: 'note', amountMinor: '5000' }] });
+    e.dispatch({ type: 'setMode', mode: 'cash' });
+  });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.db.getAll('SELECT id FROM bill_links')).toEqual([]);
+});
+
+test.each(['purchase', 'purchase_order'] as const)(
+  'without the right to see costs a %s neither shows nor fills one',
+  async (docType) => {
+    const counter = await openCounter({ settings: { 'item.party_wise_rate': true }, role: 'salesman' });
+    await addRow(counter.db, 'party_item_rates', {
+      id: 'r',
+      party_id: shop.supplier,
+      item_id: shop.soap,
+      side: 'purchase',
+      unit_price: '55',
+    });
+    const editor = await counter.open({ docType });
+    await editor.pickParty(shop.supplier);
+    await editor.add(shop.soap);
+    await editor.work((e) => e.setItemSearchOpen(true));
+    await waitFor(() => expect(editor.now().itemRows).toHaveLength(6));
+
+    const e = editor.now();
+    expect(e.state.lines[0]?.unitPrice).toBe('0.00');
+    expect(e.itemRows.filter((item) => item.purchasePrice || e.priceOf(item, e.quick.key))).toEqual([]);
+    expect(e).toMatchObject({ canSave: false, cannotSave: 'err_noPermission' });
+    expect(await editor.save()).toEqual({ ok: false, message: 'err_noPermission' });
+  },
+);
 
 test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {
   const counter = await openCounter({ settings: { 'party.shipping_address': true } });

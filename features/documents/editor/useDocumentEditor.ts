@@ -1,6 +1,7 @@
 import { useMemo, useRef } from 'react';
 import { useStore } from 'zustand';
 import { usePrefs } from '@/core/app/accessors';
+import { allReads } from '@/core/company/useRepoQuery';
 import { type MessageId, type T, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
@@ -79,7 +80,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { setup, read } = useEditorSetup(docType);
   const records = useEditorRecords(session, setup);
   const { pointsBalance, paymentLinkedMinor, notEditable } = records;
-  const loading = useLoading(editor, target, session, { setup, read });
+  const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...worked } = useEditorFigures(session, setup, records);
   const { figures, checks, errors, show, lineTotal } = worked;
   const { state } = figures;

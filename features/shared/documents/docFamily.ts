@@ -5,6 +5,8 @@ import { Perm } from '@/domain/company/permissions';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
 
+export { supplierIssued } from '@/domain/gst/gstSides';
+
 export type DocFamily = 'sales' | 'purchases';
 
 export interface FamilyInfo {

@@ -12,7 +12,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { leave, router, useLocalSearchParams } from '@/ui/testing/router';
 import { DocNewRoute } from '../routes/DocNewRoute';
 import { DocViewRoute } from '../routes/DocViewRoute';
-import { NewExpense } from '../routes/ExpenseRoutes';
+import { EditExpense, NewExpense } from '../routes/ExpenseRoutes';
 import { lineTrackingSummary } from './lines/lineTrackingSummary';
 
 vi.mock('@/ui/fields/Input', { spy: true });
@@ -37,7 +37,7 @@ const named = (selector: string, name: Name) =>
   });
 const found = (selector: string, name: Name) =>
   waitFor(() => named(selector, name) ?? Promise.reject(new Error(`no ${name}`)), { timeout: 10_000 });
-const press = async (name: Name) => fireEvent.click(await found('button, [role=radio]', name));
+const press = async (name: Name) => fireEvent.click(await found('button, [role=radio], [role=checkbox]', name));
 const box = (name: string) => named('input, textarea', name) as HTMLInputElement;
 const type = (name: string, value: string) => fireEvent.change(box(name), { target: { value } });
 const told = (message: string) => waitFor(() => expect(snackbar.current()?.message).toBe(message));
@@ -145,6 +145,60 @@ test('the low stock question is a sheet, closing it drops its tick, and yes save
   expect(router.replace.mock.calls).toEqual([[`/sales/${bill?.id}`]]);
 });
 
+test.each([
+  ['Keep It Open', ['4']],
+  ['Close the Order', []],
+])('an order that is billed in part asks, closing saves nothing, and "%s" is obeyed', async (answer, left) => {
+  const counter = await openCounter();
+  await counter.book('order', 'sale_order', { lines: [line('plain', '10')] });
+  show(counter, <DocNewRoute docType="sale" />, { from: 'order' });
+  await press(/, 10 × /);
+  type('Qty', '6');
+  for (const name of ['Close', 'Save']) await press(name);
+  await found('button', answer);
+  closeSheet();
+  expect([await counter.bills('id'), snackbar.current()]).toEqual([[], null]);
+
+  for (const name of ['Save', answer]) await press(name);
+  await told('Saved 1');
+  const next = await counter.open({ from: { sources: ['order'] } });
+  const saved = await next.save();
+  expect(saved.ok ? next.now().state.lines.map(({ qty }) => qty) : []).toEqual(left);
+});
+
+test('an expired batch is named before the save, and "no" keeps the form', async () => {
+  const { bills } = await newCashSale({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
+  for (const name of [/^Syrup/, 'Cancel']) await press(name);
+  type('Batch No.', 'OLD');
+  type('Exp. Date', '1/20');
+  for (const name of ['Add', 'Save']) await press(name);
+  await found('button', 'No, go back');
+  expect(screen.getByRole('dialog').textContent).toContain('Syrup · OLD · 01/2020');
+  await press('No, go back');
+  expect(await bills('id')).toEqual([]);
+
+  for (const name of ['Save', 'Yes, save']) await press(name);
+  await told('Saved 1');
+});
+
+test('a sale is set off against a credit note in the link sheet, which takes no more than is open', async () => {
+  const counter = await openCounter({ settings: { 'sale.link_payments': true } });
+  await counter.book('note', 'credit_note');
+  await counter.book('bill', 'sale', { lines: [line('plain', '3')] });
+  show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
+  for (const name of ['Link Payment', /^Credit Note · /i]) await press(name);
+  expect(box('Linked amount').value).toBe('118.00');
+  type('Linked amount', '118.01');
+  expect(named('button', 'Done')?.getAttribute('aria-disabled')).toBe('true');
+
+  type('Linked amount', '100');
+  await press('Done');
+  expect(screen.getByText('₹254.00')).toBeTruthy();
+  await press('Save');
+  await told('Saved 1');
+  expect(await counter.db.getAll('SELECT amount_minor FROM bill_links')).toEqual([{ amount_minor: 10_000 }]);
+});
+
 test('a batch date is taken when its box is left, or its sheet; one that is none is told', async () => {
   await newCashSale({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
   await press(/^Syrup/);
@@ -195,6 +249,18 @@ test('an expense gets its category and its item on the spot, and a write that fa
   for (const name of ['Save', 'Add', 'Save']) await press(name);
   await waitFor(() => expect(router.replace.mock.calls).toEqual([['/purchases']]));
   expect(await counter.bills('grand_total_minor', 'expense')).toEqual([{ grand_total_minor: 9000 }]);
+});
+
+test('whoever may not change an expense is shown its page', async () => {
+  const counter = await openCounter({ role: 'accountant' });
+  const paid = { partyId: null, paymentMode: 'cash', expenseNumber: 'E-7' } as const;
+  await counter.book('rent', 'expense', {
+    ...paid,
+    lines: [line('plain', '1', { itemId: null, description: 'May rent' })],
+  });
+  show(counter, <EditExpense />, { id: 'rent' });
+  await screen.findByText('May rent');
+  expect([named('button', 'Save'), named('button', 'Edit')]).toEqual([undefined, undefined]);
 });
 
 test.each<[string, ReactElement, CounterOptions, Record<string, string>, RegExp]>([

@@ -1,5 +1,4 @@
 import type { LineItc } from '@/data/finalizer/documentInput';
-import { Gst } from '@/domain/gst/gst';
 import type { BatchField } from '../../../stock/tracking/batchCells';
 import { parseBatchDate } from '../../../stock/tracking/batchDates';
 import type { BatchPick } from '../../../stock/tracking/saveBatchDialog';
@@ -8,6 +7,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { sameChargeName } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
+import { pricedAtCost } from '../state/editorRules';
 import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;
@@ -49,7 +49,7 @@ export function trackingActions(editor: OpenEditor) {
 
   function batchOptions(): BatchApplyOptions {
     const { fields, priceFromBatchMrp } = around().setup.tracking;
-    return { batchMrp: fields.mrp, mrpPrice: priceFromBatchMrp && !Gst.supplierIssued(store.getState().state.docType) };
+    return { batchMrp: fields.mrp, mrpPrice: priceFromBatchMrp && !pricedAtCost(store.getState().state.docType) };
   }
 
   return {

@@ -2,7 +2,6 @@ import type { ExpenseItem } from '@/data/cashbank/expenseItemRepository';
 import type { ItemListRow } from '@/data/items/item';
 import type { PartyRate } from '@/data/parties/partyRateRepository';
 import { Perm } from '@/domain/company/permissions';
-import { Gst } from '@/domain/gst/gst';
 import { toDecimal } from '@/domain/money/decimal';
 import { lineTaxOf } from '../../../shared/documents/lineTax';
 import { itemDisplayOf, itemPickFor } from '../loading/itemPickFor';
@@ -10,7 +9,7 @@ import type { ItemPick } from '../loading/picks';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
-import { isIntraState } from '../state/editorRules';
+import { isIntraState, pricedAtCost } from '../state/editorRules';
 import { findLine } from '../state/lineNumbers';
 
 export function suppliesWithinState({ store, around }: OpenEditor): boolean {
@@ -28,7 +27,7 @@ export function chosenTax(editor: OpenEditor, choiceId: string | null) {
 export async function readPartyRate({ store, around }: OpenEditor, itemId: string): Promise<PartyRate | null> {
   const { docType, partyId } = store.getState().state;
   const { settings, company, can } = around().setup;
-  const bought = Gst.supplierIssued(docType);
+  const bought = pricedAtCost(docType);
   // A supplier's rate is a cost.
   if (!settings.partyWiseRate || !partyId || docType === 'expense' || (bought && !can(Perm.costView))) return null;
   const rate = await company.repos.partyRates

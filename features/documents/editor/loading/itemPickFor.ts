@@ -1,10 +1,10 @@
 import type { ItemListRow } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
-import { Gst } from '@/domain/gst/gst';
 import { listFor } from '@/domain/ledger/stockEntry';
 import type { OpenedDocument } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { pricedAtCost } from '../state/editorRules';
 import { buildItemPick, type ItemPick } from './picks';
 import { stockWithOwn } from './storedDocument';
 
@@ -28,7 +28,7 @@ export function itemPickFor(
       placeOfSupply: state.placeOfSupply,
       itemUnits: settings.itemUnits,
       wholesale: settings.wholesale && state.wholesaleOn,
-      supplierSide: Gst.supplierIssued(state.docType),
+      supplierSide: pricedAtCost(state.docType),
       unitCodeOf,
       batchSerial: listFor(state.docType) ? setup.tracking : undefined,
     },

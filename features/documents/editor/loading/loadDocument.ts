@@ -13,6 +13,7 @@ import { type OpenedDocument, openedAs } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
+import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
 import { editorFromSources } from './editorFromSources';
 import { withItemFacts } from './itemFacts';
@@ -36,7 +37,7 @@ async function readDocument(db: DbReader, id: string) {
     readQuery(db, Invoices.linesQuery(id), Invoices.mapLines),
     readParty(db, inv.partyId),
   ]);
-  return { inv, lines, party };
+  return { inv: invoiceInBaseCurrency(inv), lines: lines.map((line) => lineInBaseCurrency(line, inv)), party };
 }
 
 async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
@@ -86,8 +87,11 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   const sources = ids
     .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
     .map((inv) => ({
-      inv,
-      lines: (remaining.get(inv.id) ?? []).map((open) => ({ ...open, line: Invoices.mapLine(open.line) })),
+      inv: invoiceInBaseCurrency(inv),
+      lines: (remaining.get(inv.id) ?? []).map((open) => ({
+        ...open,
+        line: lineInBaseCurrency(Invoices.mapLine(open.line), inv),
+      })),
     }));
   if (!sources[0]) return openedAs(blank);
   const party = await readParty(db, sources[0].inv.partyId);

@@ -1,12 +1,16 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { draftIdOf } from '@/data/rejections/draftFromRejected';
 import { recreateAsDraft } from '@/data/rejections/notices';
 import { readQuery } from '@/data/store/readQuery';
 import { documentInput, finalizerOf, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { overheard } from '@/data/testing/statements';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorTarget } from '../editorTarget';
 import { snapshotEditor } from '../state/editorState';
 import { openCounter } from '../testing';
 
@@ -177,6 +181,39 @@ test.each(["payment_mode = 'bank'", "exchange_rate = '83'", "locked_reason = 'ir
     expect(await editor.save()).toEqual({ ok: false, message: 'sales_err_notEditable' });
   },
 );
+
+test.each<[string, DocType, Partial<EditorTarget>]>([
+  ['copy', 'sale', { copyOf: 'abroad' }],
+  ['return', 'sale', { docType: 'credit_note', returnOf: 'abroad' }],
+  ['bill', 'sale_order', { from: { sources: ['abroad'] } }],
+])('the %s of a document in dollars is worth as many rupees', async (_, docType, target) => {
+  const counter = await openCounter();
+  await counter.book('abroad', docType, {
+    currency: 'USD',
+    exchangeRate: toDecimal('83'),
+    docDiscount: toDecimal('1'),
+    lines: [line('plain', '2', { taxCode: 'none', discount: toDecimal('9') })],
+  });
+  expect(await counter.bills('grand_total_minor', docType)).toEqual([{ grand_total_minor: 1_577_000 }]);
+  const editor = await counter.open(target);
+  expect(editor.now().summary?.grandTotal.value).toBe('15770.00');
+});
+
+test('what was paid on a bill is not taken for nothing when it cannot be read', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale');
+  const { sql: receipts } = PaymentRepository.billReceiptsQuery('bill');
+  const getAll = counter.db.getAll.bind(counter.db);
+  const failing = vi
+    .spyOn(counter.db, 'getAll')
+    .mockImplementation((sql, params) => (sql === receipts ? Promise.reject(new Error('disk')) : getAll(sql, params)));
+  const editor = await counter.open({ id: 'bill' }, { ready: false });
+  await waitFor(() => expect(editor.now()).toMatchObject({ ready: false, loadError: new Error('disk') }));
+
+  failing.mockRestore();
+  await editor.work((e) => e.retry());
+  await waitFor(() => expect(editor.now().ready).toBe(true));
+});
 
 test('a prefill passes over what is gone, a draft comes back, and a missing bill is not found', async () => {
   const counter = await openCounter();

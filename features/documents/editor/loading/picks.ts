@@ -2,14 +2,13 @@ import type { TaxChoice } from '@/data/company/taxChoices';
 import type { Item, ItemListRow } from '@/data/items/item';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
-import { Gst } from '@/domain/gst/gst';
 import type { TaxCode } from '@/domain/gst/gstTerms';
 import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { type LineTax, lineTaxOf } from '../../../shared/documents/lineTax';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from '../state/editorLine';
-import { addressText, isIntraState } from '../state/editorRules';
+import { addressText, isIntraState, pricedAtCost } from '../state/editorRules';
 
 export interface PartyPick extends Pick<Party, 'id' | 'name' | 'phone' | 'stateCode' | 'creditDays' | 'gstType'> {
   readonly billingAddress: string;
@@ -84,7 +83,7 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
 /** The price before tax that the item list shows beside an item. */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const rate = item.gstRate ?? zero;
-  if (Gst.supplierIssued(docType)) {
+  if (pricedAtCost(docType)) {
     const cost = item.purchasePrice ?? zero;
     return item.purchasePriceInclusive ? Pricing.removeTax(cost, rate, item.cessRate) : cost;
   }

@@ -48,6 +48,8 @@ function whatFollows(action: EditorAction, companyState: string): EditorAction |
   if (action.type === 'setParty' || action.type === 'setFirm' || field === 'placeOfSupply') {
     return { type: 'remapTax', companyState };
   }
+  // A cash bill leaves nothing to set off, and has no button by which its links could be taken away.
+  if (action.type === 'setMode' && action.mode === 'cash') return { type: 'setBillLinks', links: [] };
   // The name of a term would be printed beside a due date that it did not give.
   return field === 'dueDate' ? { type: 'setTerm', term: null } : null;
 }

@@ -1,9 +1,9 @@
-import { Gst } from '@/domain/gst/gst';
 import { Decimal, zero } from '@/domain/money/decimal';
 import type { LineTax } from '../../../shared/documents/lineTax';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { ItemPick } from '../loading/picks';
 import type { EditorLine } from '../state/editorLine';
+import { pricedAtCost } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode } from '../state/lineNumbers';
 import { gstRateText, twoPlaces, twoPlacesOrBlank } from '../state/numberTexts';
@@ -28,7 +28,7 @@ function listedPrice(pick: ItemPick, line: EditorLine, bought: boolean) {
 }
 
 export function pickedPrice(state: EditorState, line: EditorLine, pick: ItemPick): string {
-  const source = pick.partyRate ?? listedPrice(pick, line, Gst.supplierIssued(state.docType));
+  const source = pick.partyRate ?? listedPrice(pick, line, pricedAtCost(state.docType));
   if (!isGstCode(pick.taxCode)) return twoPlaces(source.price);
   return twoPlaces(inPriceMode(source, state.priceInclusive, pick.item.gstRate ?? zero, pick.item.cessRate));
 }
@@ -84,7 +84,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     serialFactor: pick.serialFactor,
     batch: null,
     serialNos: [],
-    ...(Gst.supplierIssued(state.docType) ? boughtFields : soldFields(pick)),
+    ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick)),
   });
 }
 

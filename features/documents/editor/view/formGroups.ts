@@ -1,10 +1,9 @@
 import { Perm } from '@/domain/company/permissions';
-import { Gst } from '@/domain/gst/gst';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { firmLockedOf } from '../actions/headerActions';
 import { issuingFirm, movesFirm } from '../model/issuingFirm';
-import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
+import { addressText, firmPickerShown, pricedAtCost, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
 import type { EditorDrawing } from './editorDrawing';
@@ -105,7 +104,7 @@ export function formGroups(drawing: EditorDrawing) {
     },
     reverseCharge: { on: state.reverseCharge, set: actions.setReverseCharge },
     wholesaleToggle: {
-      show: setup.settings.wholesale && !expense && !Gst.supplierIssued(state.docType),
+      show: setup.settings.wholesale && !expense && !pricedAtCost(state.docType),
       on: state.wholesaleOn,
       set: actions.setWholesale,
     },

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
@@ -29,6 +29,7 @@ function useStoredRecords(id: string | null) {
   const links = useRecordQuery(id ? Invoices.billLinksQuery(id) : null, Invoices.mapBillLinks);
   const cheques = useRecordQuery(id ? ChequeRepository.closedQuery(id) : null, ChequeRepository.mapClosed);
   return {
+    read: allReads(invoice, receipts, links, cheques),
     storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading,
     deleted: id !== null && !invoice.isLoading && !invoice.error && !invoice.data,
     notEditable: invoice.data !== null && !isEditable(invoice.data),
@@ -48,13 +49,13 @@ function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, se
     partyId && party?.creditLimitMinor != null ? LedgerQueries.partyBalanceQuery({ companyId, partyId }) : null,
     LedgerQueries.mapBalance,
   );
-  const { data: points } = useRecordQuery(
+  const points = useRecordQuery(
     partyId && loyaltyApplies(state, setup) ? LoyaltyRepository.balanceQuery(partyId, state.invoiceId) : null,
     LoyaltyRepository.mapPointRows,
   );
   const day = isRealDay(state.docDate) ? state.docDate : lastRealDate;
-  const pointsBalance = useMemo(() => LoyaltyRepository.availableOn(points, day), [points, day]);
-  return { party, balanceMinor: balance.data, pointsBalance };
+  const pointsBalance = useMemo(() => LoyaltyRepository.availableOn(points.data, day), [points.data, day]);
+  return { read: allReads(live, balance, points), party, balanceMinor: balance.data, pointsBalance };
 }
 
 function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup) {
@@ -67,19 +68,23 @@ function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup
   const query = asks
     ? Invoices.duplicateSupplierBillQuery({ companyId, partyId, fy, supplierBillNo, excludeId })
     : null;
-  return useRecordQuery(query, Invoices.mapDuplicateBills).data[0] ?? null;
+  return useRecordQuery(query, Invoices.mapDuplicateBills);
 }
 
 function useChoices({ docType }: EditorState, { company: { companyId } }: EditorSetup) {
   const accounts = useRepoQuery(
     docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
     AccountRepository.mapAccounts,
-  ).data;
-  const terms = useRepoQuery(Invoices.docTermsQuery(companyId), Invoices.mapDocTerms).data;
+  );
+  const terms = useRepoQuery(Invoices.docTermsQuery(companyId), Invoices.mapDocTerms);
   return {
+    read: allReads(accounts, terms),
     taxGroups: useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups).data,
-    categories: useMemo(() => expenseCategories(accounts, new Map()).filter(({ system }) => !system), [accounts]),
-    termsChoices: useMemo(() => termsFor(terms, docType), [terms, docType]),
+    categories: useMemo(
+      () => expenseCategories(accounts.data, new Map()).filter(({ system }) => !system),
+      [accounts.data],
+    ),
+    termsChoices: useMemo(() => termsFor(terms.data, docType), [terms.data, docType]),
   };
 }
 
@@ -87,10 +92,16 @@ export type EditorRecords = ReturnType<typeof useEditorRecords>;
 
 /** What the database holds about this one document and its party, kept up to date. */
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
+  const stored = useStoredRecords(session.state.invoiceId);
+  const party = usePartyRecords(session, setup);
+  const choices = useChoices(session.state, setup);
+  const duplicates = useDuplicateBill(session.state, setup);
   return {
-    ...useStoredRecords(session.state.invoiceId),
-    ...usePartyRecords(session, setup),
-    ...useChoices(session.state, setup),
-    duplicateBill: useDuplicateBill(session.state, setup),
+    ...stored,
+    ...party,
+    ...choices,
+    duplicateBill: duplicates.data[0] ?? null,
+    /** Nothing waits for these. But one that failed would read as no payments, no debt or no earlier bill. */
+    read: { ...allReads(stored.read, party.read, choices.read, duplicates), isLoading: false },
   };
 }

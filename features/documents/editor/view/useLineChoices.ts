@@ -4,7 +4,6 @@ import { lineItcChoices } from '@/data/finalizer/documentInput';
 import type { Item } from '@/data/items/item';
 import type { LineBatch } from '@/data/stock/batches';
 import { Perm } from '@/domain/company/permissions';
-import { Gst } from '@/domain/gst/gst';
 import { Decimal } from '@/domain/money/decimal';
 import { newItemKind } from '../../../items/sellKind';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
@@ -17,6 +16,7 @@ import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
 import { pickerPrice } from '../loading/picks';
 import type { EditorLine } from '../state/editorLine';
+import { pricedAtCost } from '../state/editorRules';
 import { findLine, withQuickLine } from '../state/lineNumbers';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
@@ -29,7 +29,7 @@ export function useLineChoices({ session: { state }, setup, show: { gst, wholesa
   const t = useT();
   const { taxChoices, unitCodeOf, units } = setup;
   const { qtyDecimals, sellKind } = setup.settings;
-  const hidesPrices = Gst.supplierIssued(state.docType) && !setup.can(Perm.costView);
+  const hidesPrices = pricedAtCost(state.docType) && !setup.can(Perm.costView);
   return {
     units,
     unitCodeOf,

@@ -1,0 +1,19 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { MoneyInput } from './MoneyInput';
+
+test('an amount is selected as it takes the focus, and never after the first key', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  render(<MoneyInput accessibilityLabel="Price" defaultValue="250.00" />);
+  const box = screen.getByLabelText<HTMLInputElement>('Price');
+  const selected = () => box.value.slice(box.selectionStart ?? 0, box.selectionEnd ?? 0);
+
+  act(() => box.focus());
+  expect(selected()).toBe('250.00');
+
+  // A busy browser hands over the keys before it runs its timers.
+  fireEvent.input(box, { target: { value: '20' } });
+  act(() => void vi.runAllTimers());
+  expect(selected()).toBe('');
+});

@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react';
+
+/** The longest pause between the two halves of a double tap. */
+const DOUBLE_TAP_MS = 500;
+
+const listeners = new Set<() => void>();
+
+export function noteSheetClosed(): void {
+  for (const listener of listeners) listener();
+}
+
+/** True for as long as a tap may be the second half of the one that closed a sheet. */
+export function useSheetJustClosed(): boolean {
+  const [justClosed, setJustClosed] = useState(false);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    function closed() {
+      clearTimeout(timer);
+      setJustClosed(true);
+      timer = setTimeout(() => setJustClosed(false), DOUBLE_TAP_MS);
+    }
+    listeners.add(closed);
+    return () => {
+      listeners.delete(closed);
+      clearTimeout(timer);
+    };
+  }, []);
+  return justClosed;
+}
