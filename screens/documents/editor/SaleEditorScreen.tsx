@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type T, useT } from '@/core/messages/useT';
+import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { EditorOptions, EditorTarget } from '@/features/documents/editor/editorTarget';
 import { type DocumentEditor, useDocumentEditor } from '@/features/documents/editor/useDocumentEditor';
@@ -22,10 +22,13 @@ export interface SaleEditorScreenProps extends Pick<EditorOptions, 'onClose' | '
   readonly target: EditorTarget;
 }
 
-function captionOf({ isNew, number, firm, expense, state, ready }: DocumentEditor, t: T): string | undefined {
+function captionOf({ isNew, number, firm, expense, state, spec, ready }: DocumentEditor, t: T): string | undefined {
   if (!ready) return undefined;
   if (!expense.on && (isNew || firm.moving)) return number ? t('sales_nextNumber', { number }) : undefined;
-  return isNew ? undefined : t('sales_editingRevision', { n: state.revision });
+  if (isNew) return undefined;
+  // Its number is the title, and a bare "2" does not say what is being changed.
+  const kind = number && t(spec.titleId as PlainMessageId);
+  return [kind, t('sales_editingRevision', { n: state.revision })].filter(Boolean).join(' · ');
 }
 
 /** What stands in the form's place while there is nothing that could be saved; null when there is. */

@@ -260,6 +260,7 @@ test('whoever may not change an expense is shown its page', async () => {
   });
   show(counter, <EditExpense />, { id: 'rent' });
   await screen.findByText('May rent');
+  expect(screen.queryByText('Cash sale')).toBeNull();
   expect([named('button', 'Save'), named('button', 'Edit')]).toEqual([undefined, undefined]);
 });
 

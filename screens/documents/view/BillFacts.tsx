@@ -19,7 +19,7 @@ export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
     <RecordCard title={t('parties_details')}>
       <Fact
         label={t(docTypeLabels(docType, docFamilyOf(docType)).party)}
-        value={view.partyLabel ?? t('sales_cashSale')}
+        value={view.partyLabel ?? (docType === 'expense' ? '' : t('sales_cashSale'))}
       />
       <Fact label={t('parties_phone')} value={view.phone} />
       {ifAny('purchase_billNo', purchase && view.supplierBillNo)}

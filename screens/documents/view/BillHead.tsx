@@ -69,13 +69,18 @@ export function BillHead(props: ShownBillProps) {
   const { v, view } = props;
   const t = useT();
   const theirs = view.docType === 'purchase' && view.supplierBillNo;
+  const kind = isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined;
+  // An expense may have neither a number nor a supplier, and is no cash sale for that.
+  const expense = view.docType === 'expense';
   const returned = v.refInvoice;
   return (
     <>
       <RecordTitle
-        kind={isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined}
-        title={theirs || view.number}
-        subtitle={[view.partyLabel ?? t('sales_cashSale'), theirs && view.number].filter(Boolean).join(' · ')}
+        kind={expense && view.number ? t('doc_expense') : kind}
+        title={theirs || view.number || (expense ? t('doc_expense') : '')}
+        subtitle={[view.partyLabel ?? (!expense && t('sales_cashSale')), theirs && view.number]
+          .filter(Boolean)
+          .join(' · ')}
       >
         <Badges {...props} />
       </RecordTitle>

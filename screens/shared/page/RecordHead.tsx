@@ -32,7 +32,7 @@ export function RecordTitle({ kind, title, subtitle, children }: RecordTitleProp
         <Text variant="title" selectable accessibilityRole="header" aria-level={2}>
           {title}
         </Text>
-        <Text variant="muted">{subtitle}</Text>
+        {subtitle !== '' && <Text variant="muted">{subtitle}</Text>}
       </View>
       {children}
     </View>
