@@ -172,6 +172,7 @@ export {
   invoiceSettleSql,
   invoiceStatusSql,
   manyBalancesSql,
+  openOnDaySql,
   openWithoutSql,
   pastDueSql,
 } from './documents/settlement';
@@ -469,7 +470,7 @@ export {
   paymentTotalsQuery,
 } from './payments/paymentList';
 export { PaymentRepository } from './payments/paymentRepository';
-export { paymentUnusedSql } from './payments/unused';
+export { paymentUnusedSql, unusedOnDaySql } from './payments/unused';
 export {
   type AssetInput,
   type AssetKind,

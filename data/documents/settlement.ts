@@ -45,6 +45,20 @@ export const manyBalancesSql = balanceOf(`(${onBill} + ${allocated} + CASE WHEN 
 /** What a credit bill would still owe without an amount that is allocated to it. */
 export const openWithoutSql = (ownAmount: string) => `MAX(${net} - ${settled} + ${ownAmount}, 0)`;
 
+/**
+ * What a live document left open at the end of a day, below 0 when more was paid: only payments and bills dated up to that
+ * day have settled it.
+ */
+export function openOnDaySql(day: string): SqlQuery {
+  const setOff = (own: string, other: string) => sql`COALESCE((SELECT SUM(l.amount_minor) FROM bill_links l
+    JOIN invoices o ON o.id = l.${raw(other)}
+    WHERE l.${raw(own)} = i.id AND l.deleted_at IS NULL AND o.doc_date <= ${day}), 0)`;
+  return sql`CASE WHEN ${raw(paidAtOnce)} THEN 0 ELSE ${raw(`${net} - ${onBill}`)} END
+    - COALESCE((SELECT SUM(a.amount_minor) FROM payment_allocations a JOIN payments o ON o.id = a.payment_id
+      WHERE a.invoice_id = i.id AND a.deleted_at IS NULL AND o.pay_date <= ${day}), 0)
+    - ${setOff('receivable_invoice_id', 'payable_invoice_id')} - ${setOff('payable_invoice_id', 'receivable_invoice_id')}`;
+}
+
 /** A due date of today is not past. */
 export function pastDueSql(today: string): SqlQuery {
   return sql`(i.due_date > '' AND i.due_date < ${today})`;

@@ -52,5 +52,3 @@ export const weightOf = (docType: unknown): 1 | -1 => (docType === 'credit_note'
 
 /** A period from the first record on. */
 export const sinceEver = (asked: Asked): Asked => ({ ...asked, from: '' });
-
-export const eveOf = (day: string): string => new Date(Date.parse(day) - 86_400_000).toISOString().slice(0, 10);

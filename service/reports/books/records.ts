@@ -6,6 +6,7 @@ import { zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 import { weightOf } from './chosen';
+import { daysBetween } from './days';
 import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from './moneyParts';
 
 /** A document or a payment with the cells that the registers share. Amounts are null when it was cancelled. */
@@ -15,6 +16,8 @@ export interface RecordRow extends Cells {
   readonly type: string;
   readonly status: string;
   readonly total: bigint | null;
+  /** Taken on a document itself. */
+  readonly on_bill?: bigint | null;
   readonly received: bigint | null;
   /** Of a payment, what is unused. */
   readonly balance: bigint | null;
@@ -27,8 +30,6 @@ export const partyNameSql = raw("COALESCE(party.name, NULLIF(i.billing_name, '')
 // Two devices may each have made an account of one code: a join would list the expense twice.
 export const expenseCategorySql = raw(`CASE i.doc_type WHEN 'expense' THEN (SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code ORDER BY a.deleted_at, a.id LIMIT 1) END`);
-
-const daysBetween = (from: string, to: string) => Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
 
 /** The documents `i` that a condition picks, in their order, settled as the lists settle them. */
 export async function documentRows(asked: Asked, where: SqlQuery): Promise<RecordRow[]> {

@@ -65,3 +65,10 @@ export function summedBy(
     }),
   ).filter((row) => holdsAny(row, [...money, ...qty]));
 }
+
+/** The sum over the records of some types. */
+export const sumOfTypes = (rows: readonly Cells[], types: readonly unknown[], column = 'total'): bigint =>
+  moneySum(
+    rows.filter((row) => types.includes(row.type)),
+    column,
+  );

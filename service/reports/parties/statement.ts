@@ -3,7 +3,7 @@ import { sql } from '@/data/store/sql';
 import { chosenDocuments, chosenPayments, purchaseSide, salesSide, tradeTypes } from '../books/chosen';
 import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
-import { byDate, moneySum, sidedSums } from '../engine/sums';
+import { byDate, sidedSums, sumOfTypes } from '../engine/sums';
 
 /** The party's balance before the period, and what each record of the period did to it. */
 async function movements(asked: Asked) {
@@ -58,20 +58,15 @@ export const partyStatement: Report = async (asked) => {
       ...(row.type === 'challan' && withoutEffect(row)),
     };
   });
-  const totalOf = (shown: readonly Cells[], types: readonly unknown[]) =>
-    moneySum(
-      shown.filter((row) => types.includes(row.type)),
-      'total',
-    );
   const simple = balance < 0n ? 'payable_balance' : 'receivable_balance';
   const column = asked.params.view === 'accounting' ? 'running_balance' : simple;
   return {
     rows,
     figures: (shown) => ({
       opening_balance: opening,
-      total_sale: totalOf(shown, salesSide),
-      total_purchase: totalOf(shown, purchaseSide),
-      total_expense: totalOf(shown, ['expense']),
+      total_sale: sumOfTypes(shown, salesSide),
+      total_purchase: sumOfTypes(shown, purchaseSide),
+      total_expense: sumOfTypes(shown, ['expense']),
       ...sidedSums(shown, 'money_in', 'money_out'),
       closing_balance: balance,
     }),

@@ -1,0 +1,42 @@
+import type { Row } from '@/data/store/database';
+import { text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { accountRows } from '../../company/seed/accounts';
+import { type Asked, rowsOf } from '../engine/report';
+
+export interface Account {
+  readonly code: string;
+  readonly name: string;
+  readonly type: 'asset' | 'liability' | 'equity' | 'income' | 'expense';
+  /** It belongs to the trade itself, and so to the gross profit. */
+  readonly direct: boolean;
+}
+
+const tradeGroups = ['G_SALES', 'G_DIRECT_INCOMES', 'G_PURCHASES', 'G_DIRECT_EXPENSES'];
+const types = ['asset', 'liability', 'equity', 'income'] as const;
+
+/**
+ * Gives the account of any code that the journal holds, deleted or not. Two devices may each have made one of the same
+ * code: the one that is alive and older names it.
+ */
+export async function readChart(asked: Asked): Promise<(code: string) => Account> {
+  const stored = await rowsOf(
+    asked,
+    sql`SELECT code, name, type, group_code, parent_ledger_code FROM accounts ORDER BY deleted_at IS NULL, id DESC`,
+  );
+  const own = new Map<string, Row>(accountRows().map((row) => [row.code, row]));
+  const onFile = new Map(stored.map((row) => [text(row, 'code'), row]));
+  const fact = (code: string, column: string) =>
+    text(onFile.get(code) ?? {}, column) || text(own.get(code) ?? {}, column);
+  return (code) => {
+    // A set, since accounts may name each other as parents.
+    const above = new Set([code]);
+    for (const each of above) above.add(fact(each, 'parent_ledger_code') || fact(each, 'group_code'));
+    return {
+      code,
+      name: fact(code, 'name') || code,
+      type: types.find((type) => type === fact(code, 'type')) ?? 'expense',
+      direct: tradeGroups.some((group) => above.has(group)),
+    };
+  };
+}

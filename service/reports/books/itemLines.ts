@@ -1,0 +1,39 @@
+import { text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { type Asked, type Cells, rowsOf } from '../engine/report';
+import { type Bill, type BillLine, readBills } from './bills';
+import { chosenItem, liveDocuments, weightOf } from './chosen';
+
+export interface ItemLine {
+  readonly bill: Bill;
+  readonly line: BillLine;
+  /** What a row of its item begins with. */
+  readonly cells: Cells;
+}
+
+function itemCells(bill: Bill, { row }: BillLine): Cells {
+  return {
+    // Lines that were typed without an item are told apart by their text.
+    item_key: row.expense_item_id || row.item_id || `typed ${text(row, 'item_name').trim().toLowerCase()}`,
+    item_name: row.item_name,
+    unit: row.unit,
+    category_id: row.category_id,
+    ref: row.item_id ? { kind: 'item', id: row.item_id } : null,
+    weight: weightOf(bill.type),
+  };
+}
+
+/** The lines of some bills without their charges, which are no items. */
+export const itemLinesOf = (bills: readonly Bill[]): ItemLine[] =>
+  bills.flatMap((bill) =>
+    bill.lines.filter((line) => !line.isCharge).map((line) => ({ bill, line, cells: itemCells(bill, line) })),
+  );
+
+/** The item lines of the period's live documents that the chosen item and category leave. */
+export async function readItemLines(asked: Asked, docTypes: readonly string[]): Promise<ItemLine[]> {
+  const lines = itemLinesOf(await readBills(asked, liveDocuments(asked, docTypes)));
+  if (!asked.params.item_id && !asked.params.category_id) return lines;
+  const chosen = await rowsOf(asked, sql`SELECT item.id FROM items item WHERE ${chosenItem(asked, 'item.id')}`);
+  const ids = new Set(chosen.map(({ id }) => id));
+  return lines.filter(({ line }) => ids.has(line.row.item_id));
+}

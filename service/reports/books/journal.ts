@@ -1,0 +1,41 @@
+import { minor, text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { type Asked, rowsOf } from '../engine/report';
+
+export interface AccountMovement {
+  /** Debits less credits before the period. */
+  readonly opening: bigint;
+  readonly debit: bigint;
+  readonly credit: bigint;
+}
+
+/** Every account that was posted to up to the period's end, by code. An entry and its reversal both count. */
+export async function accountMovements(asked: Asked): Promise<Map<string, AccountMovement>> {
+  const { companyId, from, to } = asked;
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT l.account_code, SUM(l.debit_minor - l.credit_minor) FILTER (WHERE e.entry_date < ${from}) AS opening,
+        SUM(l.debit_minor) FILTER (WHERE e.entry_date >= ${from}) AS debit,
+        SUM(l.credit_minor) FILTER (WHERE e.entry_date >= ${from}) AS credit
+      FROM journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id
+      WHERE l.company_id = ${companyId} AND e.entry_date <= ${to} GROUP BY l.account_code`,
+  );
+  return new Map(
+    rows.map((row) => [
+      text(row, 'account_code'),
+      { opening: minor(row, 'opening'), debit: minor(row, 'debit'), credit: minor(row, 'credit') },
+    ]),
+  );
+}
+
+/** What each party owes at the end of the period, below 0 what it is owed. */
+export async function partyBalances(asked: Asked): Promise<Map<unknown, bigint>> {
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT l.party_id, SUM(l.debit_minor - l.credit_minor) AS balance
+      FROM journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id
+      WHERE l.company_id = ${asked.companyId} AND l.account_code IN ('AR', 'AP') AND e.entry_date <= ${asked.to}
+      GROUP BY l.party_id`,
+  );
+  return new Map(rows.map((row) => [row.party_id, minor(row, 'balance')]));
+}

@@ -1,0 +1,23 @@
+import { text } from '@/data/store/rowReaders';
+import { raw, sql } from '@/data/store/sql';
+import { type Asked, type Cells, rowsOf } from '../engine/report';
+
+/** Today's names by id. What was deleted has none. */
+export async function namesOf(asked: Asked, table: 'categories' | 'party_groups'): Promise<Map<unknown, string>> {
+  const rows = await rowsOf(asked, sql`SELECT id, name FROM ${raw(table)} WHERE deleted_at IS NULL`);
+  return new Map(rows.map((row) => [row.id, text(row, 'name')]));
+}
+
+/** The cells of a row that sums up one party. All bills without a party make one row without a name. */
+export const partyCells = (partyId: unknown, name: unknown): Cells => ({
+  party_id: partyId || null,
+  party_name: partyId ? name : null,
+  ref: partyId ? { kind: 'party', id: partyId } : null,
+});
+
+/** Items whose category was deleted count as having none. */
+export const categoryCells = (categories: ReadonlyMap<unknown, string>, categoryId: unknown): Cells => ({
+  category_id: categories.has(categoryId) ? categoryId : null,
+  category_name: categories.get(categoryId) ?? null,
+  ref: null,
+});

@@ -1,0 +1,71 @@
+import { minor, text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { chosenPayments, liveDocuments, tradeTypes } from '../books/chosen';
+import { documentRows, paymentRows } from '../books/records';
+import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
+import { byDate, moneySum, sidedSums } from '../engine/sums';
+import { transferName } from './transferName';
+
+async function transfers(asked: Asked): Promise<Cells[]> {
+  const { companyId, params, to } = asked;
+  // A transfer belongs to no firm and no godown.
+  if (params.firm_id || params.branch_id) return [];
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT t.id, t.kind, t.amount_minor, t.created_at, f.name AS from_bank, g.name AS to_bank, party.name AS party_name
+      FROM cash_transfers t LEFT JOIN bank_accounts f ON f.id = t.from_bank_account_id
+        LEFT JOIN bank_accounts g ON g.id = t.to_bank_account_id
+        LEFT JOIN payments p ON p.id = t.cheque_source_id LEFT JOIN invoices i ON i.id = t.cheque_source_id
+        LEFT JOIN parties party ON party.id = COALESCE(p.party_id, i.party_id)
+      WHERE t.company_id = ${companyId} AND t.transfer_date = ${to} AND t.deleted_at IS NULL`,
+  );
+  return rows.map((row) => ({
+    ...transferName(row),
+    id: row.id,
+    ref: { kind: 'transfer', id: row.id },
+    date: to,
+    created_at: row.created_at,
+    doc_type: row.kind,
+    total: minor(row, 'amount_minor'),
+  }));
+}
+
+/** By record, what came into and went out of the cash and each bank account: a deposit does both. */
+async function moneyMoved(asked: Asked, records: readonly Cells[]) {
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT e.source_id, MAX(SUM(l.debit_minor - l.credit_minor), 0) AS money_in,
+        MAX(SUM(l.credit_minor - l.debit_minor), 0) AS money_out
+      FROM json_each(${JSON.stringify(records.map(({ id }) => id))}) record
+        CROSS JOIN journal_entries e ON e.source_id = record.value CROSS JOIN journal_lines l ON l.entry_id = e.id
+      WHERE +l.account_code IN ('CASH', 'BANK') GROUP BY e.source_id, l.account_code, l.bank_account_id`,
+  );
+  const parts = rows.map((row) => ({
+    id: text(row, 'source_id'),
+    in: minor(row, 'money_in'),
+    out: minor(row, 'money_out'),
+  }));
+  return Map.groupBy(parts, ({ id }): unknown => id);
+}
+
+export const dayBook: Report = async (asked) => {
+  const documents = liveDocuments(asked, [...tradeTypes, 'expense', 'sale_order', 'purchase_order']);
+  const records = [
+    ...(await documentRows(asked, sql`${documents} AND (i.doc_type NOT LIKE '%order' OR i.received_minor > 0)`)),
+    ...(await paymentRows(asked, sql`${chosenPayments(asked)} AND p.status <> 'cancelled'`)),
+    ...(await transfers(asked)),
+  ];
+  const moved = await moneyMoved(asked, records);
+  const totals = (rows: readonly Cells[]) => sidedSums(rows, 'money_in', 'money_out');
+  return {
+    rows: byDate(records).map((row) => {
+      const parts = moved.get(row.id) ?? [];
+      return { ...row, money_in: moneySum(parts, 'in') || null, money_out: moneySum(parts, 'out') || null };
+    }),
+    totals,
+    figures(rows) {
+      const { money_in: came = 0n, money_out: went = 0n } = totals(rows);
+      return { net: came - went };
+    },
+  };
+};

@@ -1,0 +1,139 @@
+import { realDec, text } from '@/data/store/rowReaders';
+import { raw, sql } from '@/data/store/sql';
+import { type Decimal, sum } from '@/domain/money/decimal';
+import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
+import { storedDecimal } from '../books/bills';
+import { chosenItem, isSalesSide, tradeTypes } from '../books/chosen';
+import { readItemLines } from '../books/itemLines';
+import { isStockItem } from '../books/stockBook';
+import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
+import { byName, holdsAny, moneySum, qtySum, summedBy } from '../engine/sums';
+import { readStockItems, stockItemCells } from './stockItems';
+
+interface Move {
+  readonly itemId: string;
+  /** Empty for all that came before the period. */
+  readonly date: string;
+  /** The type of a document, else the movement's own source. */
+  readonly kind: string;
+  readonly qty: Decimal;
+}
+
+/** Netted by source first, so that a bill which was amended counts once. */
+async function movesOf(asked: Asked): Promise<Move[]> {
+  const { companyId, params, from, to } = asked;
+  // A bill's movements carry the time at which it was saved, not its date. All others count by their day in India.
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty
+      FROM (SELECT m.item_id, m.source_id, COALESCE(i.doc_type, m.source_type) AS kind, CAST(m.qty_delta AS REAL) AS qty,
+          COALESCE(i.doc_date, date(m.moved_at, '+330 minutes')) AS day
+        FROM items item CROSS JOIN stock_movements m ON m.company_id = ${companyId} AND m.item_id = item.id
+          LEFT JOIN invoices i ON i.id = m.source_id
+        WHERE ${isStockItem} AND ${chosenItem(asked, 'item.id')}
+          AND ${params.branch_id ? sql`m.branch_id = ${params.branch_id}` : raw('1')})
+      WHERE day <= ${to} GROUP BY item_id, date, CASE WHEN day >= ${from} THEN source_id END ORDER BY date`,
+  );
+  return rows.map((row) => ({
+    itemId: text(row, 'item_id'),
+    date: text(row, 'date'),
+    kind: text(row, 'kind'),
+    qty: realDec(row, 'qty'),
+  }));
+}
+
+const qtyOf = (moves: readonly Move[], picked: (move: Move) => boolean = () => true) =>
+  sum(moves.filter(picked).map(({ qty }) => qty));
+
+const inAndOut = (moves: readonly Move[]) => ({
+  qty_in: qtyOf(moves, ({ qty }) => qty.gt(0)),
+  qty_out: qtyOf(moves, ({ qty }) => qty.lt(0)).abs(),
+});
+
+export const stockDetail: Report = async (asked) => {
+  const moves = Map.groupBy(await movesOf(asked), ({ itemId }): unknown => itemId);
+  const amounts = (await readItemLines(asked, tradeTypes)).map(({ bill, line, cells }) => ({
+    ...cells,
+    [isSalesSide(bill.type) ? 'sale' : 'purchase']: line.net,
+  }));
+  const traded = Map.groupBy(amounts as Cells[], (row) => row.item_key);
+  const rows = (await readStockItems(asked)).map((item): Cells => {
+    const own = moves.get(item.id) ?? [];
+    const within = own.filter(({ date }) => date !== '');
+    return {
+      ...stockItemCells(item),
+      opening_qty: qtyOf(own, ({ date }) => date === ''),
+      ...inAndOut(within.filter(({ kind }) => kind !== StockTransferSource)),
+      transfer_qty: qtyOf(within, ({ kind }) => kind === StockTransferSource),
+      closing_qty: qtyOf(own),
+      purchase_amount: moneySum(traded.get(item.id) ?? [], 'purchase'),
+      sale_amount: moneySum(traded.get(item.id) ?? [], 'sale'),
+    };
+  });
+  const columns = ['opening_qty', 'qty_in', 'qty_out', 'transfer_qty', 'purchase_amount', 'sale_amount'];
+  return {
+    rows: byName(
+      rows.filter((row) => holdsAny(row, columns)),
+      'item_name',
+    ),
+    figures: (shown) => ({ items: shown.length }),
+  };
+};
+
+export const itemDetail: Report = async (asked) => {
+  const moves = await movesOf(asked);
+  const opening = qtyOf(moves, ({ date }) => date === '');
+  const parts = moves
+    .filter(({ date }) => date !== '')
+    .map((move): Cells => {
+      const { date, kind, qty } = move;
+      const bought = kind === 'purchase' || kind === 'debit_note';
+      const column = isSalesSide(kind) ? 'sale_qty' : bought ? 'purchase_qty' : 'adjustment_qty';
+      return { date, [column]: isSalesSide(kind) ? qty.negated() : qty, ...inAndOut([move]) };
+    });
+  let closing = opening;
+  const days = summedBy(parts, 'date', { qty: ['sale_qty', 'purchase_qty', 'adjustment_qty', 'qty_in', 'qty_out'] });
+  const rows = days.map((row) => {
+    closing = closing.plus(row.qty_in as Decimal).minus(row.qty_out as Decimal);
+    return { ...row, closing_qty: closing };
+  });
+  return {
+    rows,
+    figures: (shown) => ({
+      opening_qty: opening,
+      qty_in: qtySum(shown, 'qty_in'),
+      qty_out: qtySum(shown, 'qty_out'),
+      closing_qty: closing,
+    }),
+    totals: () => ({ closing_qty: null }),
+  };
+};
+
+export const stockTransfers: Report = async (asked) => {
+  const { companyId, params, from, to } = asked;
+  const lines = await rowsOf(
+    asked,
+    sql`SELECT l.id, l.transfer_id, l.item_id, l.qty, item.name, t.transfer_date, f.name AS from_godown, g.name AS to_godown
+      FROM stock_transfers t JOIN stock_transfer_lines l ON l.transfer_id = t.id LEFT JOIN items item ON item.id = l.item_id
+        LEFT JOIN branches f ON f.id = t.from_branch_id LEFT JOIN branches g ON g.id = t.to_branch_id
+      WHERE t.company_id = ${companyId} AND t.transfer_date BETWEEN ${from} AND ${to} AND t.deleted_at IS NULL
+        AND ${params.branch_id ? sql`${params.branch_id} IN (t.from_branch_id, t.to_branch_id)` : raw('1')}
+      ORDER BY t.transfer_date, t.created_at, t.id, l.line_no`,
+  );
+  const transfers = Map.groupBy(lines, (line) => line.transfer_id);
+  return {
+    rows: Array.from(transfers, ([id, own]) => {
+      const [{ transfer_date: date, from_godown, to_godown } = {}] = own;
+      const names = [...new Map(own.map((line) => [line.item_id, text(line, 'name')])).values()];
+      return {
+        ref: { kind: 'stock_transfer', id },
+        date,
+        from_godown,
+        to_godown,
+        items: names.join(', '),
+        item_count: names.length,
+        qty: sum(own.map((line) => storedDecimal(line, 'qty'))),
+      };
+    }),
+  };
+};

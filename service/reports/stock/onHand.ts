@@ -1,0 +1,76 @@
+import type { Row } from '@/data/store/database';
+import { dec, text } from '@/data/store/rowReaders';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { categoryCells, namesOf } from '../books/names';
+import type { Asked, Cells, Report } from '../engine/report';
+import { byName, moneySum, qtySum } from '../engine/sums';
+import { readStockItems, stockItemCells } from './stockItems';
+
+interface OnHand extends Cells {
+  readonly stock_qty: Decimal;
+  readonly min_stock: Decimal;
+}
+
+function price(item: Row, column: string): bigint | null {
+  const amount = dec(item, column);
+  return amount && Rounding.toMinor(amount, Rounding.minor);
+}
+
+/** Every stock item at the end of a day. */
+async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
+  const godownId = asked.params.branch_id;
+  const [categories, stock] = [await namesOf(asked, 'categories'), await asked.stock.items(day)];
+  return (await readStockItems(asked)).map((item) => {
+    const own = stock.get(text(item, 'id'));
+    return {
+      ...categoryCells(categories, item.category_id),
+      ...stockItemCells(item),
+      sale_price: price(item, 'sale_price'),
+      purchase_price: price(item, 'purchase_price'),
+      min_stock: dec(item, 'min_stock') ?? zero,
+      stock_qty: own?.qty(day, godownId) ?? zero,
+      stock_value: own?.value(day, godownId) ?? 0n,
+    };
+  });
+}
+
+const stockFigures = (rows: readonly Cells[]) => ({
+  qty: qtySum(rows, 'stock_qty'),
+  value: moneySum(rows, 'stock_value'),
+});
+
+export const stockSummary: Report = async (asked) => {
+  const items = await onHand(asked, asked.to);
+  return {
+    rows: byName(asked.params.in_stock ? items.filter((row) => row.stock_qty.gt(0)) : items, 'item_name'),
+    figures: (rows) => ({
+      ...stockFigures(rows),
+      items: rows.length,
+      out_of_stock: (rows as OnHand[]).filter((row) => row.stock_qty.lte(0)).length,
+    }),
+  };
+};
+
+export const stockByCategory: Report = async (asked) => {
+  const byCategory = Map.groupBy(await onHand(asked, asked.to), (row) => row.category_id);
+  const categories = Array.from(byCategory, ([id, items]) => {
+    const { qty, value } = stockFigures(items);
+    return { id, category_name: items[0]?.category_name, items: items.length, stock_qty: qty, stock_value: value };
+  });
+  return {
+    rows: byName(categories, 'category_name'),
+    figures: (rows) => ({ ...stockFigures(rows), items: rows.reduce((sum, row) => sum + Number(row.items), 0) }),
+  };
+};
+
+/** The item list counts every movement, also that of a bill which is dated ahead. */
+const lastDay = '9999-12-31';
+
+export const lowStock: Report = async (asked) => {
+  const low = (await onHand(asked, lastDay)).filter((row) => row.min_stock.gt(0) && row.stock_qty.lte(row.min_stock));
+  return {
+    rows: byName(low, 'item_name').map((row) => ({ ...row, short_by: row.min_stock.minus(row.stock_qty) })),
+    figures: (rows) => ({ items: rows.length }),
+  };
+};

@@ -1,0 +1,52 @@
+import { bool } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { Conversion } from '@/domain/documents/conversion';
+import { gstOf } from '@/domain/reports/paiseLines';
+import { readBills } from '../books/bills';
+import { liveDocuments } from '../books/chosen';
+import { itemLinesOf } from '../books/itemLines';
+import { documentRows } from '../books/records';
+import { type Asked, type Report, rowsOf } from '../engine/report';
+import { byName, summedBy } from '../engine/sums';
+
+/** The period's orders, the state of each, and whether it is the state asked for. */
+async function ordersOf(asked: Asked) {
+  const { order_type: docType = '', state } = asked.params;
+  const where = liveDocuments(asked, [docType]);
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT l.source_id, l.closes FROM invoices i JOIN document_links l ON l.source_id = i.id WHERE ${where}`,
+  );
+  const links = Map.groupBy(rows, (row) => row.source_id);
+  const stateOf = (id: string) =>
+    Conversion.state(
+      docType,
+      (links.get(id) ?? []).map((link) => ({ closes: bool(link, 'closes') })),
+    );
+  const wanted = state === 'closed' ? 'completed' : state;
+  return { where, stateOf, isChosen: ({ id }: { id: string }) => !wanted || stateOf(id) === wanted };
+}
+
+export const orderList: Report = async (asked) => {
+  const { where, stateOf, isChosen } = await ordersOf(asked);
+  const orders = (await documentRows(asked, where)).filter(isChosen);
+  return {
+    rows: orders.map((row) => ({
+      ...row,
+      status: `order_${stateOf(row.id)}`,
+      advance: row.on_bill,
+      balance: (row.total ?? 0n) - (row.on_bill ?? 0n),
+    })),
+  };
+};
+
+export const orderItems: Report = async (asked) => {
+  const { where, isChosen } = await ordersOf(asked);
+  const parts = itemLinesOf((await readBills(asked, where)).filter(isChosen)).map(({ cells, line }) => ({
+    ...cells,
+    qty: line.qty,
+    free: line.free,
+    amount: line.net + gstOf(line) + line.other,
+  }));
+  return { rows: byName(summedBy(parts, 'item_key', { money: ['amount'], qty: ['qty', 'free'] }), 'item_name') };
+};
