@@ -131,6 +131,7 @@ export {
   type TurnRequest,
 } from './assistant/turn';
 export { useAiPreferences } from './assistant/useAiPreferences';
+export { useAiRepository } from './assistant/useAiRepository';
 export { type AssistantModel, useAssistant } from './assistant/useAssistant';
 export {
   addDays,
@@ -180,6 +181,7 @@ export {
   queryKey,
   restingQuery,
 } from './company/liveQueries';
+export { membersQuery } from './company/membersQuery';
 export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';

@@ -8,6 +8,7 @@ export {
   mapAiPreferences,
 } from './assistant/aiPreferences';
 export { type AiAlias, AiRepository, type AiScope, type AliasPick } from './assistant/aiRepository';
+export { invoiceNumbersQuery, mapDocNumbers, paymentNumbersQuery } from './assistant/docNumbers';
 export { compareHabits, decayedWeight, type HabitRank } from './assistant/habits';
 export { mapRecordNames, recordNamesQuery } from './assistant/recordNames';
 export {

@@ -1,14 +1,63 @@
 export {
+  type AnswerOptions,
+  type AnswerPlace,
+  argsFor,
+  useCardUpdates,
+  useNewest,
+} from './assistant/answer/useAnswerCard';
+export { useCardState } from './assistant/answer/useCardState';
+export { type Habit, type Learning, useLearning } from './assistant/answer/useLearning';
+export {
+  billingCapabilities,
+  billingCapabilityGuides,
+  recordOpenCapability,
+  reportRunCapability,
+} from './assistant/billingCapabilities';
+export {
   type CardFacts,
   type CompareFact,
   type CompareFactsState,
   compareFacts,
   createCompareFacts,
 } from './assistant/compareFacts';
+export { answerValue, compareView } from './assistant/compareView';
 export { SAID_NAME_MAX, saidNameSchema, trimmedText, vocabularyOf } from './assistant/intentSchema';
 export { foldName } from './assistant/names/foldName';
+export {
+  type AnswerOption,
+  type AnswerPrompt,
+  choicePrompt,
+  nameOptions,
+  searchPrompt,
+} from './assistant/names/namePrompts';
+export {
+  type LearnedName,
+  type NameCandidate,
+  type NameResolution,
+  type NameTarget,
+  resolveName,
+} from './assistant/names/resolveName';
+export { searchNames } from './assistant/names/searchNames';
+export { aliasOfPick, type ChosenName, chosenName, type NameChoice, settleName } from './assistant/names/settleName';
+export { similarityTo, trigramSimilarity } from './assistant/names/trigramSimilarity';
+export { type NameLists, useNameLists } from './assistant/names/useNameLists';
 export { type MicPrompt, useMicPrompt } from './assistant/overlay/useMicPrompt';
 export { type PhoneAssistantModel, usePhoneAssistant } from './assistant/overlay/usePhoneAssistant';
+export { loadCashBankCard } from './assistant/record/cards/cashBankCard';
+export { loadDocumentCard } from './assistant/record/cards/documentCard';
+export { askedFigure, askLabels, dotted, moneyFigure, promoteAsk } from './assistant/record/cards/figures';
+export { loadItemCard } from './assistant/record/cards/itemCard';
+export { loadRecordCard } from './assistant/record/cards/loadRecordCard';
+export { loadDuesCard, loadLoyaltyCard, loadPartyCard } from './assistant/record/cards/partyCards';
+export {
+  foundCard,
+  type MaybeMetric,
+  type RecordCard,
+  type RecordLoadContext,
+  type RecordLoadResult,
+  recordGone,
+} from './assistant/record/cards/recordCard';
+export { lastDigits, matchDocNumber } from './assistant/record/matchDocNumber';
 export {
   docTypeNav,
   isPaymentType,
@@ -32,7 +81,23 @@ export {
   recordOpenSchema,
   recordScreens,
 } from './assistant/record/recordOpenSchema';
+export {
+  pendingChoice,
+  pickRecordDocType,
+  pickRecordName,
+  pickRecordScreen,
+  planRecord,
+  type RecordPlan,
+  type RecordQuestion,
+  type RecordTarget,
+  recordIntent,
+  recordPickAlias,
+  requiredName,
+} from './assistant/record/recordPlan';
+export { type RecordQuestionView, recordQuestionView } from './assistant/record/recordQuestionView';
+export { isInReach, type RecordReach, recordReach } from './assistant/record/recordReach';
 export { navIds, type ScreenTarget, screenTargets } from './assistant/record/screenTargets';
+export { type RecordAnswerModel, useRecordAnswer } from './assistant/record/useRecordAnswer';
 export { fitReportIntent } from './assistant/report/fitReportIntent';
 export {
   type NameField,
@@ -42,6 +107,45 @@ export {
   nameParamType,
   paramTypeSlots,
 } from './assistant/report/nameFields';
+export {
+  asOfDay,
+  chosenIds,
+  editQuestion,
+  type PlannedQuestion,
+  periodLabel,
+  type QuestionEdit,
+  questionEdited,
+  questionFilters,
+  questionIntent,
+  questionLink,
+  questionParams,
+  questionPreset,
+  type TopQuestion,
+} from './assistant/report/plannedQuestion';
+export {
+  type ChoiceChip,
+  comparableFact,
+  type ReadyReport,
+  type ReportCardView,
+  reportCardView,
+} from './assistant/report/reportCardView';
+export { answerMetrics, type ReportMetric, rankRows } from './assistant/report/reportFigures';
+export {
+  choiceOf,
+  fieldsToRead,
+  habitAskKey,
+  type MissingParam,
+  missingParams,
+  type PlanningInputs,
+  periodOf,
+  pickAlias,
+  pickEnum,
+  pickName,
+  planReportAnswer,
+  type ReportPlan,
+  usualAsk,
+} from './assistant/report/reportPlan';
+export { type ParamPrompt, paramPrompt } from './assistant/report/reportPrompts';
 export { reportRunGuide, reportRunRules } from './assistant/report/reportRunGuide';
 export {
   paramsOfType,
@@ -57,6 +161,10 @@ export {
   reportRunToggles,
   reportRunTopColumns,
 } from './assistant/report/reportRunSchema';
+export { type CardRun, type ReportRunState, reportErrorMessage, runForCard } from './assistant/report/runForCard';
+export { useCardComparison } from './assistant/report/useCardComparison';
+export { type ReportAnswerModel, useReportAnswer } from './assistant/report/useReportAnswer';
+export { useReportPlan } from './assistant/report/useReportPlan';
 export { type ComparedFact, type Comparison, reportCompare } from './assistant/reportCompare';
 export { amountMinorOf } from './cashbank/amountMinorOf';
 export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';

@@ -13,6 +13,8 @@ export interface PaymentListFilter {
   readonly companyId: string;
   /** "in" when absent. */
   readonly kind?: PaymentKind | null;
+  /** That payment only. */
+  readonly id?: string | null;
   readonly partyId?: string | null;
   readonly firmId?: string | null;
   /** Payments with any money in this mode. */
@@ -51,9 +53,10 @@ export const paymentsFrom = 'FROM payments p LEFT JOIN parties party ON party.id
 
 /** The conditions of a list. They read only the payment, so that counts and totals look up no party. */
 export function paymentConditions(filter: PaymentListFilter): SqlQuery {
-  const { companyId, kind, partyId, firmId, mode, from, to } = filter;
+  const { companyId, kind, id, partyId, firmId, mode, from, to } = filter;
   const conditions = [
     sql`p.company_id = ${companyId} AND p.kind = ${kind || 'in'} AND p.deleted_at IS NULL AND p.status <> 'draft'`,
+    id && sql`p.id = ${id}`,
     partyId && sql`p.party_id = ${partyId}`,
     // The plus keeps SQLite at the list's own index: that of firms lacks the other columns.
     firmId && sql`+p.firm_id = ${firmId}`,

@@ -7,6 +7,7 @@ import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
 import type { IconName } from '@/core/theme/icons';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { billingCapabilities } from '../assistant/billingCapabilities';
 import { type SaleSettings, useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 
@@ -124,7 +125,7 @@ export function useBillingModule(): ShellModuleRuntime {
     [can, documents, document, payment, item],
   );
   return useMemo(
-    () => ({ id: billingModule.id, commands, documents, godowns, itemsEnabled }),
+    () => ({ id: billingModule.id, commands, capabilities: billingCapabilities, documents, godowns, itemsEnabled }),
     [commands, documents, godowns, itemsEnabled],
   );
 }

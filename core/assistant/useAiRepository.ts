@@ -1,0 +1,14 @@
+import { useMemo } from 'react';
+import { AiRepository } from '@/data/assistant/aiRepository';
+import { useSession } from '../app/accessors';
+import { useCompanyData } from '../company/companyContext';
+
+/** What the assistant remembers for the signed-in user in the open company; null while there is no user. */
+export function useAiRepository(): AiRepository | null {
+  const { db, hlc, orgId, companyId } = useCompanyData();
+  const userId = useSession((session) => session.me?.user.id);
+  return useMemo(
+    () => (userId ? new AiRepository(db, hlc, { orgId, companyId, userId }) : null),
+    [db, hlc, orgId, companyId, userId],
+  );
+}

@@ -1,0 +1,23 @@
+import { type InvoiceListFilter, invoiceConditions } from '../documents/invoiceFilter';
+import { type PaymentListFilter, paymentConditions } from '../payments/paymentList';
+import type { Row } from '../store/database';
+import { text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
+
+/**
+ * The numbers of all that a search finds, the newest first. There is no limit, since bill 42 lies behind 142, 420 and
+ * hundreds more; so nothing else is read of them.
+ */
+export function invoiceNumbersQuery(filter: InvoiceListFilter): SqlQuery {
+  return sql`SELECT i.id, i.number FROM invoices i WHERE ${invoiceConditions(filter)}
+    ORDER BY i.doc_date DESC, i.created_at DESC`;
+}
+
+export function paymentNumbersQuery(filter: PaymentListFilter): SqlQuery {
+  return sql`SELECT p.id, p.number FROM payments p WHERE ${paymentConditions(filter)}
+    ORDER BY p.pay_date DESC, p.number DESC`;
+}
+
+export function mapDocNumbers(rows: readonly Row[]): { id: string; number: string }[] {
+  return rows.map((row) => ({ id: text(row, 'id'), number: text(row, 'number') }));
+}

@@ -1,0 +1,42 @@
+import type { T } from '@/core/messages/useT';
+import type { NameField } from '../report/nameFields';
+import type { NameTarget } from './resolveName';
+import { searchNames } from './searchNames';
+import type { NameChoice } from './settleName';
+
+export interface AnswerOption {
+  readonly id: string;
+  readonly label: string;
+}
+
+/** A question back to the user, with what can be answered. */
+export interface AnswerPrompt {
+  readonly title: string;
+  readonly options: readonly AnswerOption[];
+}
+
+const nouns = {
+  party: 'Party',
+  godown: 'Godown',
+  user: 'User',
+  item: 'Item',
+  category: 'Category',
+  firm: 'Firm',
+  party_group: 'PartyGroup',
+  bank: 'Bank',
+} as const satisfies Record<NameField, string>;
+
+export const nameOptions = (names: readonly NameTarget[]): AnswerOption[] =>
+  names.map(({ id, name }) => ({ id, label: name }));
+
+/** For a name that was said and is not clear. */
+export const choicePrompt = ({ field, text, status, candidates }: NameChoice, t: T): AnswerPrompt => ({
+  title: t(`assistant_${status}${nouns[field]}`, { text }),
+  options: nameOptions(candidates),
+});
+
+/** For a name that is needed and was not said. */
+export const searchPrompt = (field: NameField, list: readonly NameTarget[], typed: string, t: T): AnswerPrompt => ({
+  title: t(`assistant_which${nouns[field]}`),
+  options: nameOptions(searchNames(list, typed)),
+});

@@ -1,0 +1,147 @@
+import type { AnswerMetric } from '@/core/assistant/answerViews';
+import type { T } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import type { PartyListRow } from '@/data/parties/partyList';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import type { Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
+import { Loyalty, pointsText } from '@/domain/parties/loyalty';
+import { balanceView, rupees } from '../../../parties/balanceView';
+import { loyaltyRules } from '../../../parties/loyalty/loyaltyRules';
+import { addressLine } from '../../../parties/partyContact';
+import { dateText } from '../../../reports/model/reportPeriods';
+import type { RecordAsk } from '../recordOpenSchema';
+import { askedFigure, dotted, moneyFigure } from './figures';
+import { foundCard, type RecordLoadContext, type RecordLoadResult, recordGone } from './recordCard';
+
+/** A card is a glance: the party's page has the rest. */
+const SHOWN_BILLS = 5;
+const READ_BILLS = 50;
+const READ_POINT_ENTRIES = 50;
+
+async function readParty({ get, companyId }: RecordLoadContext, id: string): Promise<PartyListRow | undefined> {
+  return PartyRepository.mapParties(
+    await get(PartyRepository.partiesQuery({ companyId, id, status: 'all', limit: 1 })),
+  )[0];
+}
+
+/** Asks the same of the party's sales and of its purchases. */
+function ofBothSides<Data>(
+  { get, companyId, today }: RecordLoadContext,
+  filter: Omit<InvoiceListFilter, 'companyId' | 'docType'>,
+  queryOf: (filter: InvoiceListFilter) => SqlQuery,
+  mapper: (rows: Row[]) => Data,
+): Promise<[Data, Data]> {
+  const read = (docType: 'sale' | 'purchase') => get(queryOf({ ...filter, companyId, today, docType })).then(mapper);
+  return Promise.all([read('sale'), read('purchase')]);
+}
+
+const { invoicesQuery, invoicesCountQuery, totalsQuery, mapRows, mapCount, mapTotals } = InvoiceRepository;
+
+const owed = (id: string, label: string, minor: bigint) => minor > 0n && moneyFigure(id, label, minor);
+
+async function unpaid(context: RecordLoadContext, partyId: string) {
+  const [sales, purchases] = await ofBothSides(context, { partyId }, totalsQuery, mapTotals);
+  const figures = [
+    owed('unpaid_sale', context.t('record_unpaidSales'), sales.unpaidMinor),
+    owed('unpaid_purchase', context.t('record_unpaidPurchases'), purchases.unpaidMinor),
+  ];
+  return { figures, overdueMinor: sales.overdueMinor + purchases.overdueMinor };
+}
+
+function balanceMetric({ balanceMinor }: PartyListRow, t: T): AnswerMetric {
+  const { label, amount, value } = balanceView(balanceMinor);
+  return { id: 'balance', label: t(label), text: amount, amount: value };
+}
+
+function contactMetric(party: PartyListRow, ask: RecordAsk | null, t: T): AnswerMetric | null {
+  if (ask !== 'phone' && ask !== 'email' && ask !== 'gstin' && ask !== 'address') return null;
+  const value = ask === 'address' ? addressLine(party.billingAddress) : party[ask];
+  return askedFigure(ask, value?.trim() || t('record_notSaved'), t);
+}
+
+const headOf = ({ id, name }: PartyListRow, subtitle: string, main: AnswerMetric) => ({
+  title: name,
+  subtitle,
+  main,
+  link: paths.partyEdit(id),
+});
+
+export async function loadPartyCard(
+  context: RecordLoadContext,
+  partyId: string,
+  ask: RecordAsk | null,
+): Promise<RecordLoadResult> {
+  const { t } = context;
+  const party = await readParty(context, partyId);
+  if (!party) return recordGone(t);
+  const [{ figures }, [[sale], [purchase]], [lateSales, latePurchases]] = await Promise.all([
+    unpaid(context, partyId),
+    ofBothSides(context, { partyId, sort: 'date', limit: 1 }, invoicesQuery, mapRows),
+    ofBothSides(context, { partyId, status: 'overdue' }, invoicesCountQuery, mapCount),
+  ]);
+  const last = purchase && (!sale || purchase.docDate > sale.docDate) ? purchase : sale;
+  const late = lateSales + latePurchases;
+  return foundCard(headOf(party, party.phone, balanceMetric(party, t)), [
+    ...figures,
+    !!last && askedFigure('last_bill', dotted(last.number, dateText(last.docDate), rupees(last.grandTotalMinor)), t),
+    late > 0 && askedFigure('overdue', String(late), t),
+    contactMetric(party, ask, t),
+  ]);
+}
+
+export async function loadDuesCard(
+  context: RecordLoadContext,
+  partyId: string,
+  ask: RecordAsk | null,
+): Promise<RecordLoadResult> {
+  const { t } = context;
+  const party = await readParty(context, partyId);
+  if (!party) return recordGone(t);
+  const [{ figures, overdueMinor }, overdueBills] = await Promise.all([
+    unpaid(context, partyId),
+    ofBothSides(context, { partyId, status: 'overdue', limit: READ_BILLS }, invoicesQuery, mapRows),
+  ]);
+  const bills = overdueBills
+    .flat()
+    .map((bill) => ({ ...bill, due: bill.dueDate ?? bill.docDate }))
+    .sort((a, b) => a.due.localeCompare(b.due) || a.number.localeCompare(b.number))
+    .slice(0, SHOWN_BILLS);
+  return foundCard(headOf(party, t('record_dues'), balanceMetric(party, t)), [
+    ...figures,
+    owed('overdue', t('record_overdue'), overdueMinor),
+    ...bills.map(({ id, number, due, balanceMinor }) =>
+      moneyFigure(`bill:${id}`, dotted(number, t('record_dueOn', { date: dateText(due) })), balanceMinor),
+    ),
+    contactMetric(party, ask, t),
+  ]);
+}
+
+export async function loadLoyaltyCard(context: RecordLoadContext, partyId: string): Promise<RecordLoadResult> {
+  const { get, companyId, today, t } = context;
+  const party = await readParty(context, partyId);
+  if (!party) return recordGone(t);
+  const [points, settings, recent] = await Promise.all([
+    get(LoyaltyRepository.balanceQuery(partyId)).then(LoyaltyRepository.mapPointRows),
+    get(SettingsRepository.allQuery(companyId)).then(SettingsRepository.mapAll),
+    get(LoyaltyRepository.recentQuery({ companyId, partyId, limit: READ_POINT_ENTRIES })).then(
+      LoyaltyRepository.mapEntries,
+    ),
+  ]);
+  const availableC = LoyaltyRepository.availableOn(points, today);
+  function latest(kind: string, id: string, label: string): AnswerMetric | null {
+    const entry = recent.find((each) => each.kind === kind);
+    if (!entry) return null;
+    const pointsC = entry.pointsC < 0n ? -entry.pointsC : entry.pointsC;
+    return { id, label, text: dotted(pointsText(pointsC), dateText(entry.date)) };
+  }
+  return foundCard(headOf(party, t('loyalty_points'), askedFigure('points', pointsText(availableC), t)), [
+    moneyFigure('value', t('record_pointsValue'), Loyalty.valueMinor(loyaltyRules(settings), availableC)),
+    latest('earn', 'last_earned', t('record_lastEarned')),
+    latest('redeem', 'last_redeemed', t('record_lastRedeemed')),
+  ]);
+}

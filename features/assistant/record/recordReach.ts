@@ -1,0 +1,26 @@
+import type { Destination } from '@/core/navigation/destinations';
+import { docTypeNav, type RecordDocType, recordDocTypes } from './recordDocTypes';
+import type { RecordTarget } from './recordPlan';
+import { navIds, type ScreenTarget, screenTargets } from './screenTargets';
+
+/** Where this member can go. The assistant shows nothing that could not be found by hand. */
+export interface RecordReach {
+  readonly ids: ReadonlySet<string>;
+  readonly screens: readonly ScreenTarget[];
+  readonly docTypes: readonly RecordDocType[];
+  readonly loyaltyOn: boolean;
+}
+
+export function recordReach(nav: readonly Destination[], loyaltyOn: boolean): RecordReach {
+  const ids = navIds(nav);
+  const docTypes = recordDocTypes.filter((docType) => ids.has(docTypeNav[docType]));
+  return { ids, screens: screenTargets(nav), docTypes, loyaltyOn };
+}
+
+const areas = { item: 'items', party: 'parties', dues: 'parties', loyalty: 'parties', cash_bank: 'cashbank' } as const;
+
+export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean {
+  if (kind === 'screen') return reach.screens.some(({ id }) => id === screen);
+  if (kind === 'document') return docType !== null && reach.docTypes.includes(docType);
+  return reach.ids.has(areas[kind]) && (kind !== 'loyalty' || reach.loyaltyOn);
+}

@@ -1,0 +1,198 @@
+import { useMemo, useState } from 'react';
+import type { CardReason } from '@/core/assistant/turn';
+import type { AssistantModel } from '@/core/assistant/useAssistant';
+import { todayIso } from '@/core/calendar/calendar';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { type T, useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
+import { usePartySettings } from '../../parties/partySettings';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useShell } from '../../shell/useShell';
+import { type AnswerOptions, type AnswerPlace, argsFor, useCardUpdates, useNewest } from '../answer/useAnswerCard';
+import { useCardState } from '../answer/useCardState';
+import { useLearning } from '../answer/useLearning';
+import { recordOpenCapability } from '../billingCapabilities';
+import type { NameTarget } from '../names/resolveName';
+import { useNameLists } from '../names/useNameLists';
+import { loadRecordCard } from './cards/loadRecordCard';
+import type { RecordCard, RecordLoadContext, RecordLoadResult } from './cards/recordCard';
+import { RECORD_OPEN, type RecordOpenArgs, recordNameKind } from './recordOpenSchema';
+import {
+  pendingChoice,
+  pickRecordDocType,
+  pickRecordName,
+  pickRecordScreen,
+  planRecord,
+  type RecordPlan,
+  type RecordTarget,
+  recordIntent,
+  recordPickAlias,
+  requiredName,
+} from './recordPlan';
+import { type RecordQuestionView, recordQuestionView } from './recordQuestionView';
+import { isInReach, type RecordReach, recordReach } from './recordReach';
+
+export interface RecordAnswerModel {
+  readonly unsupported: boolean;
+  readonly heard: string;
+  readonly question: RecordQuestionView | null;
+  readonly search: string;
+  readonly setSearch: (text: string) => void;
+  /** Null leaves the name out. */
+  readonly pickName: (id: string | null) => void;
+  readonly answer: (id: string) => void;
+  readonly card: RecordCard | null;
+  readonly loading: boolean;
+  readonly error: string | null;
+  readonly open: () => void;
+  readonly notThis: () => void;
+  readonly askMore: () => void;
+}
+
+interface Held {
+  readonly plan: RecordPlan | null;
+  /** The names from which the plan was made. */
+  readonly list: readonly NameTarget[];
+  readonly namesFailed: boolean;
+  readonly chosenDocId: string | null;
+  readonly edited: boolean;
+  readonly load: { readonly key: string; readonly result: RecordLoadResult } | null;
+}
+
+const unplanned: Held = { plan: null, list: [], namesFailed: false, chosenDocId: null, edited: false, load: null };
+
+const finalOf = (target: RecordTarget) => ({ capability: RECORD_OPEN, args: recordIntent(target) });
+
+function screenCard({ screen }: RecordTarget, { screens }: RecordReach, t: T): RecordLoadResult | null {
+  const found = screens.find(({ id }) => id === screen);
+  if (!found) return null;
+  return { status: 'card', card: { title: t(found.label), subtitle: '', main: null, others: [], link: found.path } };
+}
+
+const spoken = ({ title, main }: RecordCard, t: T) =>
+  main ? t('record_spoken', { title, label: main.label, value: main.text }) : t('record_spokenOpen', { title });
+
+function reasonsOf(plan: RecordPlan | null): CardReason[] {
+  if (!plan?.questions.length) return [];
+  return [pendingChoice(plan) ? 'name_unclear' : 'missing_param'];
+}
+
+/** The card of one "record.open" intent: it asks what is still open, then reads the record from the device. */
+export function useRecordAnswer(
+  assistant: AssistantModel,
+  { intent, index }: AnswerPlace,
+  { navigate }: AnswerOptions = {},
+): RecordAnswerModel {
+  const t = useT();
+  const { db, companyId } = useCompanyData();
+  const costView = useCan(Perm.costView);
+  const { godowns } = useSaleSettings();
+  const { loaded, loyaltyOn, read: settings } = usePartySettings();
+  const { nav } = useShell();
+  const reach = useMemo(() => recordReach(nav, loyaltyOn), [nav, loyaltyOn]);
+  const readNames = useNameLists();
+  const { learnName } = useLearning();
+  const [search, setSearch] = useState('');
+  const { turn } = assistant;
+  const [{ plan, list, namesFailed, chosenDocId, edited, load }, held] = useCardState(turn, index, unplanned);
+  const args = useMemo(() => argsFor(recordOpenCapability, intent), [intent]);
+
+  async function planned(args: RecordOpenArgs | null): Promise<Partial<Held>> {
+    if (!args || plan) return {};
+    const field = recordNameKind[args.kind];
+    const { lists, aliases } = await readNames(field ? [field] : []);
+    const names = field ? { list: lists[field] ?? [], aliases: aliases[field] } : { list: [] };
+    return { plan: planRecord(args, names), list: names.list, namesFailed: false };
+  }
+  useNewest(turn?.id ?? null, () => planned(args).catch(() => ({ namesFailed: true })), held.set);
+
+  const target = plan?.questions.length === 0 ? plan.target : null;
+  const allowed = target && loaded ? isInReach(target, reach) : null;
+  const isScreen = target?.kind === 'screen';
+  const key = JSON.stringify([turn?.id, target, chosenDocId, costView, godowns]);
+  const get: RecordLoadContext['get'] = (query) => db.getAll(query.sql, query.params);
+  useNewest(
+    allowed && !isScreen ? key : null,
+    async () =>
+      target && loadRecordCard({ get, companyId, today: todayIso(), costView, godowns, t }, target, chosenDocId),
+    (result) => held.set({ load: result && { key, result } }),
+  );
+
+  function resultNow(): RecordLoadResult | null {
+    if (namesFailed || (target && settings.error)) return { status: 'none', message: t('record_failed') };
+    if (!target || allowed === null) return null;
+    if (!allowed) return { status: 'none', message: t('record_notAllowed') };
+    if (isScreen) return screenCard(target, reach, t);
+    return load?.key === key ? load.result : null;
+  }
+  const result = resultNow();
+  const card = result?.status === 'card' ? result.card : null;
+  const error = result?.status === 'none' ? result.message : null;
+  const documents = result?.status === 'choose' ? result.options : null;
+  const question = plan && recordQuestionView(plan, { list, search, reach, documents }, t);
+
+  useCardUpdates(assistant, index, {
+    final: target ? finalOf(target) : undefined,
+    edited,
+    sentence: !args || question || error ? null : card ? spoken(card, t) : undefined,
+    reasons: args ? reasonsOf(plan) : ['unsupported'],
+    endReason: allowed === false ? 'not_allowed' : error ? 'not_found' : null,
+  });
+
+  function pickName(id: string | null) {
+    // As it is now: a second tap may come before the card is drawn again.
+    const { plan } = held.get();
+    const asked = plan?.questions[0];
+    if (!plan || (asked?.kind !== 'choose' && asked?.kind !== 'name')) return;
+    const found = (asked.kind === 'choose' ? asked.candidates : list).find((each) => each.id === id) ?? null;
+    if (id !== null && !found) return;
+    if (found) learnName(recordPickAlias(plan, found.id));
+    setSearch('');
+    const next = pickRecordName(plan, found);
+    const questions = [...(found ? [] : requiredName(plan.target.kind)), ...next.questions];
+    held.set({ plan: { ...next, questions }, edited: edited || found !== null });
+  }
+
+  function answer(id: string) {
+    if (!plan) return;
+    const asked = plan.questions[0]?.kind;
+    const docType = reach.docTypes.find((each) => each === id);
+    if (asked === 'choose' || asked === 'name') pickName(id);
+    else if (asked === 'docType' && docType) held.set({ plan: pickRecordDocType(plan, docType), edited: true });
+    else if (asked === 'screen') held.set({ plan: pickRecordScreen(plan, id), edited: true });
+    else if (documents) held.set({ chosenDocId: id, edited: true });
+  }
+
+  function forget() {
+    held.set(unplanned);
+    setSearch('');
+  }
+
+  return {
+    unsupported: !args,
+    heard: turn?.text ?? '',
+    question,
+    search,
+    setSearch,
+    pickName,
+    answer,
+    card,
+    loading: target !== null && result === null,
+    error,
+    open() {
+      if (!card || !target || !held.get().plan) return;
+      navigate?.(card.link);
+      assistant.endCard(index, 'viewed', { final: finalOf(target), edited });
+      forget();
+    },
+    notThis() {
+      assistant.endCard(index, 'dropped');
+      forget();
+    },
+    askMore() {
+      assistant.askMore();
+      forget();
+    },
+  };
+}

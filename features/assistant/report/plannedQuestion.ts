@@ -1,0 +1,158 @@
+import type { ReportParams } from '@/core/api/reports';
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import { hasParam, reportDef } from '../../reports/model/reportDefs';
+import { reportLink } from '../../reports/model/reportLink';
+import { buildReportParams, type ReportParamInput } from '../../reports/model/reportParams';
+import {
+  type ReportPeriod,
+  type ReportRange,
+  reportPeriodBounds,
+  reportPeriods,
+} from '../../reports/model/reportPeriods';
+import type { ReportCalendar, ReportPreset } from '../../reports/run/reportChoices';
+import { SAID_NAME_MAX } from '../intentSchema';
+import type { ChosenName } from '../names/settleName';
+import { type NameField, nameFields, nameParamOf } from './nameFields';
+import { type ReportRunArgs, rankColumns } from './reportRunSchema';
+
+export interface TopQuestion {
+  readonly by: string;
+  readonly order: 'desc' | 'asc';
+}
+
+/** What a card asks of a report, with every name settled to a record. */
+export interface PlannedQuestion {
+  readonly report: string;
+  readonly period: ReportPeriod;
+  readonly range: ReportRange;
+  /** The day of a report that takes a single one. */
+  readonly asOf: string;
+  readonly names: Readonly<Partial<Record<NameField, ChosenName>>>;
+  /** The option chosen, by parameter. */
+  readonly enums: ReportParams;
+  /** Those that are on. */
+  readonly toggles: readonly string[];
+  /** The figure to show first. */
+  readonly ask: string | null;
+  readonly askVia: 'said' | 'habit' | null;
+  readonly top: TopQuestion | null;
+}
+
+/** A period that has not ended is looked at as of today. */
+export const asOfDay = ({ to }: ReportRange, today: string): string => (to < today ? to : today);
+
+export const periodLabel = (period: string): PlainMessageId =>
+  reportPeriods.find(({ id }) => id === period)?.label ?? 'sales_periodCustom';
+
+export interface QuestionEdit {
+  readonly report?: string;
+  readonly period?: ReportPeriod;
+  readonly range?: ReportRange;
+  /** Null for all figures. */
+  readonly ask?: string | null;
+}
+
+function editedPeriod(question: PlannedQuestion, edit: QuestionEdit, { today, fyStartMonth }: ReportCalendar) {
+  const preset = edit.period && reportPeriodBounds(edit.period, today, fyStartMonth);
+  if (edit.period && preset) return { period: edit.period, range: preset };
+  return edit.range ? ({ period: 'custom', range: edit.range } as const) : question;
+}
+
+/** The question after a change by a chip. What another report does not take is dropped. */
+export function editQuestion(question: PlannedQuestion, edit: QuestionEdit, calendar: ReportCalendar): PlannedQuestion {
+  const def = reportDef(edit.report ?? question.report);
+  if (!def) return question;
+  const { period, range } = editedPeriod(question, edit, calendar);
+  const keepsAsk = edit.ask === undefined && def.summary.some(({ id }) => id === question.ask);
+  const names = nameFields.filter((field) => question.names[field] && nameParamOf(def, field));
+  // Two reports may call a parameter the same and give it other options.
+  const isOption = ([id, option]: [string, string]) =>
+    def.params.some((param) => param.id === id && param.options?.includes(option));
+  return {
+    report: def.id,
+    period,
+    range,
+    asOf: asOfDay(range, calendar.today),
+    names: Object.fromEntries(names.map((field) => [field, question.names[field]])),
+    enums: Object.fromEntries(Object.entries(question.enums).filter(isOption)),
+    toggles: question.toggles.filter((id) => hasParam(def, id)),
+    ask: keepsAsk ? question.ask : (edit.ask ?? null),
+    askVia: keepsAsk ? question.askVia : edit.ask ? 'said' : null,
+    top: question.top && rankColumns(def).includes(question.top.by) ? question.top : null,
+  };
+}
+
+/** The arguments that would have led to this question without a question back. */
+export function questionIntent({
+  report,
+  period,
+  range,
+  names,
+  enums,
+  toggles,
+  ask,
+  top,
+}: PlannedQuestion): ReportRunArgs {
+  const args: ReportRunArgs = { report, period: period === 'custom' ? { from: range.from, to: range.to } : period };
+  for (const field of nameFields) {
+    const chosen = names[field];
+    if (chosen) args[field] = { text: chosen.name.slice(0, SAID_NAME_MAX) };
+  }
+  const [status] = Object.values(enums);
+  if (status) args.status = status;
+  if (toggles.length > 0) args.toggles = Object.fromEntries(toggles.map((id) => [id, true]));
+  if (ask) args.ask = ask;
+  if (top) args.top = top;
+  return args;
+}
+
+/** One for each field, empty where none is chosen. */
+export const chosenIds = ({ names }: PlannedQuestion): string[] => nameFields.map((field) => names[field]?.id ?? '');
+
+const gistOf = (question: PlannedQuestion) =>
+  [question.report, question.period, question.range.from, question.range.to, ...chosenIds(question), question.ask].join(
+    '|',
+  );
+
+/** Only what has a chip is compared: statuses, toggles and rankings are not. */
+export const questionEdited = (a: PlannedQuestion, b: PlannedQuestion): boolean => gistOf(a) !== gistOf(b);
+
+/** The order of the keys is part of the key under which the report's screen saves its copy. */
+export function questionFilters(def: ReportDef, { enums, toggles, names }: PlannedQuestion): ReportParams {
+  const filters: Record<string, string> = { ...enums };
+  for (const id of toggles) filters[id] = '1';
+  for (const field of nameFields) {
+    const [param, chosen] = [nameParamOf(def, field), names[field]];
+    if (param && chosen) filters[param.id] = chosen.id;
+  }
+  return filters;
+}
+
+/** What the question itself says, without the defaults that a run adds. */
+export const questionParams = (
+  def: ReportDef,
+  question: PlannedQuestion,
+  { view, firstBankId = null }: Pick<ReportParamInput, 'view' | 'firstBankId'>,
+): ReportParams =>
+  buildReportParams(def, {
+    date: question.asOf,
+    range: question.range,
+    filters: questionFilters(def, question),
+    view,
+    firstBankId,
+  });
+
+/** What the report's screen reads from `questionLink`. */
+export const questionPreset = (def: ReportDef, question: PlannedQuestion) =>
+  ({
+    period: question.period,
+    ...question.range,
+    date: hasParam(def, 'date') ? question.asOf : undefined,
+    params: questionFilters(def, question),
+  }) satisfies ReportPreset;
+
+export function questionLink(def: ReportDef, question: PlannedQuestion): string {
+  const { params: filters, ...days } = questionPreset(def, question);
+  return reportLink(def.id, { ...days, filters });
+}

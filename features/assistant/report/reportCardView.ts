@@ -1,0 +1,143 @@
+import type { ReportParams, ReportResult } from '@/core/api/reports';
+import type { AnswerMetric } from '@/core/assistant/answerViews';
+import type { T } from '@/core/messages/useT';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import { cellView } from '../../reports/model/cellView';
+import { catalogueLabel, hasParam } from '../../reports/model/reportDefs';
+import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
+import type { CompareFact } from '../compareFacts';
+import { answerValue } from '../compareView';
+import type { AnswerOption } from '../names/namePrompts';
+import { chosenIds, type PlannedQuestion, periodLabel } from './plannedQuestion';
+import { answerMetrics, type ReportMetric, rankRows } from './reportFigures';
+import type { ReportRunState } from './runForCard';
+
+export interface ChoiceChip {
+  readonly value: string;
+  readonly options: readonly AnswerOption[];
+}
+
+interface Figures {
+  readonly main: AnswerMetric | null;
+  readonly others: readonly AnswerMetric[];
+  /** Stands in the place of the main figure's label. */
+  readonly note: string | null;
+}
+
+export interface ReportCardView extends Figures {
+  readonly report: string;
+  readonly title: string;
+  readonly period: string;
+  /** When the copy was saved that is shown offline. */
+  readonly asOf: string | null;
+  readonly loading: boolean;
+  readonly error: string | null;
+  readonly reportChip: ChoiceChip;
+  readonly periodChip: ChoiceChip | null;
+  /** Its value is empty for all figures. */
+  readonly askChip: ChoiceChip;
+  readonly partyChip: { readonly value: string; readonly chosen: boolean } | null;
+}
+
+/** A question that lacks nothing, and how its run stands. */
+export interface ReadyReport {
+  readonly def: ReportDef;
+  readonly question: PlannedQuestion;
+  /** As they are sent. */
+  readonly params: ReportParams;
+  readonly run: ReportRunState;
+  readonly costView: boolean;
+}
+
+/** The days that are really asked for: an annual return takes the whole year, whatever was said. */
+function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
+  if (date) return { from: date, to: date, short: dateText(date), long: t('assistant_asOf', { date: dateText(date) }) };
+  if (!from || !to) return null;
+  const texts = { from: dateText(from), to: dateText(to) };
+  const isPreset = question.period !== 'custom' && from === question.range.from && to === question.range.to;
+  const short = isPreset ? t(periodLabel(question.period)) : t('assistant_dates', texts);
+  return { from, to, short, long: isPreset ? t('assistant_periodWords', { label: short, ...texts }) : short };
+}
+
+function topFigures(
+  { def, question: { top }, params, costView }: ReadyReport,
+  result: ReportResult,
+  t: T,
+): Figures | null {
+  const column = def.columns.find(({ id }) => id === top?.by);
+  if (!top || !column || (column.cost && !costView)) return null;
+  const { rows, partial } = rankRows(def, result, top);
+  const [first, ...next] = rows.map(({ name, value }) => ({
+    name,
+    text: cellView(column.type, value, { t, view: params.view }).text,
+  }));
+  if (!first) return null;
+  const label = t(top.order === 'asc' ? 'assistant_topLeast' : 'assistant_topMost', {
+    label: t(catalogueLabel(column.label)),
+  });
+  return {
+    main: { id: 'top', label, text: `${first.name} · ${first.text}` },
+    others: next.map(({ name, text }, at) => ({ id: `top${at + 2}`, label: `${at + 2}. ${name}`, text })),
+    note: partial ? t('assistant_topPartial', { label }) : null,
+  };
+}
+
+function summaryFigures({ def, question, params, costView }: ReadyReport, result: ReportResult, t: T): Figures {
+  const shown = ({ id, label, type, value }: ReportMetric) => ({
+    id,
+    label: t(label),
+    ...answerValue(type, value, { t, view: params.view }),
+  });
+  const { main, others } = answerMetrics(def, question, result, costView);
+  const isUsual = main && question.askVia === 'habit' && main.id === question.ask;
+  return {
+    main: main && shown(main),
+    others: others.map(shown),
+    note: isUsual ? t('assistant_yourUsual', { label: t(main.label) }) : null,
+  };
+}
+
+const noFigures: Figures = { main: null, others: [], note: null };
+
+/** `reports` are those that the member may open. */
+export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[], t: T): ReportCardView {
+  const { def, question, run, costView } = ready;
+  const option = ({ id, label }: { id: string; label: string }) => ({ id, label: t(catalogueLabel(label)) });
+  const periods = reportPeriods.filter(({ id }) => id !== 'custom' || question.period === 'custom');
+  const { party } = question.names;
+  return {
+    report: def.id,
+    title: t(catalogueLabel(def.title)),
+    period: daysOf(ready, t)?.long ?? '',
+    ...(run.status === 'done' ? (topFigures(ready, run.result, t) ?? summaryFigures(ready, run.result, t)) : noFigures),
+    asOf: run.status === 'done' ? run.asOf : null,
+    loading: run.status === 'loading',
+    error: run.status === 'failed' ? t(run.message) : null,
+    reportChip: { value: def.id, options: reports.map(({ id, title }) => option({ id, label: title })) },
+    periodChip: hasParam(def, 'from') ? { value: question.period, options: periods.map(option) } : null,
+    askChip: { value: question.ask ?? '', options: def.summary.filter(({ cost }) => costView || !cost).map(option) },
+    partyChip: hasParam(def, 'party_id') ? { value: party?.name ?? '', chosen: party !== undefined } : null,
+  };
+}
+
+/** The card's figure for a comparison with other cards: undefined while it runs, null when it has none. */
+export function comparableFact(ready: ReadyReport, t: T): CompareFact | null | undefined {
+  const { def, question, run, costView } = ready;
+  if (run.status !== 'done') return run.status === 'failed' ? null : undefined;
+  const { main } = answerMetrics(def, question, run.result, costView);
+  const days = daysOf(ready, t);
+  if (question.top || !main || !days) return null;
+  const { id: metric, label, type, value } = main;
+  const scope = JSON.stringify([chosenIds(question), question.enums]);
+  return {
+    report: def.id,
+    scope,
+    metric,
+    label: t(label),
+    type,
+    value,
+    from: days.from,
+    to: days.to,
+    period: days.short,
+  };
+}

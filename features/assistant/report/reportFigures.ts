@@ -1,0 +1,35 @@
+import type { ReportResult } from '@/core/api/reports';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { isNumberText } from '@/data/store/columnFilter';
+import { Decimal } from '@/domain/money/decimal';
+import type { ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
+import { catalogueLabel } from '../../reports/model/reportDefs';
+import { shownMetrics } from '../../reports/model/reportViews';
+import { valueText } from '../../reports/model/rowValues';
+import type { PlannedQuestion, TopQuestion } from './plannedQuestion';
+
+export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
+  readonly label: PlainMessageId;
+  readonly value: string;
+}
+
+/** The figure asked for, or else the report's first, and the rest. */
+export function answerMetrics(def: ReportDef, { ask }: PlannedQuestion, { summary }: ReportResult, costView: boolean) {
+  const metrics = shownMetrics(def, summary, costView).map(({ id, label, type }): ReportMetric => {
+    const value = valueText(summary.find((figure) => figure.id === id)?.value);
+    return { id, label: catalogueLabel(label), type, value };
+  });
+  const main = metrics.find(({ id }) => id === ask) ?? metrics[0] ?? null;
+  return { main, others: metrics.filter((metric) => metric !== main) };
+}
+
+/** The rows with the most or the least of a column. `partial` when the report has rows that were not looked at. */
+export function rankRows(def: ReportDef, { rows, totalRows }: ReportResult, { by, order }: TopQuestion, count = 3) {
+  const nameColumn = def.columns.find(({ type }) => type === 'text');
+  const ranked = rows
+    .map((row) => ({ name: nameColumn ? valueText(row[nameColumn.id]) : '', value: valueText(row[by]).trim() }))
+    .filter(({ value }) => isNumberText(value))
+    .map((row) => ({ row, size: new Decimal(row.value) }))
+    .sort((a, b) => (order === 'asc' ? a.size.cmp(b.size) : b.size.cmp(a.size)));
+  return { rows: ranked.slice(0, count).map(({ row }) => row), partial: totalRows > rows.length };
+}

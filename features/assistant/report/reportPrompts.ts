@@ -1,0 +1,36 @@
+import type { T } from '@/core/messages/useT';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import { catalogueLabel, reportParam } from '../../reports/model/reportDefs';
+import { statusLabel } from '../../reports/model/reportLabels';
+import { type AnswerPrompt, searchPrompt } from '../names/namePrompts';
+import type { NameLists } from '../names/useNameLists';
+import type { MissingParam } from './reportPlan';
+
+export interface ParamPrompt extends AnswerPrompt {
+  /** The parameter's id. */
+  readonly key: string;
+  readonly kind: MissingParam['kind'];
+}
+
+const ANY_STATUS = 'report_col_status';
+
+export function paramPrompt(
+  def: ReportDef | null,
+  missing: MissingParam,
+  lists: NameLists['lists'],
+  typed: string,
+  t: T,
+): ParamPrompt {
+  const { param: key, kind } = missing;
+  if (kind === 'name') return { key, kind, ...searchPrompt(missing.field, lists[missing.field] ?? [], typed, t) };
+  const { label = ANY_STATUS, option_labels: labels } = reportParam(def, key) ?? {};
+  return {
+    key,
+    kind,
+    title: t('assistant_whichOption', { label: t(catalogueLabel(label)) }),
+    options: missing.options.map((id) => ({
+      id,
+      label: t(catalogueLabel(labels?.[id] ?? statusLabel(id)?.label ?? ANY_STATUS)),
+    })),
+  };
+}

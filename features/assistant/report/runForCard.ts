@@ -1,0 +1,88 @@
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { ApiError, NetworkError } from '@/core/api/errors';
+import type { GarvelApi } from '@/core/api/garvelApi';
+import type { ReportParams, ReportResult } from '@/core/api/reports';
+import type { PlainMessageId } from '@/core/messages/useT';
+import type { CompanyDatabase } from '@/data/store/database';
+import { readStoredReport, reportCacheKey, reportQueryKey } from '../../reports/run/storedCopy';
+
+export type ReportRunState =
+  | { readonly status: 'idle' | 'loading' }
+  /** `asOf` is when the copy was saved, and null for figures of this moment. */
+  | { readonly status: 'done'; readonly result: ReportResult; readonly asOf: string | null }
+  | { readonly status: 'failed'; readonly message: PlainMessageId };
+
+interface Sources {
+  readonly api: Pick<GarvelApi, 'runReport'>;
+  readonly queryClient: QueryClient;
+  readonly db: CompanyDatabase;
+  readonly companyId: string;
+}
+
+export interface CardRun {
+  readonly report: string;
+  readonly params: ReportParams;
+  /** Rows are needed, not the summary alone. */
+  readonly ranks: boolean;
+  /** The member may see only their own bills. */
+  readonly ownOnly: boolean;
+}
+
+/** A page that is older would be told as the figures of now. */
+const FRESH_MS = 30_000;
+
+/** The most that the service gives at once. */
+const RANKED_ROWS = 1000;
+
+export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainMessageId {
+  if (status === 404) return 'assistant_reportOff';
+  if (status === 401 || status === 403) return 'assistant_notAllowed';
+  if (status === 400 || status === 422) return 'assistant_reportBadParams';
+  return status >= 500 ? 'assistant_reportServerError' : 'assistant_reportFailed';
+}
+
+function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): ReportResult | undefined {
+  const held = queryClient.getQueryState<InfiniteData<ReportResult>>(queryKey);
+  if (!held?.data || held.isInvalidated) return undefined;
+  const age = Date.now() - held.dataUpdatedAt;
+  // With further pages, the time is that of the last of them, and says nothing of the first.
+  const [first, second] = held.data.pages;
+  return age >= 0 && age <= FRESH_MS && !second ? first : undefined;
+}
+
+/** Dated 0, so that the report's screen shows the page at once and fetches afresh, and no card takes it for new. */
+function leaveForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
+  // A screen that is open behind the sheet would be left with this one row.
+  if (queryClient.getQueryCache().find({ queryKey })?.getObserversCount()) return;
+  queryClient.setQueryData(queryKey, { pages: [page], pageParams: [0] }, { updatedAt: 0 });
+}
+
+/** Runs a report for a card; offline, the copy that the report's screen has saved stands in. It never fails. */
+export async function runForCard(
+  { api, queryClient, db, companyId }: Sources,
+  { report, params, ranks, ownOnly }: CardRun,
+): Promise<ReportRunState> {
+  // A page may stem from the time when the member could see all bills.
+  const maySee = ({ meta }: ReportResult) => !ownOnly || meta.ownOnly;
+  const queryKey = reportQueryKey(companyId, report, params);
+  const cached = freshPage(queryClient, queryKey);
+  if (cached && maySee(cached) && (!ranks || cached.rows.length >= cached.totalRows)) {
+    return { status: 'done', result: cached, asOf: null };
+  }
+  try {
+    const result = await api.runReport(companyId, report, { params, offset: 0, limit: ranks ? RANKED_ROWS : 1 });
+    leaveForScreen(queryClient, queryKey, result);
+    return { status: 'done', result, asOf: null };
+  } catch (error) {
+    if (!(error instanceof NetworkError)) {
+      return {
+        status: 'failed',
+        message: error instanceof ApiError ? reportErrorMessage(error) : 'assistant_reportFailed',
+      };
+    }
+    const copy = await readStoredReport(db, reportCacheKey(companyId, report, params));
+    return copy && maySee(copy.result)
+      ? { status: 'done', result: copy.result, asOf: copy.savedAt }
+      : { status: 'failed', message: 'assistant_reportOffline' };
+  }
+}

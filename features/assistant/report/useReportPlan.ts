@@ -1,0 +1,111 @@
+import type { AssistantTurn } from '@/core/assistant/turn';
+import type { ReportCalendar } from '../../reports/run/reportChoices';
+import { useNewest } from '../answer/useAnswerCard';
+import { useCardState } from '../answer/useCardState';
+import { useLearning } from '../answer/useLearning';
+import type { NameTarget } from '../names/resolveName';
+import { type NameLists, useNameLists } from '../names/useNameLists';
+import type { NameField } from './nameFields';
+import { editQuestion, type PlannedQuestion, type QuestionEdit, questionEdited } from './plannedQuestion';
+import {
+  choiceOf,
+  fieldsToRead,
+  missingParams,
+  pickAlias,
+  pickEnum,
+  pickName,
+  planReportAnswer,
+  type ReportPlan,
+} from './reportPlan';
+import type { ReportRunArgs } from './reportRunSchema';
+import type { ReportRunState } from './runForCard';
+
+interface Held {
+  /** Absent until planning is done; null when it found no such report. */
+  readonly plan: ReportPlan | null | undefined;
+  /** The question as it was planned, before the user changed anything. */
+  readonly first: PlannedQuestion | null;
+  readonly lists: NameLists['lists'];
+  readonly namesFailed: boolean;
+  /** The user has settled a name or answered a question. */
+  readonly picked: boolean;
+  readonly run: { readonly key: string; readonly state: ReportRunState } | null;
+}
+
+const unplanned: Held = { plan: undefined, first: null, lists: {}, namesFailed: false, picked: false, run: null };
+
+const failedRead = (): Partial<Held> => ({ namesFailed: true });
+
+/** A report card's plan and the user's changes to it. Planning waits for the calendar, or "this year" might be another. */
+export function useReportPlan(
+  turn: AssistantTurn | null,
+  index: number,
+  args: ReportRunArgs | null,
+  calendar: ReportCalendar | null,
+) {
+  const readNames = useNameLists();
+  const { learnName, usual } = useLearning();
+  const [{ plan, first, lists, namesFailed, picked, run }, held] = useCardState(turn, index, unplanned);
+
+  async function planned(): Promise<Partial<Held>> {
+    if (!args || !calendar || plan !== undefined) return {};
+    const fields = fieldsToRead(args);
+    const [names, askHabits, pickHabits] = await Promise.all([
+      readNames(fields),
+      args.ask ? [] : usual('ask'),
+      fields.includes('party') ? usual('party_pick') : [],
+    ]);
+    const made = planReportAnswer(args, { ...calendar, ...names, askHabits, pickHabits });
+    return { plan: made, first: made?.question ?? null, lists: names.lists, namesFailed: false };
+  }
+  useNewest(turn && calendar ? turn.id : null, () => planned().catch(failedRead), held.set);
+
+  // Another report may need a name that nobody had said.
+  const missing = plan ? missingParams(plan.question, plan.choices) : [];
+  const unread = missing.flatMap((each) => (each.kind === 'name' && !lists[each.field] ? [each.field] : []));
+  useNewest(
+    unread.length > 0 ? `${turn?.id} ${unread}` : null,
+    () => readNames(unread).then((names) => ({ lists: { ...lists, ...names.lists }, namesFailed: false }), failedRead),
+    held.set,
+  );
+
+  /** Works on the plan as it is now: a second tap may come before the card is drawn again. */
+  function change(next: (plan: ReportPlan) => Partial<Held>) {
+    const { plan } = held.get();
+    if (plan) held.set(next(plan));
+  }
+
+  return {
+    plan,
+    missing,
+    lists,
+    namesFailed,
+    run,
+    edited: !!plan && !!first && (picked || questionEdited(first, plan.question)),
+    isPlanned: () => !!held.get().plan,
+    keepRun: (key: string, state: ReportRunState) => held.set({ run: { key, state } }),
+    forget: () => held.set(unplanned),
+    /** Null leaves the name out. */
+    pickChoice: (field: NameField, id: string | null) =>
+      change((plan) => {
+        const choice = choiceOf(plan, field);
+        if (!choice) return {};
+        const candidate = choice.candidates.find((each) => each.id === id) ?? null;
+        if (candidate) learnName(pickAlias(plan, field, candidate.id));
+        return { plan: pickName(plan, field, candidate), picked: picked || candidate !== null };
+      }),
+    answerParam: (param: string, id: string) =>
+      change((plan) => {
+        const asked = missing.find((each) => each.param === param);
+        if (!asked) return {};
+        if (asked.kind === 'enum') return { plan: pickEnum(plan, param, id), picked: true };
+        const record = lists[asked.field]?.find((each) => each.id === id);
+        return { plan: record ? pickName(plan, asked.field, record) : plan, picked: true };
+      }),
+    edit: (edit: QuestionEdit) =>
+      change((plan) => (calendar ? { plan: { ...plan, question: editQuestion(plan.question, edit, calendar) } } : {})),
+    // Taken out first, so that the words said for the former party do not stay with the new one.
+    setParty: (party: NameTarget | null) =>
+      change((plan) => ({ plan: pickName(pickName(plan, 'party', null), 'party', party) })),
+  };
+}
