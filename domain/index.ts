@@ -273,6 +273,41 @@ export type {
   ReportSummaryDef,
   ReportValueType,
 } from './reports/reportDef';
+export {
+  type Gstr1Section,
+  gstr1HsnLists,
+  gstr1Records,
+  gstr1SectionOf,
+  gstr1Sections,
+  type HsnRecord,
+  hsnRecords,
+  type IssuedDocument,
+  type IssuedSeries,
+  issuedSeries,
+  nilSupplyType,
+} from './reports/returns/gstr1';
+export { gstr1File, gstr1Tables } from './reports/returns/gstr1File';
+export { claimedOn, creditSourceOf, gstr3bSections, underReverseCharge } from './reports/returns/gstr3b';
+export { type AnnualFiler, gstr9Sections } from './reports/returns/gstr9';
+export { ReturnCheck } from './reports/returns/returnCheck';
+export {
+  addTaxed,
+  type ChargedLine,
+  hasGstRate,
+  isExportBill,
+  isInterState,
+  isOutward,
+  isReturnNote,
+  isSezBill,
+  isToRegistered,
+  linesBy,
+  type ReturnBill,
+  type ReturnLine,
+  returnLinesOf,
+  type SupplyKind,
+  supplyPlaceOf,
+  type TaxedPaise,
+} from './reports/returns/returnLines';
 export { rupeesNumber, rupeesText } from './reports/rupees';
 export { appearanceDefs } from './settings/appearance';
 export { barcodeDefs } from './settings/barcode';

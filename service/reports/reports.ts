@@ -4,6 +4,9 @@ import { balanceSheet } from './accounts/balanceSheet';
 import { profitLoss } from './accounts/profitLoss';
 import { trialBalance } from './accounts/trialBalance';
 import type { Report } from './engine/report';
+import { hsnSummary, sacSummary } from './gst/byCode';
+import { gstr1, gstr2, gstr3b, gstr9 } from './gst/returns';
+import { taxByParty, taxByRate } from './gst/taxTotals';
 import { bankStatement, cashFlow } from './money/cashAndBank';
 import { dayBook } from './money/dayBook';
 import { expenseCategories, expenseItems, expenses } from './money/expenses';
@@ -63,6 +66,14 @@ const reports = new Map<string, Report>(
     trial_balance: trialBalance,
     profit_loss: profitLoss,
     balance_sheet: balanceSheet,
+    gstr1,
+    gstr2,
+    gstr3b,
+    gstr9,
+    hsn_summary: hsnSummary,
+    sac: sacSummary,
+    gst_report: taxByParty,
+    gst_rate_report: taxByRate,
   }),
 );
 

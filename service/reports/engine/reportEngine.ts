@@ -1,7 +1,9 @@
 import { indiaTime } from '@/data/store/indiaTime';
 import { StockBook } from '../books/stockBook';
 import { CompanyCopy, isSpoilt } from '../copy/companyCopy';
+import { gstr1Json, gstr1Workbook } from '../files/gstr1Files';
 import { reportWorkbook } from '../files/reportWorkbook';
+import { reviewReturn } from '../gst/review';
 import { reportOf } from '../reports';
 import type { ReportJob } from './job';
 import { Latest } from './latest';
@@ -86,7 +88,11 @@ async function answer({ copy, stock, computed, outcomes }: OpenCopy, job: Report
       return jsonBytes(await pageOf(asked, job, await outcome(), job.page));
     case 'workbook':
       return reportWorkbook(asked, job, await outcome(), job.workbook);
-    default:
-      throw new Error(`No file of the kind ${job.kind} is made.`);
+    case 'gst-json':
+      return jsonBytes(await gstr1Json(asked));
+    case 'gst-workbook':
+      return gstr1Workbook(asked);
+    case 'gst-check':
+      return jsonBytes(await reviewReturn(asked, job));
   }
 }

@@ -1,0 +1,104 @@
+import { type Decimal, sum, zero } from '../../money/decimal';
+import { compareText } from '../../shared/compareText';
+import {
+  addTaxed,
+  isExportBill,
+  isInterState,
+  isReturnNote,
+  isToRegistered,
+  linesBy,
+  type ReturnBill,
+  type ReturnLine,
+  supplyPlaceOf,
+  type TaxedPaise,
+} from './returnLines';
+
+/** We charge no tax on advances, so the last two stay empty. */
+export const gstr1Sections = ['b2b', 'b2cl', 'b2cs', 'cdnr', 'cdnur', 'exp', 'nil', 'at', 'atadj'] as const;
+export type Gstr1Section = (typeof gstr1Sections)[number];
+
+/** Above this a consumer's bill to another state is filed by itself. The limit was lowered on 1 August 2024. */
+const isLarge = ({ date, totalMinor }: ReturnBill['named']) =>
+  totalMinor > (date < '2024-08-01' ? 250_000_00n : 100_000_00n);
+
+export function gstr1SectionOf({ bill, kind }: ReturnLine): Gstr1Section {
+  if (kind !== 'taxable' && kind !== 'zero_rated') return 'nil';
+  const note = isReturnNote(bill);
+  if (isExportBill(bill)) return note ? 'cdnur' : 'exp';
+  if (isToRegistered(bill)) return note ? 'cdnr' : 'b2b';
+  if (!isInterState(bill)) return 'b2cs';
+  if (note) return isLarge(bill) || isLarge(bill.named) ? 'cdnur' : 'b2cs';
+  return isLarge(bill) ? 'b2cl' : 'b2cs';
+}
+
+/** Mind the one letter: "INTR" is between states, "INTRA" within one. */
+export const nilSupplyType = (bill: ReturnBill): string =>
+  `${isInterState(bill) ? 'INTR' : 'INTRA'}${isToRegistered(bill) ? 'B2B' : 'B2C'}`;
+
+/** The lines of one section, gathered into the records that the return holds. */
+export function gstr1Records(outward: readonly ReturnLine[], section: Gstr1Section): [ReturnLine, ...ReturnLine[]][] {
+  const lines = outward.filter((line) => gstr1SectionOf(line) === section);
+  if (section === 'nil') return linesBy(lines, ({ bill }) => nilSupplyType(bill));
+  if (section !== 'b2cs') return linesBy(lines, ({ bill }) => bill);
+  return linesBy(lines, ({ bill, rate }) => `${supplyPlaceOf(bill)} ${isInterState(bill)} ${rate}`).sort(
+    ([a], [b]) => compareText(supplyPlaceOf(a.bill), supplyPlaceOf(b.bill)) || a.rate - b.rate,
+  );
+}
+
+export interface HsnRecord extends TaxedPaise {
+  readonly code: string;
+  /** Of the first item. */
+  readonly name: string;
+  readonly uqc: string;
+  readonly rate: number;
+  readonly qty: Decimal;
+}
+
+/** Lines by code, unit and rate. Services have no quantity. */
+export function hsnRecords(lines: readonly ReturnLine[]): HsnRecord[] {
+  return linesBy(lines, ({ code, uqc, rate }) => `${rate} ${uqc} ${code}`)
+    .map((same) => {
+      const { code, name, uqc, rate, isService } = same.find((line) => !line.isCharge) ?? same[0];
+      return { code, name, uqc, rate, qty: isService ? zero : sum(same.map(({ qty }) => qty)), ...addTaxed(same) };
+    })
+    .sort((a, b) => compareText(a.code, b.code) || compareText(a.uqc, b.uqc) || a.rate - b.rate);
+}
+
+export const gstr1HsnLists = (outward: readonly ReturnLine[]) => ({
+  hsn_b2b: hsnRecords(outward.filter(({ bill }) => isToRegistered(bill))),
+  hsn_b2c: hsnRecords(outward.filter(({ bill }) => !isToRegistered(bill))),
+});
+
+/** A sale or credit note that took a number. */
+export interface IssuedDocument {
+  readonly type: string;
+  readonly number: string;
+  /** Empty for a number that came from elsewhere. */
+  readonly seriesId: string;
+  /** Or deleted. */
+  readonly cancelled: boolean;
+}
+
+export interface IssuedSeries {
+  readonly type: string;
+  readonly from: string;
+  readonly to: string;
+  readonly count: number;
+  readonly cancelled: number;
+}
+
+/** The numbers used, series by series, those of sales first. By their counters: as text 10 would come before 9. */
+export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries[] {
+  const counted = documents.map((document) => {
+    const counter = document.number.match(/\d+/g)?.at(-1) ?? '';
+    const prefix = document.number.slice(0, document.number.lastIndexOf(counter));
+    return { ...document, counter: Number(counter), series: `${document.type} ${document.seriesId} ${prefix}` };
+  });
+  return linesBy(counted, ({ series }) => series)
+    .map((series) => {
+      const [first] = series.sort((a, b) => a.counter - b.counter);
+      const cancelled = series.filter((document) => document.cancelled).length;
+      return { type: first.type, from: first.number, to: series.at(-1)?.number ?? '', count: series.length, cancelled };
+    })
+    .sort((a, b) => compareText(b.type, a.type) || compareText(a.from, b.from));
+}

@@ -1,0 +1,190 @@
+import { Rounding } from '../../money/rounding';
+import { rupeesNumber } from '../rupees';
+import {
+  type Gstr1Section,
+  gstr1HsnLists,
+  gstr1Records,
+  type HsnRecord,
+  hsnRecords,
+  type IssuedSeries,
+  nilSupplyType,
+} from './gstr1';
+import {
+  addTaxed,
+  isExportBill,
+  isInterState,
+  isReturnNote,
+  linesBy,
+  type ReturnBill,
+  type ReturnLine,
+  type SupplyKind,
+  supplyPlaceOf,
+  type TaxedPaise,
+} from './returnLines';
+
+const fileVersion = 'GST3.2.4';
+/** The first month whose HSN summary is two lists. */
+const twoHsnListsFrom = '2025-05';
+const maxDescription = 30;
+
+type Lines = readonly [ReturnLine, ...ReturnLine[]];
+
+const fileDate = (date: string) => date.split('-').reverse().join('-');
+
+/** IGST or the two halves, whichever was charged, and without any tax what would have been. */
+function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: boolean) {
+  const halves = cgst !== 0n || sgst !== 0n;
+  return {
+    txval: rupeesNumber(taxable),
+    ...((igst !== 0n || (interState && !halves)) && { iamt: rupeesNumber(igst) }),
+    ...((halves || (!interState && igst === 0n)) && { camt: rupeesNumber(cgst), samt: rupeesNumber(sgst) }),
+    csamt: rupeesNumber(cess),
+  };
+}
+
+/** One entry for each rate. A note's amounts are written as it shows them, above 0. */
+function byRate(lines: Lines) {
+  const [{ bill }] = lines;
+  return linesBy(lines, ({ rate }) => rate)
+    .sort(([a], [b]) => a.rate - b.rate)
+    .map((same) => ({ rt: same[0].rate, ...taxes(addTaxed(same, isReturnNote(bill) ? -1n : 1n), isInterState(bill)) }));
+}
+
+const items = (lines: Lines) => byRate(lines).map((itm_det, index) => ({ num: index + 1, itm_det }));
+
+const invoice = ([{ bill }]: Lines) => ({
+  inum: bill.number,
+  idt: fileDate(bill.date),
+  val: rupeesNumber(bill.totalMinor),
+});
+
+const note = ([{ bill }]: Lines) => ({
+  ntty: 'C',
+  nt_num: bill.number,
+  nt_dt: fileDate(bill.date),
+  val: rupeesNumber(bill.totalMinor),
+});
+
+const invoiceTypes: Partial<Record<ReturnBill['supplyType'], string>> = {
+  sez_igst: 'SEWP',
+  sez_lut: 'SEWOP',
+  deemed: 'DE',
+};
+
+const toRegistered = (lines: Lines) => {
+  const [{ bill }] = lines;
+  return { pos: supplyPlaceOf(bill), rchrg: 'N', inv_typ: invoiceTypes[bill.supplyType] ?? 'R', itms: items(lines) };
+};
+
+const paysTax = (bill: ReturnBill) => bill.supplyType === 'export_igst';
+
+const listKeys = {
+  ctin: (bill: ReturnBill) => bill.gstin,
+  pos: supplyPlaceOf,
+  exp_typ: (bill: ReturnBill) => (paysTax(bill) ? 'WPAY' : 'WOPAY'),
+};
+
+function toConsumers(lines: Lines) {
+  const [{ bill, rate }] = lines;
+  const inter = isInterState(bill);
+  const supply = { sply_ty: inter ? 'INTER' : 'INTRA', typ: 'OE', pos: supplyPlaceOf(bill), rt: rate };
+  return { ...supply, ...taxes(addTaxed(lines), inter) };
+}
+
+function noteToOthers(lines: Lines) {
+  const [{ bill }] = lines;
+  if (isExportBill(bill)) return { typ: paysTax(bill) ? 'EXPWP' : 'EXPWOP', ...note(lines), itms: items(lines) };
+  return { typ: 'B2CL', ...note(lines), pos: supplyPlaceOf(bill), itms: items(lines) };
+}
+
+function untaxed(lines: Lines) {
+  const amount = (kind: SupplyKind) => rupeesNumber(addTaxed(lines.filter((line) => line.kind === kind)).taxable);
+  const sply_ty = nilSupplyType(lines[0].bill);
+  return { sply_ty, nil_amt: amount('nil_rated'), expt_amt: amount('exempt'), ngsup_amt: amount('non_gst') };
+}
+
+const hsnRows = (records: readonly HsnRecord[]) =>
+  records.map((record, index) => ({
+    num: index + 1,
+    hsn_sc: record.code,
+    desc: [...record.name].slice(0, maxDescription).join(''),
+    uqc: record.uqc,
+    qty: Rounding.round(record.qty, Rounding.minor).toNumber(),
+    rt: record.rate,
+    txval: rupeesNumber(record.taxable),
+    iamt: rupeesNumber(record.igst),
+    camt: rupeesNumber(record.cgst),
+    samt: rupeesNumber(record.sgst),
+    csamt: rupeesNumber(record.cess),
+  }));
+
+const issued = (series: readonly IssuedSeries[]) =>
+  linesBy(series, ({ type }) => type).map((same) => ({
+    doc_num: same[0].type === 'sale' ? 1 : 5,
+    docs: same.map(({ from, to, count, cancelled }, index) => ({
+      num: index + 1,
+      from,
+      to,
+      totnum: count,
+      cancel: cancelled,
+      net_issue: count - cancelled,
+    })),
+  }));
+
+/**
+ * Every section of a GSTR-1 under the names of the portal's file, the empty ones too. `withNames` adds the buyer's `name`,
+ * which the file has no place for.
+ */
+export function gstr1Tables(
+  outward: readonly ReturnLine[],
+  series: readonly IssuedSeries[],
+  { withNames = false } = {},
+) {
+  const records = (section: Gstr1Section) => gstr1Records(outward, section);
+  const named = (entry: (lines: Lines) => object) => (lines: Lines) =>
+    withNames ? { ...entry(lines), name: lines[0].bill.partyName } : { ...entry(lines) };
+  /** The documents of a section in lists of the name `list`, one for each value of the field `key`. */
+  const listed = (section: Gstr1Section, key: keyof typeof listKeys, list: string, entry: (lines: Lines) => object) =>
+    linesBy(records(section), ([{ bill }]) => listKeys[key](bill)).map((same) => ({
+      [key]: listKeys[key](same[0][0].bill),
+      [list]: same.map(named(entry)),
+    }));
+  const { hsn_b2b, hsn_b2c } = gstr1HsnLists(outward);
+  return {
+    b2b: listed('b2b', 'ctin', 'inv', (lines) => ({ ...invoice(lines), ...toRegistered(lines) })),
+    b2cl: listed('b2cl', 'pos', 'inv', (lines) => ({ ...invoice(lines), itms: items(lines) })),
+    b2cs: records('b2cs').map(toConsumers),
+    cdnr: listed('cdnr', 'ctin', 'nt', (lines) => ({ ...note(lines), ...toRegistered(lines) })),
+    cdnur: records('cdnur').map(named(noteToOthers)),
+    exp: listed('exp', 'exp_typ', 'inv', (lines) => ({ ...invoice(lines), itms: byRate(lines) })),
+    nil: records('nil').map(untaxed),
+    hsn_b2b: hsnRows(hsn_b2b),
+    hsn_b2c: hsnRows(hsn_b2c),
+    docs: issued(series),
+  };
+}
+
+const withoutEmpty = (sections: Readonly<Record<string, object>>) =>
+  Object.fromEntries(Object.entries(sections).filter(([, section]) => Object.keys(section).length > 0));
+
+/** What the JSON file of one GSTIN and one month (YYYY-MM) holds. */
+export function gstr1File(
+  gstin: string,
+  month: string,
+  outward: readonly ReturnLine[],
+  series: readonly IssuedSeries[],
+) {
+  const { nil, hsn_b2b, hsn_b2c, docs, ...bills } = gstr1Tables(outward, series);
+  return {
+    gstin,
+    fp: month.split('-').reverse().join(''),
+    version: fileVersion,
+    hash: 'hash',
+    ...withoutEmpty({
+      ...bills,
+      nil: withoutEmpty({ inv: nil }),
+      hsn: withoutEmpty(month < twoHsnListsFrom ? { data: hsnRows(hsnRecords(outward)) } : { hsn_b2b, hsn_b2c }),
+      doc_issue: withoutEmpty({ doc_det: docs }),
+    }),
+  };
+}

@@ -1,0 +1,137 @@
+import { gstHeads } from '../paiseLines';
+import { hsnRecords } from './gstr1';
+import { claimedOn, creditSourceOf, underReverseCharge } from './gstr3b';
+import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPaise } from './returnLines';
+
+type FormCells = Readonly<Record<string, unknown>>;
+
+/** The line of the form that takes an outward line before notes are taken off. */
+function formLineOf({ bill, kind }: ReturnLine): string {
+  if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';
+  if (kind !== 'zero_rated') return { exempt: '5D', nil_rated: '5E', non_gst: '5F' }[kind];
+  if (bill.supplyType.startsWith('export')) return bill.supplyType === 'export_igst' ? '4C' : '5A';
+  return bill.supplyType === 'sez_igst' ? '4D' : '5B';
+}
+
+const minus = (amounts: TaxedPaise) => addTaxed([amounts], -1n);
+
+function supplies(outward: readonly ReturnLine[], inward: readonly ReturnLine[]) {
+  const on = (note: boolean, ...ids: readonly string[]) =>
+    addTaxed(outward.filter((line) => isReturnNote(line.bill) === note && ids.includes(formLineOf(line))));
+  const billed = (...ids: readonly string[]) => ids.map((id) => [id, on(false, id)] as const);
+  const [withTax, withoutTax] = [
+    ['4B', '4C', '4D', '4E'],
+    ['5A', '5B', '5D', '5E', '5F'],
+  ];
+  const consumers = addTaxed([on(false, '4A'), on(true, '4A')]);
+  const reverseCharge = addTaxed(underReverseCharge(inward));
+  const taxedTotal = addTaxed([consumers, on(false, ...withTax), reverseCharge]);
+  const [taxedNotes, untaxedNotes] = [on(true, ...withTax), on(true, ...withoutTax)];
+  const payable = addTaxed([taxedTotal, taxedNotes]);
+  const untaxedNet = addTaxed([on(false, ...withoutTax), untaxedNotes]);
+  const turnover = addTaxed([payable, untaxedNet, minus(reverseCharge)]);
+  const untaxed = [
+    ...billed(...withoutTax),
+    ['5G', on(false, ...withoutTax)],
+    ['5H', minus(untaxedNotes)],
+    ['5L', untaxedNotes],
+    ['5M', untaxedNet],
+  ] as const;
+  return {
+    '4A': consumers,
+    ...Object.fromEntries(billed(...withTax)),
+    '4G': reverseCharge,
+    '4H': taxedTotal,
+    '4I': minus(taxedNotes),
+    '4M': taxedNotes,
+    '4N': payable,
+    ...Object.fromEntries(untaxed.map(([id, { taxable }]) => [id, { taxable }])),
+    '5N': turnover,
+    turnover,
+    ...Object.fromEntries(gstHeads.map((head) => [`9_${head}`, { payable: payable[head] }])),
+  };
+}
+
+function creditLineOf(line: ReturnLine): string {
+  const source = creditSourceOf(line);
+  if (source === 'rcm') return line.bill.gstin === '' ? '6C' : '6D';
+  return { other: '6B', import_goods: '6E', import_services: '6F' }[source];
+}
+
+function creditTypeOf({ itc, isService, bill }: ReturnLine): string {
+  if (itc === 'capital_goods') return 'g9_capital_goods';
+  return isService || bill.type === 'expense' ? 'g9_input_services' : 'g9_inputs';
+}
+
+/** Some lines have a row for each of these. Goods from abroad have none for services. */
+const creditTypes = ['g9_inputs', 'g9_capital_goods', 'g9_input_services'];
+
+function credits(inward: readonly ReturnLine[]) {
+  const on = (id: string) => inward.filter((line) => creditLineOf(line) === id);
+  const byType = (id: string, types = creditTypes) =>
+    types.map((itc_type) => ({ itc_type, ...claimedOn(on(id).filter((line) => creditTypeOf(line) === itc_type)) }));
+  const [all, nothing] = [claimedOn(inward), addTaxed([])];
+  return {
+    '6A': all,
+    '6A2': all,
+    '6B': byType('6B'),
+    '6C': byType('6C'),
+    '6D': byType('6D'),
+    '6E': byType('6E', creditTypes.slice(0, 2)),
+    '6F': claimedOn(on('6F')),
+    '6I': all,
+    '6J': nothing,
+    '6O': all,
+    // Credit that is blocked was never taken, so none is reversed.
+    '7I': nothing,
+    '7J': all,
+    '8B': claimedOn(on('6B')),
+    '8H': claimedOn(on('6E')),
+    '16A': addTaxed(inward.filter(({ bill }) => bill.gstType === 'composition')),
+  };
+}
+
+export interface AnnualFiler {
+  /** "2025-2026". */
+  readonly year: string;
+  readonly gstin: string;
+  readonly name: string;
+}
+
+/** "A" of 4A, "12" of 12. The lines of a tax have no number. */
+const numberOf = (id: string) => /^\d+([A-Z]\d?)$/.exec(id)?.[1] ?? /^\d+$/.exec(id)?.[0] ?? null;
+
+const byCode = (lines: readonly ReturnLine[]) =>
+  hsnRecords(lines).map(({ code, rate, ...record }) => ({
+    ...record,
+    hsn: code,
+    hsn_rate: rate > 0 ? `${rate}` : null,
+  }));
+
+/** The rows of a GSTR-9 by section. Every line of the form is there: what the books cannot know is empty, not 0. */
+export function gstr9Sections(
+  form: readonly { readonly id: string; readonly lines?: readonly string[] }[],
+  { year, gstin, name }: AnnualFiler,
+  outward: readonly ReturnLine[],
+  inward: readonly ReturnLine[],
+): Record<string, readonly FormCells[]> {
+  const known = new Map<string, object>(
+    Object.entries({
+      fy: { no: '1', value: year },
+      gstin: { no: '2', value: gstin },
+      legal: { no: '3A', value: name },
+      trade: { no: '3B', value: name },
+      ...supplies(outward, inward),
+      ...credits(inward),
+    }),
+  );
+  const rowsOf = (line: string) => {
+    const id = line.slice('g9_'.length);
+    return [known.get(id) ?? {}].flat().map((cells) => ({ no: numberOf(id), line, ...cells }));
+  };
+  const sections = form.map(({ id, lines = [] }) => [
+    id,
+    lines.filter((line) => !creditTypes.includes(line)).flatMap(rowsOf),
+  ]);
+  return { ...Object.fromEntries(sections), t17: byCode(outward), t18: byCode(inward) };
+}

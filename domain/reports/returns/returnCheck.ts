@@ -1,0 +1,71 @@
+import { validateGstin } from '../../gst/gstin';
+import { Uqc } from '../../gst/uqc';
+import { addTaxed, hasGstRate, isExportBill, isInterState, type ReturnBill, type ReturnLine } from './returnLines';
+
+// What would make a GSTR-1 wrong or incomplete, as the codes that the review screen puts into words.
+
+type Band = 'upto_5cr' | 'above_5cr';
+
+const fiveCroreMinor = 5_00_00_000_00n;
+
+/** The band of the highest turnover; null when no firm has one. */
+function band(turnovers: readonly (bigint | null)[]): Band | null {
+  if (turnovers.every((turnover) => turnover === null)) return null;
+  return turnovers.some((turnover) => (turnover ?? 0n) > fiveCroreMinor) ? 'above_5cr' : 'upto_5cr';
+}
+
+const raised = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
+
+/** Of a firm or a registered party. */
+function registration(gstin: string, state: string): string[] {
+  const missing = gstin.trim() === '';
+  const problem = missing ? null : validateGstin(gstin, state);
+  return raised({
+    gstin_missing: missing,
+    gstin_invalid: problem !== null && problem !== 'state_mismatch',
+    gstin_state_mismatch: problem === 'state_mismatch',
+    state_missing: state === '',
+  });
+}
+
+/** A unit that the return can only call "others". */
+const isManualUnit = (unit: string, uqc: string): boolean =>
+  unit !== '' && unit !== Uqc.others && Uqc.forSystemUnit(uqc) === Uqc.others;
+
+interface CheckedItem {
+  readonly hsn: string;
+  readonly service: boolean;
+  readonly unit: string;
+  readonly manual: boolean;
+}
+
+function item({ hsn, service, unit, manual }: CheckedItem, of: Band | null, unitsAsOthers: boolean): string[] {
+  const digits = of === 'above_5cr' ? /^(\d{6}|\d{8})$/ : /^(\d{4}|\d{6}|\d{8})$/;
+  const needsUnit = !service && !unitsAsOthers;
+  return raised({
+    hsn_empty: hsn === '',
+    [`hsn_digits_${of ?? 'upto_5cr'}`]: hsn !== '' && !digits.test(hsn),
+    unit_missing: needsUnit && unit === '',
+    unit_manual: needsUnit && manual,
+  });
+}
+
+function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra: boolean) {
+  const { igst, cgst, sgst } = addTaxed(lines);
+  const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
+  // A charge has the code of the largest item: when that lacks one, the item is named for it.
+  const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
+  return {
+    errors: raised({
+      pos_empty: placeUnknown,
+      igst_intra: !placeUnknown && igst !== 0n && !isInterState(checked),
+      cgst_inter: !placeUnknown && (cgst !== 0n || sgst !== 0n) && isInterState(checked),
+      cgst_sgst_unequal: cgst !== sgst,
+      gstin_invalid: checked.gstin !== '' && validateGstin(checked.gstin) !== null,
+      hsn_empty: lines.some((line) => needsCode(line) && line.code === ''),
+    }),
+    warnings: raised({ non_gst: !lines.some(hasGstRate) }),
+  };
+}
+
+export const ReturnCheck = { band, registration, isManualUnit, item, bill } as const;

@@ -1,0 +1,59 @@
+import { sum } from '@/domain/money/decimal';
+import { gstOf } from '@/domain/reports/paiseLines';
+import { addTaxed, isReturnNote, linesBy, type ReturnLine } from '@/domain/reports/returns/returnLines';
+import { weightOf } from '../books/chosen';
+import type { Asked, Cells, Report } from '../engine/report';
+import { byName } from '../engine/sums';
+import { outwardLines } from './returnBooks';
+
+/** Lines of one document type, as that shows them: a credit note's row is above 0, and is taken off in the totals. */
+function summed(lines: readonly [ReturnLine, ...ReturnLine[]]): Cells {
+  const [{ bill }] = lines;
+  const sign = isReturnNote(bill) ? -1n : 1n;
+  const amounts = addTaxed(lines, sign);
+  const other = sign * lines.reduce((total, line) => total + line.other, 0n);
+  return {
+    ...amounts,
+    weight: weightOf(bill.type),
+    other_taxes: other,
+    value: amounts.taxable + gstOf(amounts) + other,
+  };
+}
+
+function itemRows({ params: { hsn, doc_type: docType } }: Asked, lines: readonly ReturnLine[]): Cells[] {
+  const chosen = lines.filter(({ code, bill }) => (!hsn || code === hsn) && (!docType || bill.type === docType));
+  const rows = linesBy(chosen, ({ bill, itemId, name, unit }) => `${bill.type} ${itemId || `${unit} ${name}`}`).map(
+    (same) => {
+      const [{ itemId, name, unit, isCharge }] = same;
+      const qty = sum(same.map((line) => line.qty)).abs();
+      return { ...summed(same), id: itemId, item_name: name, qty: isCharge ? null : `${qty.toFixed()} ${unit}`.trim() };
+    },
+  );
+  return byName(rows, 'item_name');
+}
+
+const byCode =
+  (takes: (line: ReturnLine) => boolean, { withType }: { readonly withType: boolean }): Report =>
+  async (asked) => {
+    const lines = (await outwardLines(asked)).filter(takes);
+    const codes = () =>
+      linesBy(lines, ({ bill, code }) => `${bill.type} ${code}`).map((same) => {
+        const [{ bill, code }] = same;
+        const ref = code ? { kind: 'hsn', id: code } : null;
+        return {
+          ...summed(same),
+          id: Number(isReturnNote(bill)),
+          ref,
+          hsn: code,
+          doc_type: withType ? bill.type : null,
+        };
+      });
+    return {
+      rows: asked.params.view === 'items' ? itemRows(asked, lines) : byName(codes(), 'hsn'),
+      totals: () => ({ add_cess: null, flood_cess: null }),
+    };
+  };
+
+export const hsnSummary = byCode(({ bill }) => !isReturnNote(bill), { withType: false });
+
+export const sacSummary = byCode(({ isService }) => isService, { withType: true });
