@@ -1,3 +1,21 @@
+export {
+  type ActivityChange,
+  type ActivityLabels,
+  activityFieldLabels,
+  type ChangeOptions,
+  describeChanges,
+  loggedAmount,
+  valueText,
+} from './activity/activityChanges';
+export { type ActivityDay, groupByDay } from './activity/activityDays';
+export { type ActivityKind, activityKinds } from './activity/activityKinds';
+export { type ActivitySentence, activitySentence, type SentenceParts } from './activity/activitySentence';
+export { type ActivityView, type DescribeOptions, describeActivity } from './activity/describeActivity';
+export { firstPayloadText, type Payload, payloadNumber, payloadOf, payloadText } from './activity/payload';
+export { type ActivityScreenModel, useActivityScreen } from './activity/useActivityScreen';
+export { useDescriber } from './activity/useDescriber';
+export { useFreshLog } from './activity/useFreshLog';
+export { type RecordHistoryModel, useRecordHistory } from './activity/useRecordHistory';
 export { type AppUpdateInfo, accountCalls } from './api/account';
 export { type ActivityEntry, activityCalls, toActivityEntry } from './api/activity';
 export { apiPath, queryString } from './api/apiPath';
@@ -57,6 +75,7 @@ export {
   type WireTokens,
 } from './api/records';
 export { type ReportParams, type ReportResult, type ReportRow, reportCalls, toReportResult } from './api/reports';
+export { retryUnlessOffline, serviceFailure } from './api/serviceReads';
 export { syncCalls, type UploadOp } from './api/sync';
 export { type TallyPushResult, type TallyTestResult, tallyCalls } from './api/tally';
 export {
@@ -315,7 +334,6 @@ export {
   shouldAskPermission,
 } from './scanner/scanner';
 export { type InvitationState, useInvitation } from './session/invitation';
-export { roleLabel } from './session/roleLabel';
 export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session/session';
 export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
 export { coerceSettingValue, LOCK_DAY_SETTING } from './settings/coerceSettingValue';
@@ -421,6 +439,11 @@ export {
   useSyncIndicator,
 } from './sync/syncIndicator';
 export { observeSync, type SyncDirection } from './sync/syncStatus';
+export { useAfterUploads } from './sync/useAfterUploads';
+export { type MemberRow, memberName, memberRows, membersKey, useMembers } from './team/members';
+export { choiceOf, decodeChoice, encodeChoice, type RoleChoice } from './team/roleChoice';
+export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
+export { permGroupLabelId, permLabelId, roleDescId, roleLabelId } from './team/teamLabels';
 export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';
 export { contrast } from './theme/contrast';
 export { cssVariables, themeVars } from './theme/cssVariables';

@@ -1,3 +1,5 @@
+export { useActivityScreen, useRecordHistory } from './activity/billingActivity';
+export { billingActivityLabels } from './activity/billingActivityLabels';
 export {
   type AnswerOptions,
   type AnswerPlace,

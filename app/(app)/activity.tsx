@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { ActivityScreen as default } from '@/screens/activity/ActivityScreen';

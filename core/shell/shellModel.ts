@@ -1,4 +1,5 @@
 import type { DocType } from '@/domain/documents/documentTypes';
+import type { ActivityLabels } from '../activity/activityChanges';
 import type { Membership, User } from '../api/records';
 import type { AssistantCapability } from '../assistant/capabilities';
 import type { Locale } from '../messages/locales';
@@ -38,6 +39,7 @@ export interface ShellModuleRuntime {
   readonly documents?: Readonly<Partial<Record<DocType, boolean>>>;
   readonly godowns?: boolean;
   readonly itemsEnabled?: boolean;
+  readonly activityLabels?: ActivityLabels;
   /** The tools that the assistant has through this module. */
   readonly capabilities?: readonly AssistantCapability[];
 }

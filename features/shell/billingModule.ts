@@ -7,6 +7,7 @@ import type { ShellCommand, ShellModuleRuntime } from '@/core/shell/shellModel';
 import type { IconName } from '@/core/theme/icons';
 import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { billingActivityLabels } from '../activity/billingActivityLabels';
 import { billingCapabilities } from '../assistant/billingCapabilities';
 import { type SaleSettings, useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
@@ -125,7 +126,15 @@ export function useBillingModule(): ShellModuleRuntime {
     [can, documents, document, payment, item],
   );
   return useMemo(
-    () => ({ id: billingModule.id, commands, capabilities: billingCapabilities, documents, godowns, itemsEnabled }),
+    () => ({
+      id: billingModule.id,
+      activityLabels: billingActivityLabels,
+      commands,
+      capabilities: billingCapabilities,
+      documents,
+      godowns,
+      itemsEnabled,
+    }),
     [commands, documents, godowns, itemsEnabled],
   );
 }

@@ -1,5 +1,8 @@
 // Texts that came later than the catalogue of their area.
 export default {
+  act_branch_delete: '{user} deleted the branch {label}',
+  act_branch_restore: '{user} restored the branch {label}',
+  act_branch_update: '{user} changed the branch {label}',
   charges_err_gone: 'This charge was changed or removed on another device',
   askOwner: 'The owner of this business can give you the right to it.',
   clearSearch: 'Clear search',
@@ -43,5 +46,6 @@ export default {
   sales_err_timeInvalid: 'Enter a time like 14:30',
   sales_err_typeOff: 'This kind of document is switched off in Settings',
   sales_savedWithoutExtras: 'The bill is saved, but its extra fields are not. Edit the bill to enter them again.',
+  users_emailPlaceholder: 'name@example.com',
   settings_askBeforeQuit: 'Ask before quitting',
 } as const;

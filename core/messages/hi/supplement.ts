@@ -1,4 +1,7 @@
 export default {
+  act_branch_delete: '{user} ने ब्रांच हटाई: {label}',
+  act_branch_restore: '{user} ने ब्रांच वापस जोड़ी: {label}',
+  act_branch_update: '{user} ने ब्रांच बदली: {label}',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   askOwner: 'इस बिज़नेस के मालिक आपको इसकी अनुमति दे सकते हैं।',
   clearSearch: 'खोज हटाएँ',
@@ -42,5 +45,6 @@ export default {
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
   sales_err_typeOff: 'इस तरह का दस्तावेज़ सेटिंग में बंद है',
   sales_savedWithoutExtras: 'बिल सेव हो गया, पर उसके अतिरिक्त फ़ील्ड नहीं। उन्हें फिर से लिखने के लिए बिल बदलें।',
+  users_emailPlaceholder: 'name@example.com',
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
 };

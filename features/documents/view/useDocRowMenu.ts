@@ -38,7 +38,7 @@ const itemsOf = (actions: readonly (DocRowAction | false)[]): DocRowMenuItem[] =
   actions.flatMap((action) => (action ? { action, ...entries[action] } : []));
 
 const paymentItems = (deletes: boolean, prints: boolean) =>
-  itemsOf(['view', deletes && 'delete', prints && 'openPdf', prints && 'preview', prints && 'print']);
+  itemsOf(['view', deletes && 'delete', prints && 'openPdf', prints && 'preview', prints && 'print', 'history']);
 
 function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
   if (!view) return [];

@@ -5,6 +5,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
+import { useRecordHistory } from '../../activity/billingActivity';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
 import { paymentViewRecord } from './paymentViewRecord';
@@ -22,6 +23,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
   );
   const { accounts } = useBankAccounts();
   const actions = usePaymentActions({ kind: payment?.kind, navigate });
+  const history = useRecordHistory(id);
   const read = allReads(stored, links, party);
   // Without its links a payment would show as wholly unused.
   const whole = !read.isLoading && !read.error;
@@ -51,5 +53,6 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
       share: prints,
     },
     actions,
+    history,
   };
 }

@@ -5,6 +5,7 @@ import type { Cheque, ChequesModel } from '@/features/cashbank/cheques/useCheque
 import { absAmount } from '@/features/shared/values/amounts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
+import { Touchable } from '@/ui/controls/Touchable';
 import type { RowPlace } from '@/ui/lists/List';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { AmountText } from '@/ui/text/AmountText';
@@ -14,7 +15,13 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ colors, fontSize, space }) => ({
-  card: { gap: space[2], paddingHorizontal: space[4], paddingVertical: space[3], backgroundColor: colors.surface },
+  card: {
+    cursor: 'auto',
+    gap: space[2],
+    paddingHorizontal: space[4],
+    paddingVertical: space[3],
+    backgroundColor: colors.surface,
+  },
   head: { flexDirection: 'row', gap: space[3] },
   foot: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   texts: { flex: 1 },
@@ -32,13 +39,14 @@ interface ChequeCardProps {
   readonly cheque: Cheque;
   readonly place: RowPlace;
   readonly model: Pick<ChequesModel, 'canAct' | 'postDated' | 'transfer' | 'reopen'>;
+  readonly onHistory: (transferId: string) => void;
 }
 
 /** One cheque: whose it is, what became of it, and the step that it waits for. */
-export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
+export function ChequeCard({ cheque, place, model, onHistory }: ChequeCardProps) {
   const styles = useStyles(cardStyles);
   const t = useT();
-  const { partyName, reference, date, chequeDate } = cheque;
+  const { partyName, reference, date, chequeDate, lastTransferId } = cheque;
   const title = joined(t(chequeTypeLabel(cheque)), partyName);
   const open = cheque.transferId === null;
   const color = useTheme().colors[open ? 'warning' : 'success'];
@@ -49,7 +57,13 @@ export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
     <Button variant="secondary" icon="restore" label={t('chq_reopen')} onPress={() => model.reopen.ask(cheque)} />
   );
   return (
-    <View role="group" aria-label={title} style={[useRowEdge(place.first, place.last), styles.card]}>
+    <Touchable
+      role="group"
+      aria-label={title}
+      focusable={lastTransferId !== null}
+      onLongPress={lastTransferId === null ? undefined : () => onHistory(lastTransferId)}
+      style={[useRowEdge(place.first, place.last), styles.card]}
+    >
       <View style={styles.head}>
         <View style={styles.texts}>
           <Text variant="heading" numberOfLines={2} style={styles.title}>
@@ -71,6 +85,6 @@ export function ChequeCard({ cheque, place, model }: ChequeCardProps) {
         </Text>
         {model.canAct && action}
       </View>
-    </View>
+    </Touchable>
   );
 }

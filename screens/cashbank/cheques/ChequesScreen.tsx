@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useCheques } from '@/features/cashbank/cheques/useCheques';
 import { useAction } from '@/features/shared/editing/useAction';
@@ -10,6 +10,7 @@ import { Page } from '@/ui/page/Page';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Section } from '@/ui/page/Section';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { HistorySheetById } from '../../activity/HistorySheetById';
 import { ListHead } from '../ListHead';
 import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
@@ -19,6 +20,7 @@ export function ChequesScreen({ top }: { readonly top: ReactNode }) {
   const t = useT();
   const model = useCheques();
   const { cheques, postDated, transfer, reopen, error } = model;
+  const [historyId, setHistoryId] = useState<string | null>(null);
   const turning = useAction(async (on: boolean) => {
     const result = await postDated.set(on);
     return result.ok ? ({ ok: true, message: on ? 'chq_pdcEnabled' : 'chq_pdcDisabled' } as const) : result;
@@ -54,11 +56,14 @@ export function ChequesScreen({ top }: { readonly top: ReactNode }) {
         listKey={model.search}
         total={cheques.length}
         rowAt={(index) => cheques[index] ?? null}
-        renderRow={(cheque, place) => <ChequeCard cheque={cheque} place={place} model={model} />}
+        renderRow={(cheque, place) => (
+          <ChequeCard cheque={cheque} place={place} model={model} onHistory={setHistoryId} />
+        )}
         header={header}
         empty={error ? <ReadFailed error={error} retry={model.retry} /> : none}
       />
       {transfer.open && <ChequeTransferSheet cheque={transfer.open} model={model} />}
+      <HistorySheetById id={historyId} onClose={() => setHistoryId(null)} />
       <ConfirmSheet
         open={reopen.target !== null}
         title={t('chq_reopenTitle')}

@@ -11,6 +11,7 @@ import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { HistorySheetById } from '../../activity/HistorySheetById';
 import { BillRecordSheet } from '../../documents/view/BillRecordSheet';
 import { SaleActionSheets } from '../../documents/view/SaleActionSheets';
 import { PaymentDeleteSheet, type PaymentDeleteSheetProps } from '../../payments/view/PaymentActionSheets';
@@ -27,14 +28,15 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   const [menuRow, setMenuRow] = useState<BankTxnRow | null>(null);
   const [doomedId, setDoomedId] = useState<string | null>(null);
   const [billId, setBillId] = useState<string | null>(null);
+  const [loggedId, setLoggedId] = useState<string | null>(null);
   const [doomedPayment, setDoomedPayment] = useState<PaymentDeleteSheetProps['target'] | null>(null);
   const commands = useSaleCommands();
 
   /** A row without anything to offer is no button. */
   const offers = useCallback(
     (row: BankTxnRow) => {
-      const { edit, print } = txnRowMenu(row, scope, access);
-      return edit !== null || print !== null;
+      const { edit, print, history } = txnRowMenu(row, scope, access);
+      return edit !== null || print !== null || history !== null;
     },
     [scope, access],
   );
@@ -62,10 +64,10 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         icon: 'printer',
         onPress: () => (print === 'refused' ? refuse(t('xfer_printRefused')) : navigate(print)),
       },
-      menu.history === 'bill' && {
+      menu.history && {
         label: t('exp_viewHistory'),
         icon: 'history',
-        onPress: () => setBillId(row.sourceId),
+        onPress: () => (menu.history === 'bill' ? setBillId : setLoggedId)(row.sourceId),
       },
       remove && { label: t('delete'), icon: 'trash', danger: true, onPress: remove },
     ];
@@ -90,6 +92,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         onClose={() => setDoomedId(null)}
       />
       <BillRecordSheet target={billId ? { id: billId, view: 'history' } : null} onClose={() => setBillId(null)} />
+      <HistorySheetById id={loggedId} onClose={() => setLoggedId(null)} />
       <SaleActionSheets c={commands} />
       {doomedPayment && <PaymentDeleteSheet target={doomedPayment} onClose={() => setDoomedPayment(null)} />}
     </>

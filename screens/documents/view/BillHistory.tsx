@@ -4,11 +4,12 @@ import { momentText } from '@/features/shared/values/momentText';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { RecordHistory } from '../../activity/RecordHistory';
 import { RecordCard, recordStyles } from './RecordCard';
 import type { BillProps } from './viewProps';
 
 /** The versions of a document that edits replaced, newest first. */
-export function BillHistory({ v: { view } }: BillProps) {
+function Revisions({ v: { view } }: BillProps) {
   const styles = useStyles(recordStyles);
   const t = useT();
   if (!view || view.revisions.length === 0) return null;
@@ -24,5 +25,15 @@ export function BillHistory({ v: { view } }: BillProps) {
         </View>
       ))}
     </RecordCard>
+  );
+}
+
+/** What became of a document: its earlier versions, and who sent them. */
+export function BillHistory({ v }: BillProps) {
+  return (
+    <>
+      <Revisions v={v} />
+      <RecordHistory id={v.view?.id ?? null} />
+    </>
   );
 }

@@ -1,4 +1,5 @@
 import { useT } from '@/core/messages/useT';
+import { useRecordHistory } from '@/features/activity/billingActivity';
 import { familyLabels } from '@/features/documents/labels';
 import { useSaleView } from '@/features/documents/view/useSaleView';
 import { docFamilyOf } from '@/features/shared/documents/docFamily';
@@ -40,7 +41,13 @@ function Payments({ v, view }: ShownBillProps) {
 
 function History({ v, view }: ShownBillProps) {
   const t = useT();
-  return view.revisions.length > 0 ? <BillHistory v={v} /> : <Text variant="muted">{t('activity_historyEmpty')}</Text>;
+  const { offline } = useRecordHistory(view.id);
+  return (
+    <>
+      <BillHistory v={v} />
+      {offline && <Text variant="muted">{t('xfer_historyOnline')}</Text>}
+    </>
+  );
 }
 
 function OpenSheet({ target, onClose, onLeave }: BillRecordSheetProps & { readonly target: BillRecordTarget }) {

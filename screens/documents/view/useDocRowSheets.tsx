@@ -6,6 +6,7 @@ import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { HistorySheetById } from '../../activity/HistorySheetById';
 import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
 import { BillMissing } from './BillMissing';
 import { BillRecordSheet } from './BillRecordSheet';
@@ -63,7 +64,11 @@ export function useDocRowSheets() {
       {target && <RowMenu target={target} onClose={() => open(null)} onAction={perform} />}
       <SaleActionSheets c={commands} />
       {doomed && <PaymentDeleteSheet target={{ ...doomed, kind: doomed.docType }} onClose={() => setDoomed(null)} />}
-      <BillRecordSheet target={history && { id: history.id, view: 'history' }} onClose={() => setHistory(null)} />
+      {history?.source === 'payment' ? (
+        <HistorySheetById id={history.id} onClose={() => setHistory(null)} />
+      ) : (
+        <BillRecordSheet target={history && { id: history.id, view: 'history' }} onClose={() => setHistory(null)} />
+      )}
     </>
   );
   return { open, sheets };

@@ -9,6 +9,7 @@ import { Page } from '@/ui/page/Page';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
+import { RecordHistory } from '../../activity/RecordHistory';
 import { ItemTrackingCard } from '../../stock/tracking/ItemTrackingCard';
 import { AdjustStockSheet } from '../actions/AdjustStockSheet';
 import { ItemHistory } from './ItemHistory';
@@ -19,6 +20,7 @@ function Footer({ detail, item, commands }: ItemOverviewProps) {
   return (
     <>
       {!detail.isService && <ItemTrackingCard item={item} />}
+      <RecordHistory id={item.id} />
       {detail.canEdit && (
         <SideBySide>
           <Button

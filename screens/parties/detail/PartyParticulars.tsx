@@ -12,6 +12,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { Fact } from '@/ui/text/Fact';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RecordHistory } from '../../activity/RecordHistory';
 import { partyRowStyles } from '../rowStyles';
 
 const particularsStyles = themed(({ space }) => ({
@@ -70,6 +71,7 @@ export function PartyParticulars({ party, actions }: { readonly party: PartyList
         </Section>
       </Card>
       {d.loyalty && d.loyalty.history.length > 0 && <PointsHistory entries={d.loyalty.history} />}
+      <RecordHistory id={party.id} />
       {d.canEdit && (
         <Wrap>
           <Button variant="danger" icon="trash" label={t('parties_delete')} onPress={() => remove()} />

@@ -12,6 +12,7 @@ import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Fact } from '@/ui/text/Fact';
+import { HistoryCard } from '../../activity/RecordHistory';
 import { RecordCard } from '../../documents/view/RecordCard';
 import { RecordButtons } from '../../shared/page/RecordButtons';
 import { PaymentActionSheets } from './PaymentActionSheets';
@@ -68,6 +69,7 @@ function Payment({ v, onBack }: { readonly v: PaymentViewModel; readonly onBack:
       />
       <SettledBills v={v} view={view} />
       <Facts view={view} />
+      <HistoryCard history={v.history} />
       <RecordButtons
         buttons={[
           can.cancel && { icon: 'ban', label: t('pay_cancel'), onPress: () => actions.cancel.openFor(view) },

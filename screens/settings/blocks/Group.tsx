@@ -27,16 +27,20 @@ const groupStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) 
   inset: { gap: space[3], padding: space[4] },
 }));
 
+export function GroupTitle({ title }: { readonly title: string }) {
+  return (
+    <Text variant="caption" accessibilityRole="header" aria-level={2} style={useStyles(groupStyles).title}>
+      {title}
+    </Text>
+  );
+}
+
 /** A box of rows that belong together. */
 export function Group({ title, children }: Content & { readonly title?: string }) {
   const styles = useStyles(groupStyles);
   return (
     <View style={styles.group}>
-      {title && (
-        <Text variant="caption" accessibilityRole="header" aria-level={2} style={styles.title}>
-          {title}
-        </Text>
-      )}
+      {title && <GroupTitle title={title} />}
       <View style={styles.box}>{children}</View>
     </View>
   );

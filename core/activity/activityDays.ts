@@ -1,0 +1,25 @@
+import type { ActivityView } from './describeActivity';
+
+export interface ActivityDay {
+  readonly key: string;
+  readonly when: 'today' | 'yesterday' | Date;
+  readonly items: readonly ActivityView[];
+}
+
+const dayKey = (at: Date) => `${at.getFullYear()}-${at.getMonth()}-${at.getDate()}`;
+
+/** By the device's days. The log is in the order of arrival, so the entries of one day need not follow each other. */
+export function groupByDay(views: readonly ActivityView[], now: Date): ActivityDay[] {
+  const named = new Map<string, ActivityDay['when']>([
+    [dayKey(now), 'today'],
+    [dayKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)), 'yesterday'],
+  ]);
+  const days = new Map<string, ActivityDay & { items: ActivityView[] }>();
+  for (const view of views) {
+    const key = dayKey(view.at);
+    const day = days.get(key) ?? { key, when: named.get(key) ?? view.at, items: [] };
+    day.items.push(view);
+    days.set(key, day);
+  }
+  return [...days.values()];
+}

@@ -1,0 +1,97 @@
+import { type CodeId, codeId } from '../messages/codeId';
+import type { T, Values } from '../messages/useT';
+import { settingLabelId } from '../settings/settingLabels';
+import type { IconName } from '../theme/icons';
+import { loggedAmount } from './activityChanges';
+import { firstPayloadText, type Payload, payloadNumber, payloadOf, payloadText } from './payload';
+
+export interface ActivitySentence {
+  readonly text: string;
+  readonly icon: IconName;
+  readonly tone: 'neutral' | 'primary' | 'success' | 'danger';
+}
+
+export interface SentenceParts {
+  readonly user: string;
+  readonly action: string;
+  readonly subject: string;
+  readonly verb: string;
+  readonly before: Payload;
+  readonly after: Payload;
+  readonly roleLabel: (role: string, customRoleId: string | null) => string;
+}
+
+const said = (text: string, icon: IconName, tone: ActivitySentence['tone'] = 'neutral'): ActivitySentence => ({
+  // Some records have no name, and leave a gap at the end.
+  text: text.trimEnd(),
+  icon,
+  tone,
+});
+
+const recordVerbs = [
+  { verb: 'create', icon: 'plus', tone: 'success' },
+  { verb: 'update', icon: 'edit', tone: 'neutral' },
+  { verb: 'delete', icon: 'trash', tone: 'danger' },
+  { verb: 'restore', icon: 'restore', tone: 'neutral' },
+] as const;
+
+const photoTone = (verb: string) => (verb === 'photo_remove' ? 'danger' : verb === 'photo_add' ? 'success' : 'neutral');
+
+function openingAmount({ amount_minor: minor, side }: Payload, t: T): string {
+  const amount = loggedAmount(minor);
+  if (side === 'payable') return `${amount} ${t('party_toPay')}`;
+  return side === 'receivable' ? `${amount} ${t('party_toReceive')}` : amount;
+}
+
+/** What an entry says, with its sign. An action that this version does not know is told by its own name. */
+export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
+  const { user, action, subject, verb, before, after } = parts;
+  const label = firstPayloadText(after.label, after.name, before.name);
+  const facts = payloadOf(after.facts);
+  const known = (id: CodeId, values?: Values) => {
+    const text = t(id, values);
+    return text === id ? null : text;
+  };
+  const other = () => t('act_other', { user, action });
+  const byVerb = (values: Values) => known(codeId(`act_${subject}`, verb), { user, ...values }) ?? other();
+
+  switch (subject) {
+    case 'report':
+      return said(byVerb({ label }), 'chart');
+    case 'stock': {
+      const id = verb === 'opening' || verb === 'transfer' ? (`act_stock_${verb}` as const) : 'act_stock_adjustment';
+      return said(t(id, { user, label, qty: payloadText(facts.qty) }), 'boxes');
+    }
+    case 'setting':
+      return said(t('act_setting', { user, label: known(settingLabelId(label)) ?? label }), 'settings');
+    case 'member': {
+      const role = parts.roleLabel(payloadText(after.role), payloadText(after.custom_role_id) || null);
+      return said(byVerb({ email: payloadText(after.email), role }), 'users', verb === 'remove' ? 'danger' : 'primary');
+    }
+    case 'role':
+      return said(byVerb({ label: firstPayloadText(after.name, before.name) }), 'lock');
+    case 'company':
+    case 'branch':
+    case 'org':
+      return said(byVerb({ label }), 'building');
+    case 'sync': {
+      if (verb !== 'document_rejected') return said(t('act_document_applied', { user }), 'receipt', 'success');
+      const reason = firstPayloadText(after.message, after.reason);
+      return said(t('act_document_rejected', { user, reason }), 'alert', 'danger');
+    }
+  }
+  if (subject === 'party' && verb === 'opening') {
+    return said(t('act_party_opening', { user, label, amount: openingAmount(facts, t) }), 'wallet');
+  }
+  if (subject === 'party' && verb === 'loyalty_adjust') {
+    const points = payloadNumber(facts.points);
+    const values = { user, label, points: `${points > 0 ? '+' : ''}${points}`, note: payloadText(facts.note) };
+    return said(t('act_party_loyalty_adjust', values), 'gift', points < 0 ? 'danger' : 'success');
+  }
+  if (subject === 'item' && verb.startsWith('photo_')) return said(byVerb({ label }), 'image', photoTone(verb));
+
+  const record = recordVerbs.find((each) => each.verb === verb);
+  if (!record) return said(other(), 'edit');
+  const thing = known(codeId('thing', subject)) ?? t('thing_record');
+  return said(t(`act_${record.verb}`, { user, label, thing }), record.icon, record.tone);
+}

@@ -1,0 +1,11 @@
+export type Payload = Readonly<Record<string, unknown>>;
+
+/** Other versions of the service write entries too: what is no object holds nothing. */
+export const payloadOf = (value: unknown): Payload =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Payload) : {};
+
+export const payloadText = (value: unknown): string => String(value ?? '');
+
+export const firstPayloadText = (...values: unknown[]): string => values.map(payloadText).find(Boolean) ?? '';
+
+export const payloadNumber = (value: unknown): number => (Number.isFinite(value) ? (value as number) : 0);

@@ -1,0 +1,80 @@
+import { type InfiniteData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo, useState } from 'react';
+import { Perm } from '@/domain/company/permissions';
+import { serviceFailure } from '../api/serviceReads';
+import { useApi } from '../app/accessors';
+import { useCompanyData } from '../company/companyContext';
+import { usePermissions } from '../company/permissions';
+import { memberName, useMembers } from '../team/members';
+import type { ActivityLabels } from './activityChanges';
+import { groupByDay } from './activityDays';
+import { type ActivityKind, activityKinds } from './activityKinds';
+import { useDescriber } from './useDescriber';
+import { useFreshLog } from './useFreshLog';
+
+const PAGE_SIZE = 50;
+
+function useLogPages(kind: ActivityKind, userId: string | null) {
+  const api = useApi();
+  const client = useQueryClient();
+  const { companyId } = useCompanyData();
+  const queryKey = useMemo(() => ['activity', companyId, kind, userId], [companyId, kind, userId]);
+  // The next opening would ask again for every page that was left here, one after the other.
+  useEffect(() => {
+    const firstPage = (log?: InfiniteData<unknown>) =>
+      log && { pages: log.pages.slice(0, 1), pageParams: log.pageParams.slice(0, 1) };
+    return () => void client.setQueryData(queryKey, firstPage);
+  }, [client, queryKey]);
+  return useInfiniteQuery({
+    ...useFreshLog(queryKey),
+    refetchOnWindowFocus: false,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: before }) =>
+      api.listActivity(companyId, { kind: kind === 'all' ? null : kind, userId, before, limit: PAGE_SIZE }),
+    getNextPageParam: ({ nextBefore }) => nextBefore,
+  });
+}
+
+export type ActivityScreenModel = ReturnType<typeof useActivityScreen>;
+
+/** Who did what in the company, newest first. */
+export function useActivityScreen({ activityLabels }: { readonly activityLabels?: readonly ActivityLabels[] } = {}) {
+  const { companyName } = useCompanyData().membership;
+  const { can } = usePermissions();
+  const canViewAll = can(Perm.activityViewAll);
+  const choosesPerson = canViewAll && can(Perm.membersManage);
+  const members = useMembers(choosesPerson).data;
+  const [kind, setKind] = useState<ActivityKind>('all');
+  const [chosen, setPerson] = useState<string | null>(null);
+  // A right that is taken away takes the chips along, and with them the way to undo the choice.
+  const person = choosesPerson ? chosen : null;
+  const log = useLogPages(kind, person);
+  const describe = useDescriber(activityLabels);
+  const pages = log.data?.pages;
+  const days = useMemo(
+    () => groupByDay(pages?.flatMap(({ items }) => items.map(describe)) ?? [], new Date()),
+    [pages, describe],
+  );
+  return {
+    canViewAll,
+    companyName,
+    kinds: activityKinds,
+    kind,
+    setKind,
+    people: (choosesPerson && members ? members : []).map((member) => ({
+      id: member.userId,
+      name: memberName(member),
+    })),
+    person,
+    setPerson,
+    days,
+    isLoading: log.isPending,
+    isEmpty: !log.isPending && days.length === 0,
+    ...serviceFailure(log.error),
+    retry: () => void log.refetch(),
+    hasMore: log.hasNextPage,
+    loadingMore: log.isFetchingNextPage,
+    // It takes the place of a reload that is under way, but never of itself.
+    loadMore: () => void log.fetchNextPage({ cancelRefetch: !log.isFetchingNextPage }),
+  };
+}

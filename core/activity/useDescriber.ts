@@ -1,0 +1,30 @@
+import { useMemo } from 'react';
+import { MasterRepository } from '@/data/items/masterRepository';
+import type { ActivityEntry } from '../api/activity';
+import { useCompanyData } from '../company/companyContext';
+import { useRepoQuery } from '../company/useRepoQuery';
+import { useT } from '../messages/useT';
+import { useRoleOptions } from '../team/roleOptions';
+import type { ActivityLabels } from './activityChanges';
+import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
+
+/** Describes entries with the company's names and roles, each entry once however often a growing list is shown. */
+export function useDescriber(activityLabels?: readonly ActivityLabels[]): (entry: ActivityEntry) => ActivityView {
+  const t = useT();
+  const { companyId } = useCompanyData();
+  const { labelOf } = useRoleOptions();
+  const names = useRepoQuery(MasterRepository.namesQuery(companyId), MasterRepository.mapNames).data;
+  return useMemo(() => {
+    const options: DescribeOptions = {
+      roleLabel: (role, customRoleId) => role && labelOf({ role, customRoleId }),
+      nameOf: (id) => names.get(id),
+      activityLabels,
+    };
+    const described = new WeakMap<ActivityEntry, ActivityView>();
+    return (entry) => {
+      const view = described.get(entry) ?? describeActivity(entry, t, options);
+      described.set(entry, view);
+      return view;
+    };
+  }, [t, labelOf, names, activityLabels]);
+}

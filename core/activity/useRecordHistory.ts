@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { serviceFailure } from '../api/serviceReads';
+import { useApi } from '../app/accessors';
+import { useCompanyData } from '../company/companyContext';
+import type { ActivityLabels } from './activityChanges';
+import { useDescriber } from './useDescriber';
+import { useFreshLog } from './useFreshLog';
+
+export type RecordHistoryModel = ReturnType<typeof useRecordHistory>;
+
+/** The newest entries of the log about one record. Without an id nothing is asked. */
+export function useRecordHistory(rowId: string | null, limit = 8, activityLabels?: readonly ActivityLabels[]) {
+  const api = useApi();
+  const { companyId } = useCompanyData();
+  const enabled = Boolean(rowId);
+  const { data, error, isPending, refetch } = useQuery({
+    ...useFreshLog(['activity', companyId, 'row', rowId, limit], enabled),
+    queryFn: () => api.listActivity(companyId, { rowId, limit }),
+  });
+  const describe = useDescriber(activityLabels);
+  const items = useMemo(() => data?.items.map(describe) ?? [], [data, describe]);
+  return { items, enabled, isLoading: enabled && isPending, ...serviceFailure(error), retry: () => void refetch() };
+}

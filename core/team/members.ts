@@ -1,0 +1,42 @@
+import { useQuery } from '@tanstack/react-query';
+import { Role } from '@/domain/company/roles';
+import { retryUnlessOffline } from '../api/serviceReads';
+import type { Member } from '../api/team';
+import { useApi } from '../app/accessors';
+import { useCompanyData } from '../company/companyContext';
+import { choiceOf, type RoleChoice } from './roleChoice';
+
+export interface MemberRow {
+  readonly userId: string;
+  readonly email: string;
+  readonly name: string;
+  readonly choice: RoleChoice;
+  readonly isOwner: boolean;
+  readonly isYou: boolean;
+  readonly editable: boolean;
+}
+
+export const memberName = ({ name, email }: Pick<Member, 'name' | 'email'>): string => name || email;
+
+/** The owner first, the others by name. */
+export function memberRows(members: readonly Member[], signedInId: string): MemberRow[] {
+  const rank = ({ role }: Member) => (role === Role.owner ? 0 : 1);
+  return [...members]
+    .sort((a, b) => rank(a) - rank(b) || a.name.localeCompare(b.name))
+    .map((member) => {
+      const { userId, email } = member;
+      const [isOwner, isYou] = [member.role === Role.owner, userId === signedInId];
+      const editable = !isOwner && !isYou;
+      return { userId, email, name: memberName(member), choice: choiceOf(member), isOwner, isYou, editable };
+    });
+}
+
+export const membersKey = (companyId: string) => ['members', companyId] as const;
+
+/** The company's people, for every screen that names them. The service tells only those who may manage them. */
+export function useMembers(enabled: boolean) {
+  const api = useApi();
+  const { companyId } = useCompanyData();
+  const queryFn = () => api.listMembers(companyId);
+  return useQuery({ queryKey: membersKey(companyId), queryFn, enabled, retry: retryUnlessOffline });
+}
