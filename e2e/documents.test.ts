@@ -4,10 +4,9 @@ import { todayIso } from '@/core/calendar/calendar';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, figure, fill, inBrowser, press, sheet, shows } from './steps';
 
 const pageUnder = (list: string) => new RegExp(`${list}/[0-9a-f-]{36}$`);
-const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true }).filter({ visible: true });
 
 async function save(page: Page, list: string) {
   await press(page, 'Save');
@@ -26,14 +25,14 @@ inBrowser('documents', () => {
       await fill(page, { Qty: '2', Price: '500' });
       await press(page, 'Add');
       await save(page, '/sales/estimates');
-      await shows(card(page, 'Total'), '₹1,180.00');
+      await shows(figure(page, 'Total'), '₹1,180.00');
       await press(page, 'Back');
       await page.waitForURL(/\/sales$/);
 
       await press(page, 'Convert');
       await press(sheet(page), 'Convert to Sale');
       await save(page, '/sales');
-      await shows(card(page, 'Balance'), '₹1,180.00');
+      await shows(figure(page, 'Balance'), '₹1,180.00');
       const invoice = page.url();
       await page.goBack();
       await page.getByRole('link', { name: /^Converted to sale/ }).click();
@@ -44,10 +43,10 @@ inBrowser('documents', () => {
       await fill(page, { Qty: '1' });
       await press(sheet(page), 'Close');
       await save(page, '/sales/returns');
-      await shows(card(page, 'Total'), '₹590.00');
+      await shows(figure(page, 'Total'), '₹590.00');
       await press(page, 'Back');
       await page.waitForURL(invoice);
-      await shows(card(page, 'Balance'), '₹590.00');
+      await shows(figure(page, 'Balance'), '₹590.00');
     },
     120_000,
   );

@@ -1,11 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
-import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
-
-const rowsOn = async (page: Page, sql: string) =>
-  (await booksOn(page)).evaluate(({ db }, query) => db.getAll(query), sql);
+import { button, field, fill, inBrowser, press, rowsOn, sheet, shows } from './steps';
 
 const tile = (page: Page, label: string) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).locator('..');

@@ -2,12 +2,9 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
-import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, choose, field, figure, fill, inBrowser, press, sheet, shows } from './steps';
 
 const gstin = '27abcde1234f1z0';
-
-const choose = (page: Page, name: string) => page.getByRole('radio', { name, exact: true }).click();
-const figure = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
 
 const rowsOn = async (page: Page, sql: string) =>
   (await booksOn(page)).evaluate(async ({ db }, query) => (await db.getAll(query)).map(Object.values), sql);

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, afterEach, describe } from 'vitest';
-import { closeBrowser } from '@/scripts/rig/browser';
+import { booksOn, closeBrowser } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { closeShops } from '@/scripts/rig/shop';
 
@@ -22,6 +22,10 @@ export const button = (place: Place, name: string | RegExp) => onTop(place.getBy
 export const field = (place: Place, name: string | RegExp) => onTop(place.getByRole('textbox', { name, exact: true }));
 export const sheet = (page: Page) => onTop(page.getByRole('dialog'));
 
+/** A card with one figure, by its label. */
+export const figure = (page: Page, name: string) => onTop(page.getByRole('group', { name, exact: true }));
+
+export const choose = (place: Place, name: string) => onTop(place.getByRole('radio', { name, exact: true })).click();
 export const press = (place: Place, name: string | RegExp) => button(place, name).click();
 
 export async function fill(place: Place, fields: Readonly<Record<string, string>>): Promise<void> {
@@ -30,4 +34,22 @@ export async function fill(place: Place, fields: Readonly<Record<string, string>
 
 export async function shows(place: Place, ...texts: readonly (string | RegExp)[]): Promise<void> {
   for (const text of texts) await onTop(place.getByText(text)).waitFor();
+}
+
+/** What the device's own database holds. */
+export const rowsOn = async (page: Page, sql: string) =>
+  (await booksOn(page)).evaluate(({ db }, query) => db.getAll(query), sql);
+
+/** Keeps the pages that reach the print dialog, in place of opening it, from the next load on. */
+export async function watchDialog(page: Page) {
+  const printed: string[] = [];
+  await page.exposeFunction('printed', (html: string) => printed.push(html));
+  await page.addInitScript(() => {
+    Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
+      get() {
+        return { print: () => Reflect.get(window, 'printed')(this.srcdoc) };
+      },
+    });
+  });
+  return printed;
 }

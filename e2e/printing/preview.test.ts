@@ -5,7 +5,7 @@ import { readText } from '@/printing/testing';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, inBrowser, press, sheet, shows } from '../steps';
+import { button, inBrowser, press, sheet, shows, watchDialog } from '../steps';
 
 const poll = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 20_000 });
 
@@ -19,20 +19,6 @@ function openCounter(look: { width?: number; role?: string }) {
       return { sale, payment: await pay('in', ids.asha, 10_000n, sale) };
     },
   });
-}
-
-/** Keeps the pages that reach the print dialog, in place of opening it. */
-async function watchDialog(page: Page) {
-  const printed: string[] = [];
-  await page.exposeFunction('printed', (html: string) => printed.push(html));
-  await page.addInitScript(() => {
-    Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
-      get() {
-        return { print: () => Reflect.get(window, 'printed')(this.srcdoc) };
-      },
-    });
-  });
-  return printed;
 }
 
 async function printCount(page: Page, table: string) {

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { openShop } from '@/scripts/rig/shop';
+import { button, choose, fill, inBrowser, press, sheet, shows } from './steps';
+
+inBrowser('home', () => {
+  test('a new shop adds an item and sells it from home, which follows without a reload', async () => {
+    const { page } = await openShop({ width: 360 });
+    await shows(page, 'No bills yet today', 'All clear');
+    await press(page, /^New item/);
+    await fill(page, {
+      'Item name': 'Tea',
+      'Sale price': '100',
+      'Opening quantity': '5',
+      'Minimum stock to maintain': '3',
+    });
+    await press(page, 'Save');
+
+    await press(page, /^New sale bill/);
+    await choose(page, 'Cash');
+    for (const name of ['Add item', /^Tea/]) await press(page, name);
+    await fill(page, { Qty: '2' });
+    for (const name of ['Add', 'Save']) await press(page, name);
+    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    await page.goBack();
+
+    await shows(button(page, /^Sales today/), '₹200.00', '1 bill');
+    await shows(button(page, /^Low stock/), /^1$/);
+    await press(page, /^Tea Min 3/);
+    await shows(page, 'Stock quantity');
+    await press(page, 'Back');
+
+    // A tab's path switches the tab: a second bar would stack the whole app on itself.
+    await press(page, /^Sales today/);
+    await page.waitForURL(/\/sales$/);
+    expect(await page.locator('[role=tablist]:has([href="/more"])').count()).toBe(1);
+  });
+
+  test('F2 opens a bill from a tab, but not over a sheet or a form, nor for who may not bill', async () => {
+    const { page, visit } = await openShop({ stock: 'small', width: 1366, path: '/parties' });
+    await button(page, /^Asha Stores/).click({ button: 'right' });
+    await sheet(page).waitFor();
+    await page.keyboard.press('F2');
+    await page.keyboard.press('Escape');
+    await sheet(page).waitFor({ state: 'detached' });
+    expect(page.url()).toMatch(/\/parties$/);
+
+    await page.keyboard.press('F2');
+    await button(page, 'Add item').waitFor();
+    await page.keyboard.press('F2');
+    await press(page, 'Back');
+    await page.waitForURL(/\/parties$/);
+
+    const reader = await visit({ role: 'accountant', width: 1366 });
+    await shows(reader, 'You do not have permission for this');
+    await reader.keyboard.press('F2');
+    await press(reader, 'Sync rejections');
+    await press(reader, 'Back');
+    await shows(reader, 'Sales today');
+  });
+
+  test('an editor opened by its address closes to its list, and a screen never seen opens offline', async () => {
+    const { page } = await openShop({ stock: 'traded', path: '/sales/estimates/new' });
+    await button(page, 'Add item').waitFor();
+    await press(page, 'Back');
+    await page.waitForURL(/\/sales\/estimates$/);
+
+    await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
+    await page.context().setOffline(true);
+    await page.goto('/');
+    await shows(button(page, /^Sales today/), '₹516.00');
+    await page.goto('/accounting');
+    await shows(page, 'Assets');
+  });
+});
