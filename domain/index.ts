@@ -1,3 +1,4 @@
+export { floatSamples, int16FromBytes, rms, STT_RATE } from './assistant/sound';
 export {
   BankPrint,
   type BankPrintFlags,

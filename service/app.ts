@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { requestId } from 'hono/request-id';
+import { assistantRoutes, openAssistant } from './assistant/assistantRoutes';
 import { accountRoutes } from './auth/account';
 import { openUsers } from './auth/users';
 import { companyRoutes, openCompanies, uploadListener } from './company/companyRoutes';
@@ -29,6 +30,7 @@ export function createApp({ store = new Store(), devOrigin, reports }: AppOption
   openCompanyRows(store);
   openSync(store);
   openCompanies(store);
+  openAssistant(store);
 
   const app = new Hono();
   app.onError(answerProblem);
@@ -39,6 +41,7 @@ export function createApp({ store = new Store(), devOrigin, reports }: AppOption
   app.route('/v1/auth', accountRoutes(store));
   app.route('/v1', companyRoutes(store));
   app.route('/v1', reportRoutes(store, reports ?? reportThread(store.file)));
+  app.route('/v1', assistantRoutes(store));
   app.route('/v1/sync', syncApiRoutes(store, [uploadListener(store)]));
   app.route('/', syncClientRoutes(store));
   app.all('/v1/*', (c) => {

@@ -1,12 +1,16 @@
 import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { createApp } from './app';
+import { serveListening } from './assistant/listen/serveListening';
+import { Store } from './store/store';
 
 const port = Number(process.env.KELVARA_PORT ?? 8090);
 
 /** Serves the app and its API at one address of this machine, until Ctrl-C. */
 export async function startService({ devOrigin }: { devOrigin?: string } = {}): Promise<void> {
-  const server = serve({ fetch: createApp({ devOrigin }).fetch, port, hostname: 'localhost' });
+  const store = new Store();
+  const server = serve({ fetch: createApp({ store, devOrigin }).fetch, port, hostname: 'localhost' });
+  const stopListening = serveListening(server, store, { recogniser: process.env.KELVARA_RECOGNISER });
   const failed = new Promise<never>((_, reject) => server.on('error', reject));
   const listening = new Promise<void>((resolve) => server.on('listening', resolve));
   try {
@@ -24,6 +28,7 @@ export async function startService({ devOrigin }: { devOrigin?: string } = {}): 
   console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 
   const stop = () => {
+    stopListening();
     server.close(() => process.exit(0));
     // An open sync stream would otherwise hold the process for ever.
     if ('closeAllConnections' in server) server.closeAllConnections();

@@ -1,5 +1,7 @@
-/** Samples per second of all sound that is sent for speech recognition. */
-export const STT_RATE = 16_000;
+import { floatSamples, int16FromBytes, rms, STT_RATE } from '@/domain/assistant/sound';
+
+export { int16FromBytes, rms, STT_RATE };
+
 /** 100 ms of sound: short enough for the words to appear while they are spoken. */
 export const CHUNK_SAMPLES = 1600;
 
@@ -14,19 +16,6 @@ export function pcm16Bytes(samples: ArrayLike<number>): Uint8Array<ArrayBuffer> 
   const view = new DataView(bytes.buffer);
   for (let i = 0; i < samples.length; i += 1) view.setInt16(i * 2, samples[i] ?? 0, true);
   return bytes;
-}
-
-export function int16FromBytes(bytes: Uint8Array): Int16Array<ArrayBuffer> {
-  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  return Int16Array.from({ length: bytes.length >> 1 }, (_, i) => view.getInt16(i * 2, true));
-}
-
-/** Loudness from 0 to 1. */
-export function rms(samples: ArrayLike<number>): number {
-  if (samples.length === 0) return 0;
-  let squares = 0;
-  for (let i = 0; i < samples.length; i += 1) squares += (samples[i] ?? 0) ** 2;
-  return Math.min(1, Math.sqrt(squares / samples.length));
 }
 
 export interface PcmResampler {
@@ -115,7 +104,7 @@ export function createPcm16Pipeline(onChunk: ChunkHandler, onLevel?: (level: num
     push(bytes, rate) {
       const samples = int16FromBytes(bytes);
       if (samples.length === 0) return;
-      const floats = Float32Array.from(samples, (sample) => sample / 32768);
+      const floats = floatSamples(samples);
       onLevel?.(rms(floats));
       if (rate === STT_RATE) return chunker.push(samples);
       if (resampler?.rate !== rate) resampler = { rate, ...createPcmResampler(rate) };

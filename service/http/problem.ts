@@ -7,6 +7,7 @@ export interface FieldProblem {
 }
 
 interface ProblemExtras {
+  readonly type?: string;
   readonly errors?: readonly FieldProblem[];
   readonly min_version?: string;
   readonly download_url?: string;
@@ -39,14 +40,18 @@ const maxFindings = 10;
 const maxTextLength = 200;
 const shortened = (text: string) => text.slice(0, maxTextLength);
 
-/** Every failure leaves as a problem document whose status is that of the reply. */
-export function answerProblem(error: unknown, c: Context): Response {
+export function problemDocument(error: unknown) {
   const { status, code, message, extras } = problemOf(error);
   const errors = extras.errors
     ?.slice(0, maxFindings)
     .map((error) => ({ field: shortened(error.field), message: shortened(error.message) }));
   const detail = shortened(message) || undefined;
-  const body = { type: 'about:blank', title: code, status, detail, code, ...extras, errors };
+  return { type: 'about:blank', title: code, status, detail, code, ...extras, errors };
+}
+
+/** Every failure leaves as a problem document whose status is that of the reply. */
+export function answerProblem(error: unknown, c: Context): Response {
+  const body = problemDocument(error);
   c.header('Content-Type', 'application/problem+json');
-  return c.body(JSON.stringify(body), status as 400);
+  return c.body(JSON.stringify(body), body.status as 400);
 }

@@ -1,0 +1,128 @@
+import * as v from 'valibot';
+import type { WebSocket } from 'ws';
+import { Problem, problemDocument } from '../../http/problem';
+import type { Store } from '../../store/store';
+import { gatewayProblem, gatewaySessionOf } from '../aiSessions';
+import { assertCredit } from '../credits';
+import { answerTurn, historySchema, questionSchema, turnIdSchema } from '../turns';
+import { recognise, recogniserMissing } from './recognise';
+import { Recording } from './recording';
+
+export interface ListenOptions {
+  /** The path of the program that turns sound into words. */
+  readonly recogniser?: string;
+  readonly startTimeoutMs?: number;
+  readonly recogniserTimeoutMs?: number;
+}
+
+/** Twice the longest recording: a socket that has gone quiet must not be held for ever. */
+const RECORDING_TIMEOUT_MS = 60_000;
+const NORMAL_CLOSURE = 1000;
+
+const startSchema = v.object({
+  token: v.optional(v.string(), ''),
+  turn_id: turnIdSchema,
+  // It is handed to a program, which could take anything else for an option.
+  lang: v.picklist(['ta-IN', 'hi-IN', 'en-IN']),
+  history: historySchema,
+  endpointing: v.optional(v.picklist(['manual', 'vad']), 'manual'),
+  vad_silence_ms: v.optional(v.pipe(v.number(), v.minValue(500), v.maxValue(5000)), 1500),
+});
+
+const endSchema = v.object({ type: v.literal('end') });
+
+const noSpeech = () => gatewayProblem(422, 'ai.no_speech', 'Nothing was heard.');
+
+function checked<const Schema extends v.GenericSchema>(schema: Schema, value: unknown): v.InferOutput<Schema> {
+  const result = v.safeParse(schema, value, { abortEarly: true });
+  if (result.success) return result.output;
+  throw new Problem(422, 'VALIDATION_FAILED', `Something is wrong with ${v.getDotPath(result.issues[0]) ?? 'this'}.`);
+}
+
+function parsed(frame: Buffer): unknown {
+  try {
+    return JSON.parse(frame.toString());
+  } catch {
+    throw new Problem(400, 'MALFORMED_BODY', 'The frame is not JSON.');
+  }
+}
+
+/** Hears one question on a socket and answers it. Gives what ends that at once. */
+export function listenTo(socket: WebSocket, store: Store, options: ListenOptions): () => void {
+  const { recogniser, startTimeoutMs = 10_000, recogniserTimeoutMs = 20_000 } = options;
+  const gone = new AbortController();
+  const send = (frame: object) => socket.send(JSON.stringify(frame));
+  const refuseIn = (ms: number) => setTimeout(refuse, ms, new Problem(408, 'TOO_SLOW', 'Nothing more came.'));
+  let limit = refuseIn(startTimeoutMs);
+  let onFrame: ((frame: Buffer, isSound: boolean) => void) | null = begin;
+
+  function stop() {
+    onFrame = null;
+    clearTimeout(limit);
+    gone.abort();
+  }
+
+  function endWith(frame: object) {
+    send(frame);
+    stop();
+    socket.close(NORMAL_CLOSURE);
+  }
+
+  function refuse(error: unknown) {
+    if (!gone.signal.aborted) endWith({ type: 'error', problem: problemDocument(error) });
+  }
+
+  function begin(first: Buffer, firstIsSound: boolean) {
+    if (firstIsSound) throw new Problem(400, 'MALFORMED_BODY', 'The start frame comes before any sound.');
+    const start = checked(startSchema, parsed(first));
+    const begunMs = Date.now();
+    assertCredit(store, gatewaySessionOf(store, start.token).companyId, start.turn_id);
+    if (!recogniser) throw recogniserMissing();
+    const recording = new Recording(start.endpointing === 'vad' ? start.vad_silence_ms : null);
+    clearTimeout(limit);
+    limit = refuseIn(RECORDING_TIMEOUT_MS);
+
+    const answer = async () => {
+      if (!recording.hasSpeech) throw noSpeech();
+      const sound = { wav: recording.wav(), lang: start.lang };
+      const words = await recognise({
+        program: recogniser,
+        ...sound,
+        timeoutMs: recogniserTimeoutMs,
+        signal: gone.signal,
+      });
+      if (gone.signal.aborted) return;
+      if (!words) throw noSpeech();
+      const text = checked(questionSchema, words.replace(/\s+/g, ' '));
+      send({ type: 'partial', text });
+      send({ type: 'final', text });
+      // The user may have signed out, or lost the right, while they spoke.
+      endWith({
+        type: 'result',
+        ...answerTurn(store, gatewaySessionOf(store, start.token, begunMs), { ...start, text }),
+      });
+    };
+
+    onFrame = (frame, isSound) => {
+      if (isSound) recording.add(frame);
+      else checked(endSchema, parsed(frame));
+      if (isSound && !recording.isOver) return;
+      // The app goes on sending until it hears the final words.
+      onFrame = null;
+      clearTimeout(limit);
+      answer().catch(refuse);
+    };
+  }
+
+  socket.on('message', (frame: Buffer, isSound) => {
+    try {
+      onFrame?.(frame, isSound);
+    } catch (error) {
+      refuse(error);
+    }
+  });
+  // A frame that is too large or broken closes the socket by itself. Unheard, its error would end the service.
+  socket.on('error', stop);
+  socket.on('close', stop);
+  return stop;
+}

@@ -1,0 +1,102 @@
+import type { Doubt } from './askBack';
+import { everydayLexicon, fullLexicon, type Lexicon, westernDigits } from './lexicon';
+import { type Capitals, type SaidName, takeNames } from './names';
+import { withRanges } from './periods';
+import { hasTopic, type Phrase, phrasesOf, QUESTION_BREAK } from './phrases';
+import { documentTopics, recordIntents, screenIntents } from './recordReading';
+import { reportIntents } from './reportReading';
+import type { Intent, Said } from './said';
+
+export type Reading = { readonly intents: readonly Intent[] } | { readonly doubt: Doubt };
+
+// What the app's tools take.
+const MAX_PERIODS = 3;
+const MAX_NAME_LENGTH = 80;
+const MAX_NUMBER_LENGTH = 16;
+
+const doubts: Partial<Record<Phrase['kind'], Doubt>> = {
+  change: 'change',
+  impossibleDate: 'date',
+  vague: 'period',
+  month: 'period',
+  until: 'period',
+  beyond: 'words',
+};
+
+/** "Bill 42", "invoice no. INV 7", "42 number ka bill", "open INV-42". */
+function takeNumber(phrases: readonly Phrase[], question: string): { number?: string; rest: readonly Phrase[] } {
+  const textOf = (from: Phrase, to = from) => westernDigits(question.slice(from.start, to.end));
+  const ofDocument = phrases.some((phrase) => hasTopic(phrase, documentTopics));
+  for (const [at, last] of phrases.entries()) {
+    const after = phrases[at + 1];
+    if (last.kind !== 'unknown' || !/\d/.test(textOf(last)) || after?.kind === 'unknown') continue;
+    const first = phrases[at - 1]?.kind === 'unknown' ? at - 1 : at;
+    const before = phrases[first - 1];
+    // "Sales 2025" is no bill.
+    if (before && /s$/i.test(textOf(before))) continue;
+    const isNumber = ofDocument
+      ? hasTopic(before, [...documentTopics, 'number']) || hasTopic(after, ['number'])
+      : hasTopic(before, ['open']) && first === at && !after;
+    const number = textOf(phrases[first] as Phrase, last);
+    if (isNumber && number.length <= MAX_NUMBER_LENGTH)
+      return { number, rest: phrases.toSpliced(first, at - first + 1) };
+  }
+  return { rest: phrases };
+}
+
+/** "Closing balance" asks for a figure, and not for a party of that name. */
+const isFigure = ({ text, anchored }: SaidName) =>
+  !anchored && phrasesOf(text, fullLexicon).every(({ kind }) => kind !== 'unknown');
+
+const otherSide = new Map([
+  ['purchase', 'sale'],
+  ['paid', 'received'],
+  ['received', 'paid'],
+]);
+
+/** What a party bought, the shop sold, and what it paid, the shop received. Whoever sold is one of the staff. */
+function fromTheShop(said: Said): Said {
+  if (!said.names.some(({ acts }) => acts)) return said;
+  if (!said.topics.includes('sale'))
+    return { ...said, topics: said.topics.map((topic) => otherSide.get(topic) ?? topic) };
+  return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
+}
+
+function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Reading {
+  const { number, rest: phrases } = takeNumber(withRanges(phrasesOf(question, lexicon), question), question);
+  const { names, rest } = takeNames(phrases, question, capitals);
+  const [doubt] = Object.entries(doubts).flatMap(([kind, why]) => (rest.some((one) => one.kind === kind) ? why : []));
+  if (doubt) return { doubt };
+
+  const periods = rest.flatMap((phrase) => (phrase.kind === 'period' ? [phrase.period] : []));
+  // Nobody is called "2025" or "01/04".
+  if (periods.length > MAX_PERIODS || names.some(({ text }) => !/\p{L}/u.test(text))) return { doubt: 'period' };
+  if (names.some((name) => name.text.length > MAX_NAME_LENGTH || isFigure(name))) return { doubt: 'words' };
+
+  const topics = rest.flatMap((phrase) =>
+    phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
+  );
+  const said = fromTheShop({ topics, names, periods, number });
+  const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
+  if (intents) return { intents };
+  return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };
+}
+
+/** A word of the lexicon may be part of a name as well, so there are several ways to read: the likeliest comes first. */
+function read(question: string): Reading {
+  const readings = (['inside', 'none', 'anywhere'] as const).flatMap((capitals) =>
+    [fullLexicon, everydayLexicon].map((lexicon) => readWith(question, lexicon, capitals)),
+  );
+  return readings.find((reading) => 'intents' in reading) ?? (readings[0] as Reading);
+}
+
+const inOneLine = (text: string) => text.replace(/\s+/g, ' ').trim();
+
+/**
+ * Reads a question by rules. Every word has to be accounted for, or it is asked back: an answer to most of a question
+ * would be taken for the answer to all of it. `earlier` is the question that was last asked back.
+ */
+export function readQuestion(question: string, earlier?: string): Reading {
+  const together = earlier === undefined ? null : read([earlier, question].map(inOneLine).join(QUESTION_BREAK));
+  return together && 'intents' in together ? together : read(inOneLine(question));
+}

@@ -1,0 +1,100 @@
+import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import { optionsOf, type Period, rankableColumns, togglesOf } from './lexicon';
+import type { NameField, SaidName } from './names';
+import {
+  leadingFigures,
+  narrowedSubjects,
+  otherIds,
+  type ReportSubject,
+  rankedSubjects,
+  summedSubjects,
+} from './reportSubjects';
+import { type Intent, type Said, Topics } from './said';
+import type { Topic } from './wordTable';
+
+const reports = new Map(reportCatalogue.reports.map((def) => [def.id, def]));
+
+/** Every report is also found by its id. */
+const byId = reportCatalogue.reports.map(({ id }): ReportSubject => ({ when: [id], report: id }));
+
+/** What a name most likely names, where the question does not say. */
+const likelyFields: readonly NameField[] = ['party', 'item', 'bank', 'category', 'party_group'];
+
+function namesFor(def: ReportDef, names: readonly SaidName[]) {
+  const takes = (field: NameField) => def.params.some(({ type }) => type === field);
+  const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
+  const filled: Partial<Record<NameField, { text: string }>> = {};
+  for (const { text, field: said, anchored } of names) {
+    // "Asha khata" can only be a name. In "online sales", the unknown word is more likely something else.
+    const field = said === 'user' && !takes('user') ? 'party' : (said ?? likelyFields.find(anchored ? takes : needs));
+    if (!field || !takes(field) || filled[field]) return null;
+    filled[field] = { text };
+  }
+  return filled;
+}
+
+const among = (ids: readonly string[]) => (topic: string) =>
+  [topic, ...(otherIds[topic as Topic] ?? [])].find((id) => ids.includes(id));
+
+function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
+  const least = !topics.take('most') && topics.take('least');
+  topics.take('who');
+  const columns = rankableColumns(def);
+  const by =
+    subject.by ??
+    topics.takeAs(among(columns)) ??
+    [leadingFigures[def.id], 'total', 'amount'].find((id) => id && columns.includes(id));
+  if (!by) return null;
+  // What the shop owes is below zero: its largest debt is the lowest balance, and its smallest claim is not the lowest.
+  const ascending = subject.status === 'payable' ? !least : least;
+  const status = subject.status ?? (least && subject.when.includes('owed') ? 'receivable' : undefined);
+  return { status, top: { by, order: ascending ? 'asc' : undefined } };
+}
+
+function figure(def: ReportDef, subject: ReportSubject, topics: Topics) {
+  const figures = def.summary.map(({ id }) => id);
+  const total = topics.has('total') && figures.includes('total') ? 'total' : undefined;
+  return subject.ask ?? topics.takeAs(among(figures)) ?? leadingFigures[def.id] ?? total;
+}
+
+/** A report without dates shows how things stand now, whichever period it is sent. */
+const canShow = (def: ReportDef, period: Period) =>
+  period === 'today' || period === 'month' || def.params.some(({ type }) => type === 'date');
+
+function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
+  const def = reports.get(subject.report);
+  const topics = new Topics(said);
+  if (!def || !topics.takeAll(subject.when) || !said.periods.every((period) => canShow(def, period))) return null;
+  topics.take('report', ...(subject.also ?? []));
+
+  const names = namesFor(def, said.names);
+  const rank = ranked ? ranking(def, subject, topics) : undefined;
+  if (!names || rank === null) return null;
+  const isOpen = optionsOf(def).includes('open') && topics.has('open') && !said.topics.includes('report');
+  const status = rank?.status ?? (isOpen ? 'open' : subject.status) ?? topics.takeAs(among(optionsOf(def)));
+  const toggles = togglesOf(def).filter((id) => topics.takeAll([id]));
+  const ask = ranked ? undefined : figure(def, subject, topics);
+  if (!topics.allTaken) return null;
+  return {
+    report: def.id,
+    ...names,
+    status,
+    toggles: toggles.length > 0 ? Object.fromEntries(toggles.map((id) => [id, true])) : undefined,
+    ask,
+    top: rank?.top,
+  };
+}
+
+/** One report, once for each period that was said. */
+export function reportIntents(said: Said): Intent[] | null {
+  if (said.number) return null;
+  const ranked = said.topics.includes('most') || said.topics.includes('least');
+  const narrowed = said.names.some(({ field }) => field === 'item' || field === 'category') ? narrowedSubjects : [];
+  const subjects = ranked ? [...rankedSubjects, ...byId] : [...summedSubjects, ...narrowed, ...byId];
+  const args = subjects.map((subject) => argsBy(subject, said, ranked)).find(Boolean);
+  if (!args) return null;
+  const periods: readonly Period[] = said.periods.length > 0 ? said.periods : ['month'];
+  const { report, ...rest } = args;
+  return periods.map((period) => ({ capability: 'report.run', args: { report, period, ...rest } }));
+}

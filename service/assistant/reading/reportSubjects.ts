@@ -1,0 +1,126 @@
+import type { Topic } from './wordTable';
+
+/** The report that some words mean together, and what they say of it besides. */
+export interface ReportSubject {
+  readonly when: readonly (Topic | (string & {}))[];
+  readonly report: string;
+  /** Topics that may be said too, and add nothing. */
+  readonly also?: readonly Topic[];
+  /** The figure that was asked for; no other may be. */
+  readonly ask?: string;
+  readonly status?: string;
+  /** The column to rank by. */
+  readonly by?: string;
+}
+
+const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
+
+/** For "who has the most". The first that accounts for the whole question holds. */
+export const rankedSubjects: readonly ReportSubject[] = [
+  { when: ['points'], report: 'loyalty', by: 'closing', also: parties },
+  { when: ['owed'], report: 'all_parties', by: 'balance', also: [...parties, 'balance', 'payment'] },
+  { when: ['payable'], report: 'all_parties', by: 'balance', status: 'payable', also: [...parties, 'balance'] },
+  { when: ['balance'], report: 'all_parties', by: 'balance', also: parties },
+  { when: ['item', 'profit'], report: 'item_profit', by: 'net_profit' },
+  { when: ['category', 'profit'], report: 'category_profit', by: 'net_profit' },
+  { when: ['bill', 'profit'], report: 'bill_profit', by: 'profit' },
+  { when: ['party', 'profit'], report: 'party_profit', by: 'profit' },
+  { when: ['customer', 'profit'], report: 'party_profit', by: 'profit' },
+  { when: ['stock', 'value'], report: 'stock_summary', by: 'stock_value', also: ['item'] },
+  { when: ['stock'], report: 'stock_summary', by: 'stock_qty', also: ['item'] },
+  { when: ['item', 'sale'], report: 'item_by_party', by: 'sale_amount' },
+  { when: ['item', 'purchase'], report: 'item_by_party', by: 'purchase_amount' },
+  { when: ['category', 'sale'], report: 'category_totals', by: 'sale_amount' },
+  { when: ['customer'], report: 'party_totals', by: 'sale', also: ['sale'] },
+  { when: ['supplier'], report: 'party_totals', by: 'purchase', also: ['purchase'] },
+  { when: ['party', 'purchase'], report: 'party_totals', by: 'purchase' },
+  { when: ['party'], report: 'party_totals', by: 'sale', also: ['sale'] },
+  { when: ['who', 'sale'], report: 'party_totals', by: 'sale' },
+  { when: ['who', 'purchase'], report: 'party_totals', by: 'purchase' },
+  { when: ['purchase', 'bill'], report: 'purchase', by: 'total' },
+  { when: ['bill'], report: 'sale', by: 'total', also: ['sale'] },
+  { when: ['expense'], report: 'expense_category', by: 'amount', also: ['category'] },
+];
+
+export const summedSubjects: readonly ReportSubject[] = [
+  { when: ['purchase'], report: 'purchase', also: ['bill'] },
+  { when: ['sale'], report: 'sale', also: ['bill'] },
+  { when: ['bill'], report: 'sale' },
+  { when: ['expense'], report: 'expense' },
+  { when: ['profit'], report: 'profit_loss', ask: 'net_profit' },
+  { when: ['gross_profit'], report: 'profit_loss', ask: 'gross_profit' },
+  { when: ['statement'], report: 'party_statement', also: parties },
+  { when: ['statement'], report: 'bank_statement', also: ['bank'] },
+  { when: ['bank_statement'], report: 'bank_statement', also: ['bank'] },
+  { when: ['deposit'], report: 'bank_statement', ask: 'deposit', also: ['bank'] },
+  { when: ['withdrawal'], report: 'bank_statement', ask: 'withdrawal', also: ['bank'] },
+  { when: ['cash_in'], report: 'cash_flow', ask: 'cash_in' },
+  { when: ['cash_out'], report: 'cash_flow', ask: 'cash_out' },
+  { when: ['cash', 'received'], report: 'cash_flow', ask: 'cash_in' },
+  { when: ['cash', 'paid'], report: 'cash_flow', ask: 'cash_out' },
+  { when: ['stock'], report: 'stock_summary', also: ['item'] },
+  { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'count', 'who'] },
+  { when: ['low_stock'], report: 'low_stock', also: ['item', 'who'] },
+  { when: ['received'], report: 'payments', status: 'in', ask: 'money_in', also: ['payment'] },
+  { when: ['payment_in'], report: 'payments', status: 'in', ask: 'money_in' },
+  { when: ['paid'], report: 'payments', status: 'out', ask: 'money_out', also: ['payment'] },
+  { when: ['payment_out'], report: 'payments', status: 'out', ask: 'money_out' },
+  { when: ['payment'], report: 'payments' },
+  { when: ['owed'], report: 'all_parties', ask: 'receivable', also: [...parties, 'who', 'balance', 'payment'] },
+  { when: ['payable'], report: 'all_parties', ask: 'payable', also: [...parties, 'who', 'balance', 'payment'] },
+  { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
+  { when: ['points'], report: 'loyalty' },
+  { when: ['order'], report: 'order_list' },
+  // An intent has room for one status. Where the state takes it, the device asks for the kind of order.
+  { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
+  { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
+  { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
+  { when: ['purchase_order'], report: 'order_list', status: 'purchase_order' },
+  { when: ['credit_note'], report: 'all_transactions', status: 'credit_note', ask: 'count', also: ['count'] },
+  { when: ['debit_note'], report: 'all_transactions', status: 'debit_note', ask: 'count', also: ['count'] },
+  { when: ['party', 'sale'], report: 'party_totals', ask: 'sale' },
+  { when: ['customer', 'sale'], report: 'party_totals', ask: 'sale' },
+  { when: ['party', 'purchase'], report: 'party_totals', ask: 'purchase' },
+  { when: ['supplier', 'purchase'], report: 'party_totals', ask: 'purchase' },
+  { when: ['item', 'sale'], report: 'item_by_party', ask: 'sale_amount' },
+  { when: ['item', 'purchase'], report: 'item_by_party', ask: 'purchase_amount' },
+  { when: ['category', 'sale'], report: 'category_totals', ask: 'sale_amount' },
+  { when: ['category', 'expense'], report: 'expense_category' },
+  { when: ['item', 'profit'], report: 'item_profit', ask: 'net_profit' },
+  { when: ['party', 'profit'], report: 'party_profit', ask: 'profit' },
+  { when: ['bill', 'profit'], report: 'bill_profit', ask: 'profit' },
+  { when: ['party', 'count'], report: 'all_parties', ask: 'count' },
+  { when: ['item', 'count'], report: 'stock_summary', ask: 'items' },
+];
+
+/** For a name that the report of the plain word does not take, such as an item's. */
+export const narrowedSubjects: readonly ReportSubject[] = [
+  { when: ['sale'], report: 'party_items', ask: 'sale_amount' },
+  { when: ['purchase'], report: 'party_items', ask: 'purchase_amount' },
+];
+
+/** The figure that is meant where the report's first one is another. */
+export const leadingFigures: Readonly<Record<string, string>> = {
+  purchase: 'total',
+  profit_loss: 'net_profit',
+  item_profit: 'net_profit',
+  category_profit: 'net_profit',
+  party_profit: 'profit',
+  bill_profit: 'profit',
+  item_discount: 'discount',
+};
+
+/** The ids in the catalogue that a topic may stand for, besides its own. */
+export const otherIds: Partial<Record<Topic, readonly string[]>> = {
+  sale: ['sales', 'sale_amount', 'total_sale'],
+  purchase: ['purchase_amount', 'total_purchase'],
+  profit: ['net_profit'],
+  received: ['money_in', 'cash_in'],
+  paid: ['money_out', 'cash_out'],
+  owed: ['unpaid', 'open', 'receivable', 'balance'],
+  balance: ['closing_balance', 'closing'],
+  value: ['stock_value', 'total'],
+  count: ['items'],
+  item: ['items'],
+  party: ['parties'],
+};
