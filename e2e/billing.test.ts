@@ -47,13 +47,17 @@ inBrowser('at the counter', () => {
     for (const name of ['Add item', /^Pen/]) await press(page, name);
     const add = button(page, 'Add');
     await add.hover();
-    const underFinger = await add.evaluate(async (pressed: HTMLElement) => {
+    const { finger, meets } = await add.evaluate(async (pressed: HTMLElement) => {
       const { x, y, width, height } = pressed.getBoundingClientRect();
+      const finger = { x: x + width / 2, y: y + height / 2 };
       pressed.click();
-      while (pressed.isConnected) await new Promise(requestAnimationFrame);
-      return document.elementFromPoint(x + width / 2, y + height / 2)?.closest('[role=button]')?.textContent ?? null;
+      while (pressed.isConnected) await new Promise((next) => setTimeout(next));
+      return { finger, meets: document.elementFromPoint(finger.x, finger.y)?.closest('[role=button]')?.textContent };
     });
-    expect(underFinger).toBeNull();
+    expect(meets).toBeUndefined();
+    const later = () =>
+      page.evaluate(({ x, y }) => document.elementFromPoint(x, y)?.closest('[role=button]')?.textContent, finger);
+    await expect.poll(later, patiently).toBe('Save');
   });
 
   test('a sale on credit is written with the keyboard alone', async () => {

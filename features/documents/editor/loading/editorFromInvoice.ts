@@ -33,6 +33,7 @@ function editorLineOf(
   { copy, keepSerials, sourceNos }: FromInvoiceOptions,
 ): EditorLine {
   const sourceNo = (!copy && sourceNos?.get(line.id)) || '';
+  const discountPct = nonZero(line.discountPct);
   return blankLine({
     kind: parseLineKind(line.kind),
     itemId: line.itemId,
@@ -44,9 +45,10 @@ function editorLineOf(
     unitFactor: line.unitFactor.toFixed(),
     unitPrice: unitPriceText(line.unitPrice),
     inclusive: line.inclusive,
-    discountPct: twoPlacesOrBlank(line.discountPct),
+    // The amount is worked out from it again: rounded to 33.33, a third off would change the bill by opening it.
+    discountPct: discountPct ? unitPriceText(discountPct) : '',
     discount: twoPlacesOrBlank(line.discount),
-    discountEntry: nonZero(line.discountPct) ? 'pct' : nonZero(line.discount) ? 'amount' : null,
+    discountEntry: discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
     gstRate: gstRateText(line.gstRate),
     cessRate: twoPlacesOrBlank(line.cessRate),
     mrp: twoPlacesOrBlank(line.mrp),

@@ -199,6 +199,14 @@ test.each<[string, DocType, Partial<EditorTarget>]>([
   expect(editor.now().summary?.grandTotal.value).toBe('15770.00');
 });
 
+test('a bill with a third off opens at the total that it was saved with', async () => {
+  const counter = await openCounter();
+  const third = line('plain', '300', { taxCode: 'none', discountPct: toDecimal('33.3333') });
+  await counter.book('bill', 'sale', { lines: [third] });
+  expect(await counter.bills('grand_total_minor')).toEqual([{ grand_total_minor: 2_000_000 }]);
+  expect((await counter.open({ id: 'bill' })).now().summary?.grandTotal.value).toBe('20000.00');
+});
+
 test('what was paid on a bill is not taken for nothing when it cannot be read', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
