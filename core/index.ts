@@ -169,7 +169,7 @@ export {
   todayIso,
 } from './calendar/calendar';
 export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
-export { AccentMirror, companyAccent, useCompanyAccent } from './company/accent';
+export { AccentMirror, companyAccent, holdAccent, useCompanyAccent } from './company/accent';
 export {
   CompanyContext,
   type CompanyData,
@@ -220,6 +220,7 @@ export type {
   MissingParts,
   Observable,
   OpenPhoto,
+  PhotoFormat,
   PhotoSize,
   PhotoSource,
   PickedPhoto,
@@ -336,6 +337,7 @@ export {
 export { type InvitationState, useInvitation } from './session/invitation';
 export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session/session';
 export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
+export { accentOptions, languageOptions, themeModeOptions } from './settings/appearanceOptions';
 export { coerceSettingValue, LOCK_DAY_SETTING } from './settings/coerceSettingValue';
 export {
   addOption,
@@ -381,7 +383,13 @@ export {
   settingsIndex,
   settingsSections,
 } from './settings/settingsSections';
+export { useAboutSettings } from './settings/useAboutSettings';
+export { useAppearanceSettings } from './settings/useAppearanceSettings';
+export { businessDetails, canManageSettings, useBusinessSettings } from './settings/useBusinessSettings';
+export { type CustomFieldEditor, useCustomFieldsSettings } from './settings/useCustomFieldsSettings';
 export { type HelpLookup, type HelpTopic, useHelpTopics } from './settings/useHelpTopics';
+export { keyCaps, useKeyboardSettings } from './settings/useKeyboardSettings';
+export { useOneAtATime } from './settings/useOneAtATime';
 export { type CompositionSwitch, type RegistryRow, useRegistrySettings } from './settings/useRegistrySettings';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export { type SettingsScreenModel, useSettingsScreen } from './settings/useSettingsScreen';

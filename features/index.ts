@@ -1211,6 +1211,34 @@ export {
   storeReport,
 } from './reports/run/storedCopy';
 export { useReportSetting } from './reports/run/useReportSetting';
+export { pickAndResize } from './settings/printing/pickAndResize';
+export {
+  arrangedColumns,
+  filledTitles,
+  pageBlocks,
+  receiptBlocks,
+  typedPaperColumns,
+  withMoved,
+} from './settings/printing/printChoices';
+export { type PictureKind, usePicturePick } from './settings/printing/usePicturePick';
+export { useSamplePage, useSampleReceipt } from './settings/printing/useSamples';
+export {
+  parseTaxPercent,
+  type TaxGroupRow,
+  type TaxRateRow,
+  type TaxRateType,
+  taxGroupRows,
+  taxRateOrder,
+  taxRateRows,
+  taxRateTypes,
+} from './settings/taxes/taxRows';
+export {
+  type TaxDeleteConfirm,
+  type TaxDialog,
+  type TaxKind,
+  type TaxSettings,
+  useTaxSettings,
+} from './settings/taxes/useTaxSettings';
 export { type SaveValue, useAskedValue } from './settings/useAskedValue';
 export { useCompositionScheme } from './settings/useCompositionScheme';
 export { useRegistrySettings } from './settings/useRegistrySettings';

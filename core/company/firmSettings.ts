@@ -3,6 +3,7 @@ import type { FirmRecord } from '@/data/company/firmRepository';
 import { Perm } from '@/domain/company/permissions';
 import { toUserError, type UserError } from '../api/userError';
 import { usePrefs } from '../app/accessors';
+import { useSaveFeedback } from '../settings/useSaveFeedback';
 import { useCompanyData } from './companyContext';
 import { useFirmEditor } from './firmEditor';
 import { MULTI_FIRM, useFirms, useMultiFirm } from './firms';
@@ -16,17 +17,17 @@ const denied = {
 /** The firms of a company: which one bills, on this device and on all, and how they are added and changed. */
 export function useFirmSettings() {
   const { orgId, companyId, repos } = useCompanyData();
-  const { firms, isLoading, companyDefault, inEffect, scope: scopeInEffect } = useFirms();
+  const { firms, isLoading, error, retry, companyDefault, inEffect, scope: scopeInEffect } = useFirms();
   const multiFirm = useMultiFirm();
   const canManage = useCan(Perm.companyManage);
   const setDeviceDefaultFirm = usePrefs((prefs) => prefs.setDeviceDefaultFirm);
   const [asking, setAsking] = useState<FirmRecord | null>(null);
+  const save = useSaveFeedback();
   const editor = useFirmEditor();
 
   async function setMultiFirm(on: boolean) {
     if (!canManage) return denied;
-    await repos.settings.set({ orgId, companyId, key: MULTI_FIRM, value: on });
-    return { ok: true } as const;
+    return save(() => repos.settings.set({ orgId, companyId, key: MULTI_FIRM, value: on }));
   }
 
   function pick(firm: FirmRecord): 'disabled' | 'same' | 'ask' {
@@ -52,6 +53,8 @@ export function useFirmSettings() {
 
   return {
     isLoading,
+    error,
+    retry,
     canManage,
     multiFirm,
     setMultiFirm,

@@ -3,11 +3,12 @@ import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/company/
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
+import { toUserError } from '../api/userError';
 import { usePrefs } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
 import { useCompanyData } from './companyContext';
 import { useCan } from './permissions';
-import { useRepoQuery } from './useRepoQuery';
+import { type ReadState, useRepoQuery } from './useRepoQuery';
 
 /** Which firm new records are made under. */
 export interface FirmInEffect {
@@ -23,13 +24,18 @@ export function firmDefaultInEffect(firms: readonly FirmRecord[], deviceFirmId?:
   return { companyDefault, inEffect, scope: inEffect && (inEffect === companyDefault ? 'all' : 'device') };
 }
 
-export function useFirms(): FirmInEffect & { readonly firms: readonly FirmRecord[]; readonly isLoading: boolean } {
+export function useFirms(): FirmInEffect & ReadState & { readonly firms: readonly FirmRecord[] } {
   const { companyId } = useCompanyData();
   const deviceFirmId = usePrefs((prefs) => prefs.deviceDefaultFirms[companyId]);
-  const { data: firms, isLoading } = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
+  const {
+    data: firms,
+    isLoading,
+    error,
+    retry,
+  } = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
   return useMemo(
-    () => ({ firms, isLoading, ...firmDefaultInEffect(firms, deviceFirmId) }),
-    [firms, isLoading, deviceFirmId],
+    () => ({ firms, isLoading, error, retry, ...firmDefaultInEffect(firms, deviceFirmId) }),
+    [firms, isLoading, error, retry, deviceFirmId],
   );
 }
 
@@ -80,7 +86,11 @@ export function useDefaultFirmHeader() {
     if (!firm) return { ok: false, error: 'err_checkFields' } as const;
     const error = firmErrors({ ...firmInputOf(firm), [field]: text }).get(field);
     if (error) return { ok: false, error } as const;
-    if (firm[field] !== text.trim()) await repos.firms.updateFirm(firm.id, { [field]: text });
+    try {
+      if (firm[field] !== text.trim()) await repos.firms.updateFirm(firm.id, { [field]: text });
+    } catch (failure) {
+      return { ok: false, error: toUserError(failure).message } as const;
+    }
     return { ok: true } as const;
   }
 

@@ -125,6 +125,8 @@ export interface PlatformScanner {
 
 export type PhotoSource = 'camera' | 'gallery';
 
+export type PhotoFormat = 'webp' | 'png' | 'jpeg';
+
 export interface PhotoSize {
   readonly width: number;
   readonly height: number;
@@ -133,14 +135,14 @@ export interface PhotoSize {
 export interface EncodedPhoto extends PhotoSize {
   /** Empty when the encoder gave nothing. */
   readonly base64: string;
-  /** WEBP wherever the device can write it. */
+  /** Unless another was asked for, WEBP wherever the device can write it. */
   readonly contentType: string;
 }
 
 /** A photo in memory, upright. What is encoded from it carries nothing but its pixels: no place, no camera. */
 export interface OpenPhoto extends PhotoSize {
-  /** The quality lies between 0 and 1. */
-  encode(size: PhotoSize, quality: number): Promise<EncodedPhoto>;
+  /** The quality lies between 0 and 1. A JPEG shows white where the photo can be seen through. */
+  encode(size: PhotoSize, quality: number, format?: PhotoFormat): Promise<EncodedPhoto>;
   close(): void;
 }
 

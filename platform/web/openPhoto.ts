@@ -1,16 +1,15 @@
-import type { EncodedPhoto, OpenPhoto, PhotoSize } from '@/core/device/platform';
+import type { EncodedPhoto, OpenPhoto, PhotoFormat, PhotoSize } from '@/core/device/platform';
 
-const WEBP = 'image/webp';
-
-function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: number): EncodedPhoto {
+function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: number, format: PhotoFormat): EncodedPhoto {
+  const type = `image/${format}`;
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const pen = canvas.getContext('2d');
-  if (!pen) return { base64: '', contentType: WEBP, width, height };
+  if (!pen) return { base64: '', contentType: type, width, height };
   pen.imageSmoothingQuality = 'high';
   pen.drawImage(photo, 0, 0, width, height);
-  let uri = canvas.toDataURL(WEBP, quality);
+  let uri = format === 'jpeg' ? '' : canvas.toDataURL(type, quality);
   // A browser that cannot write WEBP silently gives PNG, which is many times too large.
-  if (!uri.startsWith(`data:${WEBP}`)) {
+  if (!uri.startsWith(`data:${type}`)) {
     // JPEG would turn what is transparent black.
     pen.globalCompositeOperation = 'destination-over';
     pen.fillStyle = 'white';
@@ -27,7 +26,7 @@ export async function openPhoto(file: Blob): Promise<OpenPhoto> {
   return {
     width: photo.width,
     height: photo.height,
-    encode: async (size, quality) => encode(photo, size, quality),
+    encode: async (size, quality, format = 'webp') => encode(photo, size, quality, format),
     close: () => photo.close(),
   };
 }

@@ -1,12 +1,54 @@
-import type { SettingsSection } from '@/core/settings/settingsSections';
+import type { ComponentType } from 'react';
+import { useT } from '@/core/messages/useT';
+import type { SettingsSection, SettingsSectionKind } from '@/core/settings/settingsSections';
+import { Note } from '@/ui/text/Note';
+import { AboutSection } from './app/AboutSection';
+import { AppearanceSection } from './app/AppearanceSection';
+import { KeyboardSection } from './app/KeyboardSection';
+import { BusinessSection } from './company/BusinessSection';
+import { DevicesSection } from './company/DevicesSection';
+import { FirmsSection } from './company/FirmsSection';
+import { LoyaltySection } from './company/LoyaltySection';
+import { CustomFieldsSection } from './fields/CustomFieldsSection';
+import { ChargesSection } from './lists/ChargesSection';
+import { DocTermsSection } from './lists/DocTermsSection';
+import { PaymentTermsSection } from './lists/PaymentTermsSection';
+import { PrefixesSection } from './lists/PrefixesSection';
+import { PrintAssetsSection } from './printing/PrintAssetsSection';
+import { PrintLayoutSection } from './printing/PrintLayoutSection';
+import { PrintThermalSection } from './printing/PrintThermalSection';
 import { RegistrySection } from './registry/RegistrySection';
 
+function ImportNotice() {
+  return (
+    <Note icon="info" tone="info">
+      {useT()('import_notHere')}
+    </Note>
+  );
+}
+
+const bodies: Partial<Record<SettingsSectionKind, ComponentType>> = {
+  business: BusinessSection,
+  firms: FirmsSection,
+  devices: DevicesSection,
+  prefixes: PrefixesSection,
+  paymentTerms: PaymentTermsSection,
+  charges: ChargesSection,
+  docTerms: DocTermsSection,
+  loyalty: LoyaltySection,
+  printLayout: PrintLayoutSection,
+  printThermal: PrintThermalSection,
+  printAssets: PrintAssetsSection,
+  appearance: AppearanceSection,
+  import: ImportNotice,
+  keyboard: KeyboardSection,
+  about: AboutSection,
+};
+
 /** What a section shows under its title: a column of groups, notes and buttons. */
-export function SectionBody({ section }: { readonly section: SettingsSection }) {
-  switch (section.kind) {
-    case 'registry':
-      return <RegistrySection group={section.id} />;
-    default:
-      return null;
-  }
+export function SectionBody({ section: { kind, id, entity } }: { readonly section: SettingsSection }) {
+  if (kind === 'registry') return <RegistrySection group={id} />;
+  if (kind === 'customFields') return <CustomFieldsSection entity={entity} />;
+  const Body = bodies[kind];
+  return Body ? <Body /> : null;
 }

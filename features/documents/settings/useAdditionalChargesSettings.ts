@@ -7,6 +7,7 @@ import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { listRefusal, useListWrite } from './useListWrite';
 
 const KEY = 'sale.charges';
+const USUAL_RATE = '18';
 
 type Charges = readonly AdditionalCharge[];
 
@@ -23,6 +24,7 @@ export function useAdditionalChargesSettings() {
   const { charges, additionalCharges: chargesOn } = useSaleSettings();
   const { data: groups } = useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
   const { canManage, busy, write } = useListWrite();
+  const rates = chargeRates(groups);
 
   /** Starts from the list as it is stored now, so that a charge from another device is not lost. */
   const change = (next: (stored: Charges) => Charges | PlainMessageId) =>
@@ -43,7 +45,9 @@ export function useAdditionalChargesSettings() {
   return {
     charges,
     chargesOn,
-    rates: chargeRates(groups),
+    rates,
+    /** What a charge gets when its tax is switched on. */
+    usualRate: rates.includes(USUAL_RATE) ? USUAL_RATE : (rates[0] ?? USUAL_RATE),
     canManage,
     busy,
     limits: { name: CHARGE_NAME_MAX },

@@ -10,7 +10,7 @@ import { DateSection } from './head/DateSection';
 import { KindSection } from './head/KindSection';
 import { PartySection } from './head/PartySection';
 import { ItemsSection } from './lines/ItemsSection';
-import { LoyaltySection } from './money/LoyaltySection';
+import { LoyaltyPoints } from './money/LoyaltyPoints';
 import { ReceivedSection } from './money/ReceivedSection';
 import { MoreFields } from './more/MoreFields';
 
@@ -35,7 +35,7 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
       <PartySection e={e} />
       <ItemsSection e={e} />
       <DateSection e={e} />
-      {e.loyalty.show && <LoyaltySection loyalty={e.loyalty} />}
+      {e.loyalty.show && <LoyaltyPoints loyalty={e.loyalty} />}
       {e.received.show && <ReceivedSection e={e} />}
       <MoreFields e={e} />
       <ProductSections docType={state.docType} />

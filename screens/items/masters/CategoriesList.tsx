@@ -7,9 +7,9 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Icon } from '@/ui/theme/Icon';
+import { RowActions } from '../../shared/lists/RowActions';
 import { RowCard } from '../../shared/lists/RowCard';
 import { NameSheet } from './NameSheet';
-import { RowActions } from './RowActions';
 import { Toolbar } from './Toolbar';
 
 /** The categories tab of the items screen. It stands in a `PageBody`. */

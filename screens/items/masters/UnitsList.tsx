@@ -9,8 +9,8 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowActions } from '../../shared/lists/RowActions';
 import { RowCard } from '../../shared/lists/RowCard';
-import { RowActions } from './RowActions';
 import { Toolbar } from './Toolbar';
 import { UnitSheet } from './UnitSheet';
 

@@ -13,6 +13,7 @@ import { SavingSwitch } from '../blocks/SavingSwitch';
 import { SettingRow } from '../blocks/SettingRow';
 import { topicTexts } from '../blocks/topicTexts';
 import { useTold } from '../blocks/useTold';
+import { TaxesSection } from '../taxes/TaxesSection';
 import { SettingControl } from './SettingControl';
 import { TallyTest } from './TallyTest';
 
@@ -98,6 +99,7 @@ export function RegistrySection({ group, keys }: { readonly group: string; reado
         {composition && <CompositionRow scheme={composition} />}
       </RegistryGroup>
       {group === 'tally' && <TallyTest />}
+      {group === 'tax' && !keys && <TaxesSection />}
       {offConfirm && <OffSheet question={offConfirm} />}
     </>
   );

@@ -10,6 +10,7 @@ interface RadioTileProps {
   readonly label: string;
   readonly icon: IconName;
   readonly chosen: boolean;
+  readonly disabled?: boolean;
   readonly onPress: () => void;
   readonly style?: StyleProp<ViewStyle>;
 }
@@ -35,20 +36,22 @@ const tileStyles = themed(({ borderWidth, colors, fontWeight, radius, space, tar
     backgroundColor: colors.surface,
   },
   chosen: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+  disabled: { opacity: 0.45 },
   label: { flexShrink: 1, fontWeight: fontWeight.medium },
   chosenLabel: { color: colors.onPrimarySoft },
 }));
 
 /** One of a few answers that all stay in view. */
-export function RadioTile({ label, icon, chosen, onPress, style }: RadioTileProps) {
+export function RadioTile({ label, icon, chosen, disabled, onPress, style }: RadioTileProps) {
   const styles = useStyles(tileStyles);
   const { colors } = useTheme();
   return (
     <Touchable
       accessibilityRole="radio"
-      accessibilityState={{ checked: chosen }}
+      accessibilityState={{ checked: chosen, disabled }}
+      disabled={disabled}
       onPress={onPress}
-      style={[styles.tile, chosen ? styles.chosen : styles.open, style]}
+      style={[styles.tile, chosen ? styles.chosen : styles.open, disabled && styles.disabled, style]}
     >
       <Icon name={icon} size={20} color={chosen ? colors.onPrimarySoft : colors.textMuted} />
       <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>

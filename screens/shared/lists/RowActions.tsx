@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Button } from '@/ui/controls/Button';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { RemoveButton } from '../../shared/lists/RemoveButton';
+import { RemoveButton } from './RemoveButton';
 
 export interface RowActionsProps {
   readonly onEdit: () => void;

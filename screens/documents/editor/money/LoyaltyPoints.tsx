@@ -11,7 +11,7 @@ import { TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
 
 /** Points that pay for a sale, or that go back with a return. */
-export const LoyaltySection = memo(function LoyaltySection({ loyalty }: Pick<DocumentEditor, 'loyalty'>) {
+export const LoyaltyPoints = memo(function LoyaltyPoints({ loyalty }: Pick<DocumentEditor, 'loyalty'>) {
   const t = useT();
   const { returned, on, redeemable: points, error, remaining } = loyalty;
   const worth = useTypedText(loyalty.value, loyalty.setValue);

@@ -1,0 +1,50 @@
+import { Perm } from '@/domain/company/permissions';
+import { usePrefs } from '../app/accessors';
+import { holdAccent, useCompanyAccent } from '../company/accent';
+import { useCompanyData } from '../company/companyContext';
+import { useCan } from '../company/permissions';
+import type { Locale } from '../messages/locales';
+import { useResolvedTheme } from '../theme/accessors';
+import type { Accent, ThemeMode } from '../theme/tokens';
+import { accentOptions, languageOptions, themeModeOptions } from './appearanceOptions';
+import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
+
+const keptHere: SaveResult = { ok: true, message: 'settings_savedDevice' };
+
+/** The company's colour, and this device's display mode and language. */
+export function useAppearanceSettings() {
+  const { orgId, companyId, repos } = useCompanyData();
+  const accent = useCompanyAccent();
+  const canEditAccent = useCan(Perm.settingsManage);
+  const save = useSaveFeedback();
+  const { preference, mode } = useResolvedTheme();
+  const prefs = usePrefs((all) => all);
+
+  return {
+    accent,
+    accents: accentOptions,
+    canEditAccent,
+    async setAccent(next: Accent): Promise<SaveResult> {
+      if (!canEditAccent) return refusedSave('err_noPermission');
+      const release = holdAccent(next);
+      prefs.setAccent(next);
+      const result = await save(() => repos.settings.set({ orgId, companyId, key: 'appearance.accent', value: next }));
+      release(result.ok);
+      if (!result.ok) prefs.setAccent(accent);
+      return result;
+    },
+    themeMode: preference,
+    themeModes: themeModeOptions,
+    setThemeMode(next: ThemeMode) {
+      prefs.setThemeMode(next);
+      return keptHere;
+    },
+    resolvedMode: mode,
+    locale: prefs.locale,
+    languages: languageOptions,
+    setLocale(next: Locale | null) {
+      prefs.setLocale(next);
+      return keptHere;
+    },
+  };
+}

@@ -1,0 +1,46 @@
+import { type Company, CompanyRepository } from '@/data/company/companyRepository';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { useCompanyData } from '../company/companyContext';
+import { usePermissions } from '../company/permissions';
+import { useRepoQuery } from '../company/useRepoQuery';
+import { type Formatter, useFormatter } from '../messages/useT';
+import { roleLabelId } from '../team/teamLabels';
+
+/** Goes by the name of a role. What a member may really change is decided by their rights. */
+export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
+
+const registrations = ['regular', 'composition', 'unregistered'] as const;
+
+export function businessDetails(company: Company, date: Formatter['date']) {
+  const { name, gstin, gstRegistration, stateCode, fyStartMonth, baseCurrency } = company;
+  const monthName = (month: number) => date(Date.UTC(2000, month - 1, 1), { month: 'long', timeZone: 'UTC' });
+  return {
+    name,
+    gstin: gstin || null,
+    registration: `gstReg_${registrations.find((known) => known === gstRegistration) ?? 'regular'}` as const,
+    state: stateCode ? [stateCode, gstStateName(stateCode)].filter(Boolean).join(' · ') : null,
+    financialYear: { start: monthName(fyStartMonth), end: monthName(fyStartMonth - 1) },
+    currency: baseCurrency,
+  };
+}
+
+/** The facts of the open company, and what the user is in it. */
+export function useBusinessSettings() {
+  const { companyId } = useCompanyData();
+  const { date } = useFormatter();
+  const { role, customRoleName } = usePermissions();
+  const {
+    data: company,
+    error,
+    retry,
+  } = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
+  return {
+    details: company && businessDetails(company, date),
+    error,
+    retry,
+    role: roleLabelId(role),
+    /** Shown in the role's place. */
+    customRoleName,
+    canManage: canManageSettings(role),
+  };
+}

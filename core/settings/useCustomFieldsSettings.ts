@@ -1,0 +1,145 @@
+import { useState } from 'react';
+import { type CustomFieldDef, MasterRepository } from '@/data/items/masterRepository';
+import { Perm } from '@/domain/company/permissions';
+import { useCompanyData } from '../company/companyContext';
+import { useCan } from '../company/permissions';
+import { useRecordQuery } from '../company/useRepoQuery';
+import { useSchemaForm } from '../forms/schemaForm';
+import { useLayoutClass } from '../theme/accessors';
+import {
+  addOption,
+  asCustomFieldKind,
+  type CustomFieldDraft,
+  type CustomFieldEntity,
+  cleanOptions,
+  customFieldDraftOf,
+  customFieldKey,
+  customFieldSchema,
+  customFieldTypeInfo,
+  customFieldTypes,
+  emptyCustomField,
+} from './customFields';
+import { useOneAtATime } from './useOneAtATime';
+import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
+
+const TABLE = 'custom_field_defs';
+
+const types = customFieldTypes.map((id) => ({ id, ...customFieldTypeInfo[id] }));
+
+/** `field` is null for a new one. */
+type Store = (draft: CustomFieldDraft, field: CustomFieldDef | null) => Promise<SaveResult>;
+
+export type CustomFieldEditor = ReturnType<typeof useCustomFieldEditor>['editor'];
+
+function useCustomFieldEditor(store: Store) {
+  const form = useSchemaForm(customFieldSchema, emptyCustomField);
+  const [editing, setEditing] = useState<{ field: CustomFieldDef | null } | null>(null);
+  const [optionDraft, setOptionDraft] = useState('');
+  const [asking, setAsking] = useState(false);
+  const { busy, run } = useOneAtATime();
+  const field = editing?.field ?? null;
+  const isDirty = editing !== null && (form.isDirty || optionDraft.trim() !== '');
+
+  function begin(field: CustomFieldDef | null) {
+    form.reset(field ? customFieldDraftOf(field) : emptyCustomField);
+    setOptionDraft('');
+    setEditing({ field });
+  }
+  function close() {
+    setAsking(false);
+    setEditing(null);
+  }
+  function commitDraft() {
+    if (!optionDraft.trim()) return;
+    form.set('options', addOption(form.values.options, optionDraft));
+    setOptionDraft('');
+  }
+  async function save(): Promise<SaveResult | null> {
+    commitDraft();
+    const draft = form.validate();
+    if (!draft) return null;
+    const result = await store(draft, field);
+    if (!result.ok) return result;
+    close();
+    return result.message === 'settings_saved' ? { ok: true, message: 'cf_saved' } : result;
+  }
+
+  const editor = {
+    open: editing !== null,
+    mode: field ? 'edit' : 'new',
+    field,
+    presentation: useLayoutClass() === 'compact' ? 'page' : 'dialog',
+    form,
+    typeLocked: field !== null,
+    optionDraft,
+    setOptionDraft,
+    commitDraft,
+    removeOption: (position: number) =>
+      form.set(
+        'options',
+        form.values.options.filter((_, at) => at !== position),
+      ),
+    busy,
+    /** Null when the form shows what is wrong. */
+    save: () => run(save),
+    close,
+    requestClose: () => (isDirty ? setAsking(true) : close()),
+    isDirty,
+    confirm: { open: asking, name: form.values.label.trim(), keep: () => setAsking(false), discard: close },
+  } as const;
+  return { editor, begin };
+}
+
+/** The fields that a company adds to its items, its parties or its bills. */
+export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
+  const { orgId, companyId, repos } = useCompanyData();
+  const canManage = useCan(Perm.settingsManage);
+  const feedback = useSaveFeedback();
+  const query = MasterRepository.customFieldsQuery({ companyId, entity });
+  const { data: fields, isLoading, error, retry } = useRecordQuery(query, MasterRepository.mapCustomFields);
+
+  const write = async (change: () => Promise<unknown>) =>
+    canManage ? feedback(change) : refusedSave('err_noPermission');
+
+  const { editor, begin } = useCustomFieldEditor(async (draft, field) => {
+    const { label, type, required, showOnPrint } = draft;
+    if (field && !fields.some(({ id }) => id === field.id)) return refusedSave('settings_gone');
+    const isTaken = fields.some(
+      (other) => other.id !== field?.id && other.label.trim().toLowerCase() === label.toLowerCase(),
+    );
+    if (isTaken) return refusedSave('cf_err_labelTaken');
+    const options = type === 'select' ? cleanOptions(draft.options) : [];
+    const place = entity === 'invoice' && { section: draft.section };
+    if (field) {
+      const flags = { required: Number(required), show_on_print: Number(showOnPrint) };
+      return write(() =>
+        repos.masters.update(TABLE, field.id, { label, options: JSON.stringify(options), ...flags, ...place }),
+      );
+    }
+    const key = customFieldKey(
+      label,
+      fields.map((other) => other.key),
+    );
+    const sortOrder = Math.max(0, ...fields.map((other) => other.sortOrder)) + 1;
+    const made = { entity, key, label, type, options, required, showOnPrint, sortOrder, ...place };
+    return write(() => repos.masters.createCustomField({ orgId, companyId, ...made }));
+  });
+
+  return {
+    fields,
+    isLoading,
+    error,
+    retry,
+    canManage,
+    types,
+    typeInfo: (stored: string) => customFieldTypeInfo[asCustomFieldKind(stored)],
+    openNew: () => begin(null),
+    openEdit: (field: CustomFieldDef) => begin(field),
+    /** What records hold in the field stays, and shows again after `undo`. */
+    remove: async ({ id }: CustomFieldDef) => ({
+      ...(await write(() => repos.masters.softDelete(TABLE, id))),
+      undo: () => write(() => repos.masters.update(TABLE, id, { deleted_at: null })),
+    }),
+    editor,
+  };
+}

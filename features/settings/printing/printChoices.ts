@@ -1,0 +1,51 @@
+import { availableColumnKeys, type ColumnKey, thermalColumnKeys } from '@/printing/model/columns';
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/printing/receipts/thermalPaper';
+import { printItemDetailKeys, thermalItemDetailKeys } from '../../printing/settings/printOptions';
+
+const keysOf = (group: string) => (names: string) => names.split(' ').map((name) => `${group}.${name}`);
+const print = keysOf('print');
+const thermal = keysOf('thermal');
+
+/** Which of the page's settings stand together. */
+export const pageBlocks = {
+  layout: print('paper orientation company_name_size text_size repeat_header copies top_space_mm bill_of_supply_auto'),
+  header: print('show_logo show_address show_email show_phone website show_gstin'),
+  table: print('min_rows expand_table'),
+  totals: print(
+    'total_qty amount_decimals received balance party_balance tax_details you_saved amount_grouping amount_words',
+  ),
+  itemDetails: printItemDetailKeys,
+  footer: print('description terms received_by delivered_by signature signature_text payment_mode acknowledgement'),
+};
+
+/** Which of the receipt's settings stand together. */
+export const receiptBlocks = {
+  layout: thermal('theme printing_type text_size text_styling extra_lines copies'),
+  header: thermal('show_logo show_address show_email show_phone show_gstin'),
+  totals: thermal('total_qty received balance party_balance tax_details you_saved amount_words'),
+  itemDetails: thermalItemDetailKeys,
+  footer: thermal('description terms payment_mode upi_qr'),
+};
+
+/** The columns that can be arranged. */
+export const arrangedColumns: Readonly<Record<'page' | 'receipt', readonly ColumnKey[]>> = {
+  page: availableColumnKeys,
+  receipt: thermalColumnKeys,
+};
+
+/** Swaps an entry with its neighbour. At the list's end there is none, and nothing changes. */
+export function withMoved<Entry>(list: readonly Entry[], at: number, by: 1 | -1): readonly Entry[] {
+  const [moved, other] = [list[at], list[at + by]];
+  if (moved === undefined || other === undefined) return list;
+  return list.map((entry, place) => (place === at ? other : place === at + by ? moved : entry));
+}
+
+/** A blank title is not stored, so that the usual one prints. */
+export const filledTitles = (titles: Readonly<Record<string, string>>): Record<string, string> =>
+  Object.fromEntries(Object.entries(titles).filter(([, title]) => title.trim() !== ''));
+
+/** Characters to the line; null for what no printer has, which leaves the width to the paper. */
+export function typedPaperColumns(text: string): number | null {
+  const columns = Number(text.replace(/\D/g, ''));
+  return columns >= MIN_PAPER_COLUMNS && columns <= MAX_PAPER_COLUMNS ? columns : null;
+}

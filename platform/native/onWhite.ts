@@ -1,0 +1,74 @@
+import { inflate } from './inflate';
+
+const RGBA = 6;
+const BMP_HEAD = 54;
+
+function pixelsOf(png: Uint8Array, width: number, height: number): Uint8Array {
+  const view = new DataView(png.buffer);
+  const packed = new Uint8Array(png.length);
+  let size = 0;
+  for (let at = 8; at + 12 <= png.length; at += view.getUint32(at) + 12) {
+    if (String.fromCharCode(...png.subarray(at + 4, at + 8)) !== 'IDAT') continue;
+    packed.set(png.subarray(at + 8, at + 8 + view.getUint32(at)), size);
+    size += view.getUint32(at);
+  }
+
+  // Each line begins with the number of the guess that its bytes differ from.
+  const stride = width * 4;
+  const lines = inflate(packed.subarray(0, size), (stride + 1) * height);
+  const pixels = new Uint8Array(stride * height);
+  for (let at = 0; at < pixels.length; at++) {
+    const line = Math.floor(at / stride);
+    const left = at % stride < 4 ? 0 : (pixels[at - 4] ?? 0);
+    const above = line === 0 ? 0 : (pixels[at - stride] ?? 0);
+    const corner = at % stride < 4 || line === 0 ? 0 : (pixels[at - stride - 4] ?? 0);
+    pixels[at] = (lines[at + line + 1] ?? 0) + guess(lines[line * (stride + 1)], left, above, corner);
+  }
+  return pixels;
+}
+
+function guess(kind: number | undefined, left: number, above: number, corner: number): number {
+  if (kind === 1) return left;
+  if (kind === 2) return above;
+  if (kind === 3) return (left + above) >> 1;
+  if (kind !== 4) return 0;
+  const [toLeft, toAbove, toCorner] = [
+    Math.abs(above - corner),
+    Math.abs(left - corner),
+    Math.abs(left + above - 2 * corner),
+  ];
+  if (toLeft <= toAbove && toLeft <= toCorner) return left;
+  return toAbove <= toCorner ? above : corner;
+}
+
+/**
+ * A PNG of the phone's own encoder laid on white, as a BMP; both in base64. Null when it cannot be seen through. The phone
+ * turns what is transparent black when it writes a JPEG, and can be given no other ground.
+ */
+export function onWhite(base64: string): string | null {
+  const png = Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0));
+  const [depth, colours, , , interlaced] = png.subarray(24, 29);
+  if (depth !== 8 || colours !== RGBA || interlaced) return null;
+  const head = new DataView(png.buffer);
+  const [width, height] = [head.getUint32(16), head.getUint32(20)];
+  const pixels = pixelsOf(png, width, height);
+
+  // A BMP runs from its last line up, blue first, each line filled to whole words.
+  const stride = (width * 3 + 3) & ~3;
+  const bmp = new Uint8Array(BMP_HEAD + stride * height);
+  const view = new DataView(bmp.buffer);
+  bmp.set([0x42, 0x4d]);
+  const ONE_PLANE_24_BITS = 0x18_0001;
+  for (const [word, value] of [bmp.length, 0, BMP_HEAD, 40, width, height, ONE_PLANE_24_BITS].entries())
+    view.setUint32(2 + word * 4, value, true);
+  for (let pixel = 0; pixel < width * height; pixel++) {
+    const cover = (pixels[pixel * 4 + 3] ?? 0) / 255;
+    const to = BMP_HEAD + (height - 1 - Math.floor(pixel / width)) * stride + (pixel % width) * 3;
+    for (let colour = 0; colour < 3; colour++)
+      bmp[to + 2 - colour] = Math.round((pixels[pixel * 4 + colour] ?? 0) * cover + 255 * (1 - cover));
+  }
+
+  let text = '';
+  for (let at = 0; at < bmp.length; at += 4096) text += String.fromCharCode(...bmp.subarray(at, at + 4096));
+  return btoa(text);
+}

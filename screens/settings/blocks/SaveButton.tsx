@@ -1,0 +1,9 @@
+import { useT } from '@/core/messages/useT';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
+
+const whole = { flex: 1 };
+
+/** The one button at the foot of a sheet. */
+export function SaveButton(button: ButtonProps) {
+  return <Button icon="check" label={useT()('save')} style={whole} {...button} />;
+}

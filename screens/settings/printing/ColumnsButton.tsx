@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { useSaveFeedback } from '@/core/settings/useSaveFeedback';
+import type { ColumnSetting } from '@/features/printing/settings/columnSetting';
+import { Button } from '@/ui/controls/Button';
+import { Inset } from '../blocks/Group';
+import { useTold } from '../blocks/useTold';
+import { ColumnsSheet } from './ColumnsSheet';
+
+interface ColumnsButtonProps {
+  readonly columns: readonly ColumnSetting[];
+  readonly keys?: readonly ColumnSetting['key'][];
+  readonly disabled: boolean;
+  readonly write: (columns: readonly ColumnSetting[]) => Promise<void>;
+}
+
+/** Opens the columns of the page's item table, or of the receipt's. */
+export function ColumnsButton({ disabled, write, ...sheet }: ColumnsButtonProps) {
+  const told = useTold();
+  const save = useSaveFeedback();
+  const [open, setOpen] = useState(false);
+  return (
+    <Inset>
+      <Button
+        variant="secondary"
+        icon="edit"
+        label={useT()('print_columnsEdit')}
+        disabled={disabled}
+        onPress={() => setOpen(true)}
+      />
+      {open && (
+        <ColumnsSheet
+          {...sheet}
+          onSave={(columns) => told(save(() => write(columns)))}
+          onClose={() => setOpen(false)}
+        />
+      )}
+    </Inset>
+  );
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { useT } from '@/core/messages/useT';
+import { useOneAtATime } from '@/core/settings/useOneAtATime';
+import { SaveButton } from '../blocks/SaveButton';
+import { SnackSheet } from '../blocks/SnackHost';
+
+interface DoneSheetProps {
+  readonly title: string;
+  /** Gives whether it is stored. */
+  readonly save: () => Promise<boolean>;
+  readonly onClose: () => void;
+  readonly children?: ReactNode;
+}
+
+/** Closes once its changes are stored: a write that fails loses none of them. */
+export function DoneSheet({ save, ...sheet }: DoneSheetProps) {
+  const { busy, run } = useOneAtATime();
+  async function done() {
+    if (await run(save)) sheet.onClose();
+  }
+  return (
+    <SnackSheet
+      open
+      busy={busy}
+      footer={<SaveButton label={useT()('print_done')} onPress={() => void done()} />}
+      {...sheet}
+    />
+  );
+}

@@ -1,0 +1,45 @@
+import { useDefaultFirmHeader } from '@/core/company/firms';
+import { useT } from '@/core/messages/useT';
+import { refusedSave, useSaveFeedback } from '@/core/settings/useSaveFeedback';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Note } from '@/ui/text/Note';
+import { Inset } from '../blocks/Group';
+import { useTold } from '../blocks/useTold';
+import { TextSetting } from '../registry/TextSetting';
+
+const fields = [
+  { field: 'name', label: 'setting_print_company_name', input: {} },
+  { field: 'address', label: 'setting_print_address', input: { multiline: true } },
+  { field: 'email', label: 'setting_print_email', input: { keyboardType: 'email-address', autoCapitalize: 'none' } },
+  { field: 'phone', label: 'setting_print_phone', input: { keyboardType: 'phone-pad' } },
+] as const;
+
+/** What heads every printed bill. These are the default firm's own details, not copies of them. */
+export function FirmHeaderRows() {
+  const t = useT();
+  const told = useTold();
+  const feedback = useSaveFeedback();
+  const { firm, canManage, save } = useDefaultFirmHeader();
+
+  async function store(...change: Parameters<typeof save>) {
+    const saving = save(...change);
+    const result = await saving;
+    return result.ok ? feedback(() => saving) : refusedSave(result.error);
+  }
+  return (
+    <Inset>
+      {fields.map(({ field, label, input }) => (
+        <FieldWithHelp key={`${firm?.id} ${field}`} label={t(label)}>
+          <TextSetting
+            label={t(label)}
+            value={firm?.[field] ?? ''}
+            disabled={!canManage || !firm}
+            save={(text) => told(store(field, text))}
+            {...input}
+          />
+        </FieldWithHelp>
+      ))}
+      <Note icon="info">{t('print_headerFirmNote')}</Note>
+    </Inset>
+  );
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { codeId } from '@/core/messages/codeId';
+import { useT } from '@/core/messages/useT';
+import { DefaultDocTitles } from '@/domain/documents/documentTitle';
+import { filledTitles } from '@/features/settings/printing/printChoices';
+import type { SaveValue } from '@/features/settings/useAskedValue';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { DoneSheet } from './DoneSheet';
+
+type Titles = Readonly<Record<string, string>>;
+
+interface TitlesSheetProps {
+  readonly titles: Titles;
+  readonly onSave: SaveValue<Titles>;
+  readonly onClose: () => void;
+}
+
+/** What each kind of document is called on paper. Works on a copy, which is taken when it is opened. */
+export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
+  const t = useT();
+  const [copy, setCopy] = useState(titles);
+  return (
+    <DoneSheet title={t('print_docTitles')} save={() => onSave(filledTitles(copy))} onClose={onClose}>
+      {Object.entries(DefaultDocTitles).map(([type, usual]) => (
+        <FieldWithHelp key={type} label={t(codeId('docType', type))}>
+          <Input
+            value={copy[type] ?? ''}
+            placeholder={usual}
+            onChangeText={(title) => setCopy((last) => ({ ...last, [type]: title }))}
+          />
+        </FieldWithHelp>
+      ))}
+    </DoneSheet>
+  );
+}
