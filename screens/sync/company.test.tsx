@@ -5,8 +5,9 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { CompanyScreens } from './CompanyLayout';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
-test('an undo goes with the books that it would write to', () => {
-  const { unmount } = render(<CompanyScreens />);
+test('an undo goes with the books that it would write to', async () => {
+  const { wrapper } = await openTestScope();
+  const { unmount } = render(<CompanyScreens />, { wrapper });
   snackbar.show('Item deleted', { action: { label: 'Undo', onPress: () => undefined } });
   unmount();
   expect(snackbar.current()).toBeNull();
