@@ -95,9 +95,9 @@ test("a payment's row offers Delete until it is cancelled", async () => {
   await till.pay('paid', 100n);
   const menu = till.use(() => useDocRowMenu({ ...paid, source: 'payment', docType: 'payment_in' }, { navigate }));
   const offering = (...actions: string[]) => ({ ready: true, items: actions.map((action) => ({ action })) });
-  await menu.comesTo(offering('view', 'delete', 'openPdf', 'preview', 'print'));
+  await menu.comesTo(offering('view', 'delete', 'openPdf', 'preview', 'print', 'history'));
   await till.data.finalizer.cancelPayment('paid', 'why');
-  await menu.comesTo(offering('view', 'openPdf', 'preview', 'print'));
+  await menu.comesTo(offering('view', 'openPdf', 'preview', 'print', 'history'));
 });
 
 test('the list counts cancelled payments but does not sum them, asks little, and keeps its filter', async () => {
