@@ -87,7 +87,8 @@ export class Shopkeeper {
     return this.finalizer.finalizeNew(input).then(({ invoiceId }) => this.documents.set(invoiceId, input));
   }
 
-  private save(docType: DocType) {
+  /** A document of the usual kind, or with `more` a rarer one, which is then amended, returned and paid like any other. */
+  save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
     const paymentMode = ['sale', 'purchase', 'expense'].includes(docType)
       ? this.dice.oneOf(['credit', 'credit', 'cash'])
@@ -103,6 +104,7 @@ export class Shopkeeper {
         lines: this.dice.lines(),
         receivedRows: takesMoney && this.dice.chance(40) ? this.dice.money(this.dice.amount(20_000n)) : null,
         ...(docType === 'sale' && this.dice.chance(20) && { loyaltyPointsC: 100n }),
+        ...more,
       }),
     );
   }
@@ -115,13 +117,16 @@ export class Shopkeeper {
     const bill = this.dice.oneOf(this.liveDocuments(of));
     const input = bill && this.documents.get(text(bill, 'id'));
     if (!input?.partyId) return null;
-    const { partyId, firmId, branchId, lines } = input;
+    const { partyId, firmId, branchId, placeOfSupply, supplyType = '', reverseCharge = false, lines } = input;
     const returned = lines.slice(0, 1).map(({ sourceLineId, ...rest }) => rest);
     return this.keep(
       documentInput(docType, {
         partyId,
         firmId,
         branchId,
+        placeOfSupply,
+        supplyType,
+        reverseCharge,
         refInvoiceId: text(bill, 'id'),
         docDate: this.dice.date(),
         lines: returned,

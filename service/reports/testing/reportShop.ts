@@ -1,9 +1,17 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import ExcelJS from 'exceljs';
+import { onTestFinished } from 'vitest';
 import type { TableName } from '@/data/schema/schema';
 import type { CompanyDatabase } from '@/data/store/database';
 import { openBooks } from '@/data/testing/books';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { type RowData, readRow, replaceRow } from '../../store/companyRows';
+import { Store } from '../../store/store';
 import { openTestShop, type TestShop } from '../../testing/testShop';
+import type { DoReportJob } from '../engine/job';
+import { ReportEngine } from '../engine/reportEngine';
 
 // biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape.
 export type Page = any;
@@ -52,6 +60,37 @@ export async function openReportShop(options?: Parameters<typeof openTestShop>[0
     if (!response.ok) throw new Error(`${id}: ${await response.text()}`);
     return withFigures(await response.json());
   }
-  return { ...shop, ...books, send, ask, run };
+  const gstr1Json = async (params: Readonly<Record<string, string>>): Promise<Page> =>
+    (await ask('gstr1/gst-export', { params, format: 'gst-json' })).json();
+  return { ...shop, ...books, send, ask, run, gstr1Json };
 }
 export type ReportShop = Awaited<ReturnType<typeof openReportShop>>;
+
+/** The same with its store and its copy in files, as the service has them, until the test ends. */
+export async function openShopOnFile(reportsOf?: (storeFile: string) => DoReportJob) {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-reports-'));
+  const store = new Store(join(folder, 'store.db'));
+  const engine = new ReportEngine(store.file);
+  onTestFinished(() => {
+    engine.close();
+    store.close();
+    rmSync(folder, { recursive: true });
+  });
+  return {
+    ...(await openReportShop({ store, reports: reportsOf?.(store.file) ?? ((job) => engine.do(job)) })),
+    engine,
+  };
+}
+
+/** Each row as the cells of some columns. */
+export const cellsIn = (rows: readonly Page[], ...columns: readonly string[]): unknown[][] =>
+  rows.map((row) => columns.map((column) => row[column]));
+
+/** The sheets of a workbook by name, as a spreadsheet program reads them. */
+export async function sheetsOf(response: Response): Promise<Record<string, unknown[][]>> {
+  const book = await new ExcelJS.Workbook().xlsx.load(await response.arrayBuffer());
+  const cellsOf = (row: unknown) => Array.from((row ?? []) as unknown[], (cell) => cell ?? null).slice(1);
+  return Object.fromEntries(
+    book.worksheets.map((sheet) => [sheet.name, Array.from(sheet.getSheetValues(), cellsOf).slice(1)]),
+  );
+}

@@ -1,0 +1,128 @@
+import { rmSync, statSync, truncateSync, writeFileSync } from 'node:fs';
+import { Worker } from 'node:worker_threads';
+import Database from 'better-sqlite3';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { replaceRow } from '../../store/companyRows';
+import { openTestDevice } from '../../sync/testDevice';
+import { reportThread } from '../engine/reportThread';
+import { cellsIn, openShopOnFile } from '../testing/reportShop';
+import { CompanyCopy, copyFileOf } from './companyCopy';
+
+const june = { from: '2025-06-01', to: '2025-06-30' };
+
+async function shopWithSale(reportsOf?: Parameters<typeof openShopOnFile>[0]) {
+  const books = await openShopOnFile(reportsOf);
+  const { invoiceId } = await books.finalizer.finalizeNew(documentInput('sale'));
+  const total = async () => (await books.run('sale', june)).figures.total;
+  return { ...books, invoiceId, total, file: copyFileOf(books.store.file, shop.companyId) };
+}
+
+function silenced() {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
+  return log;
+}
+
+test('a bill that is uploaded, amended, cancelled or refused shows rightly in the very next request', async () => {
+  const books = await openShopOnFile();
+  const device = await openTestDevice(books, 'counter1');
+  await device.pull();
+  const shown = async () => {
+    await device.push();
+    const stock = (await books.run('stock_summary', { date: june.to })).rows.filter(
+      (row: { stock_qty: string }) => row.stock_qty !== '0',
+    );
+    const sale = await books.run('sale', june);
+    return [
+      sale.figures.total,
+      ...cellsIn(sale.rows, 'doc_type'),
+      ...cellsIn(stock, 'item_name', 'stock_qty', 'stock_value'),
+    ].join(' ');
+  };
+  expect(await shown()).toBe('0.00');
+  const { invoiceId } = await device.finalizer.finalizeNew(documentInput('sale'));
+  expect(await shown()).toBe('118.00 sale Soap,-1,-60.00');
+  await device.finalizer.amendInvoice(invoiceId, documentInput('sale', { lines: [line('oil', '2')] }));
+  expect(await shown()).toBe('560.00 sale Oil,-2,-400.00');
+  books.write('items', shop.oil, { purchase_price: '100' });
+  expect(await shown()).toBe('560.00 sale Oil,-2,-200.00');
+  await device.finalizer.cancelInvoice(invoiceId, 'a mistake');
+  expect(await shown()).toBe('0.00 sale_cancelled');
+  await device.finalizer.finalizeNew(documentInput('sale'));
+  books.set('tax.lock_before', '2025-07-01');
+  expect([await shown(), books.refusals()]).toEqual(['0.00 sale_cancelled', ['period_locked sale']]);
+});
+
+test('a copy that is gone, damaged, of another schema or of another store gives the same figures again', async () => {
+  const { total, file, engine } = await shopWithSale();
+  const changed = (sql: string) => () =>
+    new Database(file).exec(`UPDATE invoices SET grand_total_minor = 1; ${sql}`).close();
+  const mishaps = {
+    gone: () => rmSync(file),
+    'cut short': () => truncateSync(file, statSync(file).size - 100),
+    'cut in half': () => truncateSync(file, 4096 * 20),
+    emptied: () => truncateSync(file),
+    overwritten: () => writeFileSync(file, 'no database'.repeat(1000)),
+    'of another schema': changed('UPDATE copied SET schema = 1'),
+    'ahead of the store': changed('UPDATE copied SET op_id = op_id + 1'),
+    'of another store': changed('UPDATE copied SET checksum = 1'),
+  };
+  expect(await total()).toBe('118.00');
+  for (const restarted of [false, true]) {
+    for (const [what, happen] of Object.entries(mishaps)) {
+      if (restarted) engine.close();
+      happen();
+      expect(await total(), what).toBe('118.00');
+    }
+  }
+  if (process.platform !== 'win32') expect(statSync(file).mode & 0o777).toBe(0o600);
+});
+
+test("a further page computes nothing, and another company's rows change nothing", async () => {
+  const { run, store, invoiceId, row } = await shopWithSale();
+  await run('sale', june, { limit: 1 });
+  const read = vi.spyOn(CompanyCopy.prototype, 'getAll');
+  onTestFinished(() => read.mockRestore());
+  replaceRow(store, 'other', 'invoices', 'theirs', row('invoices', invoiceId));
+  expect((await run('sale', june, { offset: 1 })).total_rows).toBe(1);
+  expect(read.mock.calls.map(([sql]) => /FROM (\w+)/.exec(sql)?.[1])).toEqual(['companies']);
+});
+
+test('a row that cannot be read fails the report and is named in the log, until it is mended', async () => {
+  const { ask, total, write, rows, invoiceId, engine, file } = await shopWithSale();
+  const log = silenced();
+  const failure = async (id: string) => `${(await ask(id, { params: june })).status} ${log.mock.lastCall?.[0]}`;
+  await total();
+  write('invoices', invoiceId, { grand_total_minor: 'much' });
+  expect(await failure('sale')).toBe(`500 Error: The stored row invoices ${invoiceId} cannot be read.`);
+  engine.close();
+  rmSync(file);
+  expect(await failure('sale')).toContain(invoiceId);
+  write('invoices', invoiceId, { grand_total_minor: 11_800 });
+  expect(await total()).toBe('118.00');
+  const lineId = rows('invoice_lines')[0]?.id ?? '';
+  write('invoice_lines', lineId, { cgst: 'nine' });
+  expect(await failure('gstr1')).toMatch(new RegExp(`^500 .*${lineId}`));
+});
+
+test('a thread that dies fails who waits for it, and the next request starts another', async () => {
+  const threads: Worker[] = [];
+  const { ask, total } = await shopWithSale((storeFile) =>
+    reportThread(storeFile, (options) => {
+      const main = new URL('../engine/threadMain.ts', import.meta.url);
+      const dies = new URL('data:text/javascript,process.exit(1)');
+      const thread = new Worker(threads.length === 0 ? dies : main, {
+        ...options,
+        execArgv: ['--import', './scripts/resolve.mjs'],
+      });
+      threads.push(thread);
+      return thread;
+    }),
+  );
+  onTestFinished(async () => void (await threads.at(-1)?.terminate()));
+  silenced();
+  expect((await ask('sale', { params: june })).status).toBe(500);
+  expect([await total(), await total(), threads.length]).toEqual(['118.00', '118.00', 2]);
+}, 60_000);

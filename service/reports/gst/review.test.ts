@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { TableName } from '@/data/schema/schema';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import type { RowData } from '../../store/companyRows';
+import { openShopOnFile, type Page } from '../testing/reportShop';
+
+const sound = { partyId: shop.farCustomer, placeOfSupply: '29' };
+const strict = { units_as_others: false, empty_state_intra: false };
+const fiveCrore = 5_000_000_000;
+
+/** One sale in which the check finds nothing. */
+async function soundShop() {
+  const books = await openShopOnFile();
+  books.write('firms', shop.firmId, { aggregate_turnover_minor: fiveCrore });
+  books.write('items', shop.soap, { hsn_sac: '3401', tax_group_id: 'gst-18' });
+  books.write('units', 'heap', { code: 'HEAP', uqc: 'OTH' });
+  books.write('tax_groups', 'exempt', { name: 'Exempt', exempt: 1 });
+  const { invoiceId } = await books.finalizer.finalizeNew(documentInput('sale', sound));
+  async function check(options: object = strict) {
+    const params = { from: '2025-06-01', to: '2025-06-30', firm_id: shop.firmId };
+    const review: Page = await (await books.ask('gstr1/gst-errors', { params, ...options })).json();
+    const of = (tab: string, records: Page[]) =>
+      records.flatMap(({ errors, warnings = [] }) => [
+        ...errors.map((code: string) => `${tab} ${code}`),
+        ...warnings.map((code: string) => `${tab} warning ${code}`),
+      ]);
+    const found = [
+      ...of('business', [{ errors: review.turnover_errors }, ...review.firms]),
+      ...of('item', review.items),
+      ...of('party', review.parties),
+      ...of('invoice', review.invoices),
+    ];
+    const errors = found.filter((each) => !each.includes('warning'));
+    const counted = (tab: string) => [tab, errors.filter((each) => each.startsWith(tab)).length];
+    expect(review.counts).toEqual({
+      ...Object.fromEntries(['business', 'item', 'party', 'invoice'].map(counted)),
+      total: errors.length,
+    });
+    expect(review.firms).toHaveLength(1);
+    return found;
+  }
+  return { ...books, invoiceId, check };
+}
+
+test('what is wrong with a firm, an item or a party is named until it is mended', async () => {
+  const { check, write, row, invoiceId } = await soundShop();
+  expect(await check()).toEqual([]);
+  const faults: readonly (readonly [TableName, string, RowData, string])[] = [
+    ['firms', shop.firmId, { aggregate_turnover_minor: null }, 'business turnover_empty'],
+    ['firms', shop.firmId, { gstin: '' }, 'business gstin_missing'],
+    ['firms', shop.firmId, { gstin: '27ABCDE1234F1Z1' }, 'business gstin_invalid'],
+    ['firms', shop.firmId, { state_code: '29' }, 'business gstin_state_mismatch'],
+    ['firms', shop.firmId, { state_code: null }, 'business state_missing'],
+    ['firms', shop.firmId, { aggregate_turnover_minor: fiveCrore + 1 }, 'item hsn_digits_above_5cr'],
+    ['items', shop.soap, { hsn_sac: ' ' }, 'item hsn_empty'],
+    ['items', shop.soap, { hsn_sac: '34011' }, 'item hsn_digits_upto_5cr'],
+    ['items', shop.soap, { unit_id: null }, 'item unit_missing'],
+    ['items', shop.soap, { unit_id: 'heap' }, 'item unit_manual'],
+    ['items', shop.soap, { tax_group_id: null }, 'item warning non_gst'],
+    ['items', shop.soap, { tax_group_id: 'exempt' }, 'item warning non_gst'],
+    ['parties', shop.farCustomer, { gstin: null }, 'party gstin_missing'],
+    ['parties', shop.farCustomer, { gstin: '29ABC' }, 'party gstin_invalid'],
+    ['parties', shop.farCustomer, { state_code: '27' }, 'party gstin_state_mismatch'],
+    ['parties', shop.farCustomer, { state_code: '' }, 'party state_missing'],
+    ['invoices', invoiceId, { buyer_gstin: '29ABCDE1234F1Z1' }, 'invoice gstin_invalid'],
+  ];
+  for (const [table, id, fault, code] of faults) {
+    const before = row(table, id) ?? {};
+    write(table, id, fault);
+    expect(await check()).toEqual([code]);
+    if (code.includes('unit')) expect(await check({})).toEqual([]);
+    write(table, id, before);
+    expect(await check(), code).toEqual([]);
+  }
+});
+
+test('and so is what is wrong with a bill', async () => {
+  const { check, finalizer, invoiceId } = await soundShop();
+  const half = (kind: 'cgst' | 'sgst', rate: string) => ({ kind, rate: toDecimal(rate) });
+  const faults: readonly (readonly [Partial<DocumentInput>, string])[] = [
+    [{ placeOfSupply: '' }, 'pos_empty'],
+    [{ placeOfSupply: '27', lines: [line('plain', '1', { taxCode: 'igst' })] }, 'igst_intra'],
+    [{ lines: [line('plain', '1', { taxCode: 'gst' }), line('plain', '2', { taxCode: 'gst' })] }, 'cgst_inter'],
+    [
+      { placeOfSupply: '27', lines: [line('plain', '1', { components: [half('cgst', '12'), half('sgst', '6')] })] },
+      'cgst_sgst_unequal',
+    ],
+    [{ lines: [line('plain', '1', { itemId: null, description: 'Old crates' })] }, 'hsn_empty'],
+    [{ lines: [line('plain', '1', { taxCode: 'none' })] }, 'warning non_gst'],
+  ];
+  const amend = (more: Partial<DocumentInput>) =>
+    finalizer.amendInvoice(invoiceId, documentInput('sale', { ...sound, ...more }));
+  for (const [fault, code] of faults) {
+    await amend(fault);
+    expect(await check()).toEqual([`invoice ${code}`]);
+    await amend({});
+    expect(await check(), code).toEqual([]);
+  }
+  await amend({ placeOfSupply: '', lines: [line('plain', '1', { taxCode: 'gst' })] });
+  expect(await check({}), 'an empty place is the own state unless asked otherwise').toEqual([]);
+});

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { FinalizeException } from '@/data/finalizer/failures';
+import { Finalizer } from '@/data/finalizer/finalizer';
+import { Hlc } from '@/data/store/clock';
+import { addSetting, shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { rareActions } from '@/data/testing/rareActions';
+import { ServerCopy } from '@/data/testing/serverCopy';
+import { Shopkeeper } from '@/data/testing/shopkeeper';
+import { seeded } from '@/domain/testing/seeded';
+import { deviceFacts } from './testing/deviceFacts';
+import { openShopOnFile } from './testing/reportShop';
+import { expectTies, expectWholeCatalogue } from './testing/ties';
+
+const required = { party_id: shop.trader, item_id: shop.soap, bank_account_id: shop.bankId, order_type: 'sale_order' };
+
+test('every report answers for a company that has not traded yet', async () => {
+  await expectWholeCatalogue(await openShopOnFile(), { from: '2025-04-01', to: '2026-03-31' }, required);
+}, 60_000);
+
+// A seed that once failed joins the list.
+test.each([24])(
+  'after hundreds of random operations all reports agree with each other and with the device (seed %i)',
+  async (seed) => {
+    const books = await openShopOnFile();
+    const { db } = books;
+    for (const key of ['godown.enabled', 'loyalty.enabled']) await addSetting(db, key, true);
+    let ids = 0;
+    const uuid = () => `id-${`${ids++}`.padStart(6, '0')}`;
+    const hlc = new Hlc(shop.deviceId);
+    const finalizer = new Finalizer({ db, hlc, deviceId: shop.deviceId, userId: shop.userId, uuid });
+    const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
+    const keeper = new Shopkeeper(db, finalizer, copy, dice);
+    const { sell, buy, pay, amend, takeBack, sendBack, setOff } = keeper.actions;
+    const rare = Object.values(rareActions(keeper, db, hlc, dice));
+    const actions = [
+      ...Object.values(keeper.actions),
+      sell,
+      buy,
+      pay,
+      amend,
+      takeBack,
+      sendBack,
+      setOff,
+      ...rare,
+      ...rare,
+    ];
+    for (let step = 1; step <= 500; step++) {
+      await Promise.resolve(dice.oneOf(actions)()).catch((error) => {
+        if (!(error instanceof FinalizeException)) throw error;
+      });
+      await copy.receive(db);
+      // The copy and the kept stock follow in small steps, as they do in a shop that looks at its reports all day.
+      if (step % 5 === 0) await books.run('stock_summary', { date: '2026-03-31' });
+    }
+    const device = await deviceFacts(db, shop.companyId, '2025-06-30');
+    for (const day of ['2025-03-31', '2025-04-01']) await expectTies(books, device, day);
+    await expectWholeCatalogue(books, { from: '2025-03-01', to: '2025-06-15' }, required);
+
+    const { sections } = await books.run('gstr3b', { from: '2025-04-01', to: '2026-03-31' });
+    const empty = sections[0].rows.filter((row: { taxable: string }) => row.taxable === '0.00');
+    expect(empty, 'a walk without some kind of supply shows nothing of it').toEqual([]);
+  },
+  120_000,
+);
