@@ -1,4 +1,5 @@
 export { floatSamples, int16FromBytes, rms, STT_RATE } from './assistant/sound';
+export { MAX_BACKUP_BYTES } from './company/backupLimit';
 export {
   BankPrint,
   type BankPrintFlags,

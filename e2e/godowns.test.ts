@@ -1,8 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { addDays, addMonths, todayIso } from '@/core/calendar/calendar';
 import { createRepos } from '@/core/company/repos';
 import { english } from '@/core/messages/english';
 import { toDecimal } from '@/domain/money/decimal';
+import { workbookName } from '@/features/printing/output/saveWorkbook';
+import { dmyDate } from '@/features/shared/values/dmyDate';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
@@ -22,9 +25,11 @@ async function stockOf(page: Page, itemId: string) {
   return rows.map((row) => row.qty);
 }
 
+const second = addMonths(`${todayIso().slice(0, 8)}02`, -1);
+
 async function moveFivePens(page: Page) {
   await press(page, 'Transfer Stock');
-  await fill(page, { 'Transfer Date': '2025-04-02' });
+  await fill(page, { 'Transfer Date': second });
   await press(page, 'To Godown');
   await press(sheet(page), 'Back Store');
   await press(page, 'Item');
@@ -46,7 +51,7 @@ inBrowser('godowns', () => {
         const place = { orgId, companyId, branchId: shop.godown, itemId: shop.pen };
         const ten = { qty: toDecimal('10'), costPerUnit: toDecimal('60'), asOf: new Date('2025-04-01T00:00:00Z') };
         await createRepos(db, hlc, deviceId).stock.recordOpeningStock({ ...place, ...ten });
-        const { bill, line } = counterOf(company, shop, '2025-04-05');
+        const { bill, line } = counterOf(company, shop, addDays(second, 3));
         await bill('sale', { partyId: shop.asha, lines: [line('pen', 8)] });
       },
     });
@@ -55,18 +60,21 @@ inBrowser('godowns', () => {
     await press(sheet(page), 'Save');
     await shows(page, 'Godown added', 'Other Godowns (1)');
 
-    // Ten are there on the second of April, but the sale of the fifth needs eight of them.
+    // Ten are there on the second of last month, but the sale of the fifth needs eight of them.
     await moveFivePens(page);
     await shows(sheet(page), 'Not enough of: Pen');
     await press(sheet(page), english.xferStock_dontShow);
     await press(sheet(page), 'Yes, Transfer');
     await shows(page, 'Stock transferred');
+    await shows(page, 'No Stock Transfers');
+    await press(page, /^This month/);
+    await press(sheet(page), 'Last month');
     const row = button(page, /→ Back Store/);
     await row.click();
-    await shows(page, 'Transfer Date: 02/04/2025', '5 PCS');
+    await shows(page, `Transfer Date: ${dmyDate(second)}`, '5 PCS');
     expect(await stockOf(page, ids.pen)).toEqual([-3, 5]);
     const [workbook] = await Promise.all([page.waitForEvent('download'), press(page, 'Excel')]);
-    expect(workbook.suggestedFilename()).toBe('Stock Transfer Details_02_04_25.xlsx');
+    expect(workbook.suggestedFilename()).toBe(workbookName('Stock Transfer Details', second));
     await press(page, 'Print');
     await page.frameLocator('iframe').getByText('Main Godown → Back Store').waitFor({ state: 'attached' });
 

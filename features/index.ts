@@ -583,6 +583,7 @@ export {
   usePurchasesList,
   useSalesList,
 } from './documents/list/useSalesList';
+export { useSalesListExport, useSalesListExportAllowed } from './documents/list/useSalesListExport';
 export { useSourceRows } from './documents/list/useSourceRows';
 export {
   fromFailedHandOut,
@@ -808,6 +809,7 @@ export { type BalanceView, balanceView, rupees } from './parties/balanceView';
 export { openingView, partyFacts } from './parties/detail/partyFacts';
 export { type PartyActions, usePartyActions } from './parties/detail/usePartyActions';
 export { type PartyDetailView, usePartyDetail } from './parties/detail/usePartyDetail';
+export { usePartyStatementExport } from './parties/detail/usePartyStatementExport';
 export { type PartyTransactionList, usePartyTransactions } from './parties/detail/usePartyTransactions';
 export {
   type PartyEditorTarget,
@@ -1100,6 +1102,66 @@ export {
 export { type PrintActionName, type PrintActions, type PrintedKind, usePrintActions } from './printing/usePrintActions';
 export { type PrintPreview, usePrintPreview } from './printing/usePrintPreview';
 export { useQuickPrint } from './printing/useQuickPrint';
+export {
+  blockers,
+  countRows,
+  defaultStartDate,
+  fileSize,
+  type ImportUserDraft,
+  importRoles,
+  MAX_BACKUP_BYTES,
+  stageOf,
+  userDrafts,
+  userProblem,
+} from './reports/backup/importRules';
+export { useImportJob } from './reports/backup/useImportJob';
+export { type BackupFile, useVyaparImport } from './reports/backup/useVyaparImport';
+export {
+  type GstErrorField,
+  type GstErrorTab,
+  gstErrorCount,
+  gstErrorField,
+  gstErrorsOf,
+  gstErrorsPath,
+  gstErrorTabLabels,
+  gstErrorTabs,
+  gstErrorText,
+  gstInvoicePath,
+  isGstErrorTab,
+} from './reports/gst/gstErrors';
+export {
+  type FirmFix,
+  type FixesToWrite,
+  fixesLeft,
+  type GstFixes,
+  type ItemFix,
+  noGstFixes,
+  writeBusinessFixes,
+  writeItemFixes,
+} from './reports/gst/gstFixes';
+export {
+  gstinFixProblem,
+  hsnFixProblem,
+  type ReviewFirmRow,
+  type ReviewItemRow,
+  reviewFirmRow,
+  reviewInvoiceRow,
+  reviewItemRow,
+  reviewPartyRow,
+  stateName,
+} from './reports/gst/gstReviewRows';
+export {
+  BAND_MARKER,
+  FIVE_CRORE_MINOR,
+  type TurnoverBand,
+  turnoverBandOf,
+  turnoverBands,
+  turnoverForBand,
+} from './reports/gst/turnoverBands';
+export { type GstReviewTarget, useGstCheck } from './reports/gst/useGstCheck';
+export { type GstErrorReviewModel, useGstErrorReview } from './reports/gst/useGstErrorReview';
+export { type GstErrorsBarModel, useGstErrorsBar } from './reports/gst/useGstErrorsBar';
+export { useSavedFixes } from './reports/gst/useSavedFixes';
 export { type ReportAccess, reportAccess, useReportAccess, useReportAllowed } from './reports/home/reportAccess';
 export { searchReports } from './reports/home/searchReports';
 export { type ReportCard, type ReportCardGroup, useReportsHome } from './reports/home/useReportsHome';
@@ -1184,6 +1246,26 @@ export { bankTxnText, rowCell } from './reports/model/rowCell';
 export { type CodePopup, canOpenRow, codePopup, rowTarget, sectionDrill } from './reports/model/rowTarget';
 export { entryFor, valueRecord, valueRecords, valueText } from './reports/model/rowValues';
 export { type StatementRowView, statementRow } from './reports/model/statementRow';
+export { exportWorkbook, workbookRequest } from './reports/output/exportWorkbook';
+export { type GstFormat, gstExportBlock, saveGstFiles } from './reports/output/gstFiles';
+export { headLines } from './reports/output/headLines';
+export {
+  type OutputJob,
+  outputFailed,
+  outputRefused,
+  type ReportFileResult,
+  reportFileTold,
+} from './reports/output/outputJob';
+export { chosenPrintOptions, printedReport, reportTimeText } from './reports/output/printedReport';
+export { optedColumn, type ReportPrintOption, reportPrintOptions } from './reports/output/printOptions';
+export { printReport } from './reports/output/printReport';
+export { fileSlug, gstFileStem, vyaparFileStem } from './reports/output/reportFileNames';
+export { type LazyExport, useLazyExport } from './reports/output/useLazyExport';
+export { type ReportAction, type ReportActionKind, useReportAction } from './reports/output/useReportAction';
+export { useReportOutput } from './reports/output/useReportOutput';
+export { askAnew } from './reports/run/askAnew';
+export { firmChoice } from './reports/run/firmChoice';
+export { periodChoice, reportDateLabel } from './reports/run/periodChoice';
 export {
   chosenFy,
   chosenRange,
@@ -1195,12 +1277,28 @@ export {
   withRange,
 } from './reports/run/reportChoices';
 export {
+  columnFilled,
+  type FilledSection,
+  filledSections,
+  reportSummary,
+  type SummaryFigure,
+  sectionParts,
+  startsUnfolded,
+} from './reports/run/reportContent';
+export {
+  type ControlChoices,
+  controlValueText,
+  type ReportControl,
+  reportControls,
+} from './reports/run/reportControls';
+export {
   defaultFirmId,
   openingParams,
   type ReportQuestion,
   type ReportSetting,
   reportQuestion,
 } from './reports/run/reportQuestion';
+export { reportSubtitle, type SubtitleParts } from './reports/run/reportSubtitle';
 export {
   isWholeFirstPage,
   REPORT_PAGE_ROWS,
@@ -1210,6 +1308,13 @@ export {
   type StoredReport,
   storeReport,
 } from './reports/run/storedCopy';
+export { useAfterUpload } from './reports/run/useAfterUpload';
+export { type ReportModel, useReport } from './reports/run/useReport';
+export { useReportDrill } from './reports/run/useReportDrill';
+export { useReportPages } from './reports/run/useReportPages';
+export { useReportPick } from './reports/run/useReportPick';
+export { useReportRecords } from './reports/run/useReportRecords';
+export { useReportRows } from './reports/run/useReportRows';
 export { useReportSetting } from './reports/run/useReportSetting';
 export { pickAndResize } from './settings/printing/pickAndResize';
 export {
@@ -1381,6 +1486,7 @@ export {
 export {
   addDays,
   type DateRange,
+  EARLIEST_DAY,
   type PeriodId,
   periodBounds,
   periodOptions,
@@ -1520,7 +1626,11 @@ export {
   type StockTransferForm,
   useStockTransferForm,
 } from './stock/transfers/useStockTransferForm';
-export { type StockTransferListRow, useStockTransfers } from './stock/transfers/useStockTransfers';
+export {
+  type StockTransferList,
+  type StockTransferListRow,
+  useStockTransfers,
+} from './stock/transfers/useStockTransfers';
 export { useStockTransferView } from './stock/transfers/useStockTransferView';
 export { useTransferGate } from './stock/transfers/useTransferGate';
 export { useTransferPicker } from './stock/transfers/useTransferPicker';

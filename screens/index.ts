@@ -113,6 +113,7 @@ export { ExpensesScreen } from './documents/expenses/ExpensesScreen';
 export { useExpenseMenu } from './documents/expenses/useExpenseMenu';
 export { DocRowLine, type DocRowProps } from './documents/list/DocRowLine';
 export { PurchasesHubScreen, SalesHubScreen } from './documents/list/HubScreens';
+export { ListExportTools } from './documents/list/ListExportTools';
 export { ListSearch } from './documents/list/ListSearch';
 export { ChangeLine, ListTotals, QuotationCard } from './documents/list/ListTotals';
 export { SaleRow } from './documents/list/SaleRow';
@@ -181,6 +182,7 @@ export { PartyDetailScreen } from './parties/detail/PartyDetailScreen';
 export { PartyParticulars } from './parties/detail/PartyParticulars';
 export { PartySummary } from './parties/detail/PartySummary';
 export { PartyTxnLine, type PartyTxnLineProps } from './parties/detail/PartyTxnLine';
+export { StatementTools } from './parties/detail/StatementTools';
 export { AddressInputs, type AddressInputsProps } from './parties/editor/AddressInputs';
 export { CreditSection } from './parties/editor/CreditSection';
 export { DetailsSection } from './parties/editor/DetailsSection';
@@ -240,6 +242,46 @@ export { DocPrintRoute, PaymentPrintRoute } from './printing/printRoutes';
 export { ReceiptText } from './printing/ReceiptText';
 export { RejectionCard } from './rejections/RejectionCard';
 export { RejectionsScreen } from './rejections/RejectionsScreen';
+export { CodePopupSheet } from './reports/content/CodePopupSheet';
+export { cellColor, outdatedLook } from './reports/content/cellLook';
+export { FigureGrid, type FilledCell, filledCells } from './reports/content/FigureGrid';
+export { FoldBar } from './reports/content/FoldBar';
+export { ReportList } from './reports/content/ReportList';
+export { ReportRowCard, TotalCard } from './reports/content/ReportRowCard';
+export { RowsShown } from './reports/content/RowsShown';
+export { SectionCards } from './reports/content/SectionCards';
+export { StatementLine } from './reports/content/StatementLine';
+export { SummaryCards } from './reports/content/SummaryCards';
+export { BusinessTab } from './reports/gst/BusinessTab';
+export { GstErrorReviewScreen } from './reports/gst/GstErrorReviewScreen';
+export { GstErrorsBar } from './reports/gst/GstErrorsBar';
+export { ItemTab } from './reports/gst/ItemTab';
+export { InvoiceTab, PartyTab } from './reports/gst/RecordTabs';
+export { CheckRow, Findings, ProblemLines, reviewStyles, type WithReview } from './reports/gst/reviewParts';
+export { ChoiceChip } from './reports/head/ChoiceChip';
+export { PeriodBar } from './reports/head/PeriodBar';
+export { ReportActions } from './reports/head/ReportActions';
+export { ColumnChips, ParamChips } from './reports/head/ReportChips';
+export { ReportHead } from './reports/head/ReportHead';
+export { NotAnswered } from './reports/NotAnswered';
+export { OutputButton } from './reports/OutputButton';
+export { ReportScreen, ReportView } from './reports/ReportScreen';
+export { ReportsScreen } from './reports/ReportsScreen';
+export { AsOfNote, ReportWait } from './reports/ReportWait';
+export { ExportSheet } from './reports/sheets/ExportSheet';
+export { MonthsSheet } from './reports/sheets/MonthsSheet';
+export {
+  ApplyButton,
+  DateInput,
+  DateSheet,
+  PeriodOptions,
+  PeriodSheet,
+  type ReportSheetProps,
+  YearSheet,
+} from './reports/sheets/PeriodSheet';
+export { PickSheet, type PickSheetProps } from './reports/sheets/PickSheet';
+export { PrintOptionsSheet, type PrintOptionsSheetProps } from './reports/sheets/PrintOptionsSheet';
+export { type PickedKind, pickedKinds, pickedRecord, RecordPickSheet } from './reports/sheets/RecordPickSheet';
 export { CrashReporter, reportCrashes } from './root/CrashReporter';
 export { Guarded } from './root/Guarded';
 export { MissingParts } from './root/MissingParts';
@@ -338,6 +380,7 @@ export { QtyStepper, type QtyStepperProps } from './stock/tracking/QtyStepper';
 export { SerialRows } from './stock/tracking/SerialRows';
 export { SerialSheet } from './stock/tracking/SerialSheet';
 export { TrackedItemName } from './stock/tracking/TrackedItemName';
+export { ListFilters } from './stock/transfers/ListFilters';
 export { StockTransferScreen } from './stock/transfers/StockTransferScreen';
 export { StockTransfersScreen } from './stock/transfers/StockTransfersScreen';
 export { StockTransferViewScreen } from './stock/transfers/StockTransferViewScreen';

@@ -12,6 +12,7 @@ import { tallyRoutes } from '../tally/tallyRoutes';
 import { invitationRoutes, openInvitations } from '../team/invitations';
 import { memberRoutes } from '../team/members';
 import { roleRoutes } from '../team/roles';
+import { importRoutes, openImports } from './imports';
 import { openOrganisations, organisationRoutes } from './organisations';
 import { moveAdjustmentsToCapital } from './seed/adjustments';
 
@@ -21,6 +22,7 @@ export function openCompanies(store: Store): void {
   openNumbering(store);
   openPictures(store);
   openActivity(store);
+  openImports(store);
   moveAdjustmentsToCapital(store);
 }
 
@@ -38,6 +40,7 @@ export function companyRoutes(store: Store) {
     activityRoutes,
     hsnRoutes,
     tallyRoutes,
+    importRoutes,
   ];
   for (const routes of areas) app.route('/', routes(store));
   return app;

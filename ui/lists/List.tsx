@@ -25,6 +25,8 @@ export interface ListProps<Row> {
   readonly listKey: string;
   /** Hears of the first row in view, whenever it changes. */
   readonly onVisible?: (firstVisible: number) => void;
+  /** The end is less than half a screen away: for a list that grows page by page. */
+  readonly onNearEnd?: () => void;
   /** Scrolls with the rows. */
   readonly header?: ReactElement | null;
   readonly footer?: ReactElement | null;
@@ -47,7 +49,7 @@ const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
 
 /** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
 export function List<Row>(props: ListProps<Row>) {
-  const { total, rowAt, renderRow, keyOf, listKey, onVisible, header, footer, empty, bottom = 0 } = props;
+  const { total, rowAt, renderRow, keyOf, listKey, onVisible, onNearEnd, header, footer, empty, bottom = 0 } = props;
   const { space } = useTheme();
   const room = useBottomRoom() + space[8];
   const window = useWindowDimensions();
@@ -95,6 +97,8 @@ export function List<Row>(props: ListProps<Row>) {
       onScroll={reportVisible}
       // Rows that turn out higher than their placeholders also move others into view.
       onCommitLayoutEffect={reportVisible}
+      onEndReached={onNearEnd}
+      onEndReachedThreshold={0.5}
       ListHeaderComponent={header}
       ListFooterComponent={footer}
       ListEmptyComponent={empty}

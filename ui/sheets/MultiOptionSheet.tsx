@@ -25,6 +25,9 @@ export interface MultiOptionSheetProps {
   /** Stands in for the options when there are none. */
   readonly noOptions?: string;
   readonly extra?: ReactNode;
+  /** Says what the ticks are for. */
+  readonly intro?: string;
+  readonly footer?: ReactNode;
 }
 
 const boxStyles = themed(({ colors, radius }) => ({
@@ -53,9 +56,10 @@ export function TickBox({ ticked }: { readonly ticked: boolean }) {
 
 /** Ticks several of a list, and stays open. */
 export function MultiOptionSheet(props: MultiOptionSheetProps) {
-  const { open, title, options, values, onToggle, onClose, search, noOptions, extra } = props;
+  const { open, title, options, values, onToggle, onClose, search, noOptions, extra, intro, footer } = props;
   return (
-    <Sheet open={open} title={title} onClose={onClose}>
+    <Sheet open={open} title={title} onClose={onClose} footer={footer}>
+      {intro && <Text variant="muted">{intro}</Text>}
       {search && <SearchField autoFocus {...search} />}
       {options.length === 0 && noOptions ? (
         <Text variant="muted">{noOptions}</Text>

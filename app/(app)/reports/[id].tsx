@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { ReportScreen as default } from '@/screens/reports/ReportScreen';

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { GstErrorReviewScreen as default } from '@/screens/reports/gst/GstErrorReviewScreen';

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { ReportsScreen as default } from '@/screens/reports/ReportsScreen';

@@ -1,5 +1,5 @@
 import type { ColumnFilter, ColumnFilters } from '@/data/store/columnFilter';
-import type { DateRange } from '../../shared/lists/periods';
+import { type DateRange, EARLIEST_DAY } from '../../shared/lists/periods';
 
 /** What a list of sales or purchases shows, for its export. */
 export interface SalesExportInput extends DateRange {
@@ -8,9 +8,6 @@ export interface SalesExportInput extends DateRange {
   readonly firmId: string | null;
   readonly columns: ColumnFilters;
 }
-
-/** A report needs a first day, and no shop's books begin before this one. */
-const EARLIEST_DAY = '2000-01-01';
 
 /** The columns of the list that the report has too. */
 const reportColumns = {

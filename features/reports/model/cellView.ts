@@ -2,6 +2,7 @@ import { codeId } from '@/core/messages/codeId';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { gstStateName } from '@/domain/gst/stateCodes';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { formatIndian, groupIndian } from '@/domain/money/indianFormat';
 import { receiptModeOption } from '../../shared/payments/paymentModes';
 import { gstLineLabel, gstSectionLabels } from './gstLabels';
@@ -42,7 +43,9 @@ export function qtyText(text: string): string {
 export const payTypesText = (list: unknown, t: T): string =>
   valueRecords(list)
     .map(({ mode, bank, reference }) => {
-      const name = valueText(bank) || t(receiptModeOption(valueText(mode)).label);
+      // What was paid on an order beforehand is no mode, and would pass for cash.
+      const label = mode === ADVANCE_MODE ? 'report_col_advance' : receiptModeOption(valueText(mode)).label;
+      const name = valueText(bank) || t(label);
       return reference ? `${name} (${reference})` : name;
     })
     .join(', ');

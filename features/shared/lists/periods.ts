@@ -9,6 +9,9 @@ export interface DateRange {
   readonly to: string | null;
 }
 
+/** A report needs a first day, and no shop's books begin before this one. */
+export const EARLIEST_DAY = '2000-01-01';
+
 export type PeriodId = 'today' | 'week' | 'month' | 'last_month' | 'quarter' | 'fy' | 'all' | 'custom';
 
 export const periodOptions: readonly { readonly id: PeriodId; readonly label: PlainMessageId }[] = [

@@ -27,6 +27,12 @@ async function openGodowns(role = 'owner', platform: Partial<Platform> = {}) {
   return { db, finalizer, wrapper, move };
 }
 
+function openList(wrapper: Awaited<ReturnType<typeof openGodowns>>['wrapper']) {
+  const { result } = renderHook(useStockTransfers, { wrapper });
+  act(() => result.current.report.setRange('2026-12-01', '2026-12-31'));
+  return result;
+}
+
 async function openForm(role = 'owner') {
   const { db, wrapper } = await openGodowns(role);
   const { result } = renderHook(useStockTransferForm, { wrapper });
@@ -116,13 +122,27 @@ test('a transfer whose goods were sold on stays while short stock is blocked', a
   await addSetting(db, 'godown.block_negative_transfer', true);
   await move('4');
   await finalizer.finalizeNew(documentInput('sale', { branchId: shop.otherGodownId, docDate: '2026-12-18' }));
-  const { result } = renderHook(() => useStockTransfers(), { wrapper });
+  const result = openList(wrapper);
   await waitFor(() =>
     expect(result.current.rowAt(0)).toMatchObject({ fromGodown: 'Main (Main Godown)', toGodown: 'Store' }),
   );
   act(() => result.current.askDelete(result.current.rowAt(0)));
   expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'xferStock_err_deleteShort' });
   expect(result.current).toMatchObject({ deleting: null, total: 1 });
+});
+
+test('the list holds the transfers of its days and its godown', async () => {
+  const { wrapper, move } = await openGodowns();
+  await move('4');
+  const list = openList(wrapper);
+  const counts = (total: number) => waitFor(() => expect(list.current).toMatchObject({ total, isLoading: false }));
+  await counts(1);
+  act(() => list.current.setGodown('another'));
+  await counts(0);
+  act(() => list.current.setGodown(shop.otherGodownId));
+  await counts(1);
+  act(() => list.current.report.shift(1));
+  await counts(0);
 });
 
 test('a salesman neither makes nor deletes a transfer', async () => {
@@ -132,7 +152,7 @@ test('a salesman neither makes nor deletes a transfer', async () => {
 
   const { wrapper, move } = await openGodowns('salesman');
   await move('4');
-  const { result } = renderHook(() => useStockTransfers(), { wrapper });
+  const result = openList(wrapper);
   await waitFor(() => expect(result.current.rowAt(0)).not.toBeNull());
   act(() => result.current.askDelete(result.current.rowAt(0)));
   expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'err_noPermission' });

@@ -8,6 +8,7 @@ import {
   type StockTransferListRow,
   StockTransferRepository,
 } from '@/data/stock/stockTransferRepository';
+import { useReport } from '../../reports/run/useReport';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { refusalOf } from './transferRefusals';
@@ -16,13 +17,20 @@ import { type TransferChannel, useTransferShare } from './useTransferShare';
 
 export type { StockTransferListRow };
 
+export type StockTransferList = ReturnType<typeof useStockTransfers>;
+
 /** The stock transfers of a company, the latest first. A wrong one is deleted, never changed. */
-export function useStockTransfers(filter: StockTransferFilter = {}) {
+export function useStockTransfers() {
   const { companyId, finalizer } = useCompanyData();
   const t = useT();
   const gate = useTransferGate();
   const { canShare, share } = useTransferShare();
   const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
+  // The list is read on the device. Its report holds the same days and godown, for print and Excel.
+  const report = useReport('stock_transfer');
+  const { periods, period, setPeriod, range } = report;
+  const godownId = report.filters.branch_id || null;
+  const filter: StockTransferFilter = { ...range, godownId };
   const list = useWindowedList({
     listKey: JSON.stringify(filter),
     windowQuery: (limit, offset) => StockTransferRepository.listQuery(companyId, limit, offset, filter),
@@ -61,6 +69,13 @@ export function useStockTransfers(filter: StockTransferFilter = {}) {
     loading: gate.isLoading,
     enabled: gate.enabled,
     godowns: gate.godowns,
+    godownId,
+    setGodown: (id: string | null) => report.setFilter('branch_id', id),
+    periods,
+    period,
+    setPeriod,
+    range,
+    report,
     listKey: list.listKey,
     total: list.total,
     rowAt,

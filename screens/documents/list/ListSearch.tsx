@@ -16,6 +16,7 @@ import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
 import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
 import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
 import { PeriodChip } from '../../shared/lists/PeriodChip';
+import { ListExportTools } from './ListExportTools';
 
 interface ListProps {
   readonly list: SalesList;
@@ -108,6 +109,7 @@ export function ListSearch({ list }: ListProps) {
       {cf.anyActive && (
         <Button variant="ghost" icon="x" label={t('items_clearFilters')} style={styles.clear} onPress={cf.clearAll} />
       )}
+      <ListExportTools list={list} />
       <View style={styles.line}>
         <Text variant="caption" style={styles.rest}>
           {list.isLoading || list.error ? ' ' : t(showing, { count: list.total })}

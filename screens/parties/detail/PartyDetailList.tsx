@@ -11,7 +11,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { List, type RowPlace } from '@/ui/lists/List';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
-import { useStyles } from '@/ui/theme/useStyles';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { useDocRowSheets } from '../../documents/view/useDocRowSheets';
 import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
 import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
@@ -19,12 +19,18 @@ import { partyRowStyles } from '../rowStyles';
 import { PartyParticulars } from './PartyParticulars';
 import { PartySummary } from './PartySummary';
 import { PartyTxnLine } from './PartyTxnLine';
+import { StatementTools } from './StatementTools';
 
 interface WithList {
   readonly list: PartyTransactionList;
 }
 
 type ColumnId = PartyTransactionList['order'][number];
+
+const headingStyles = themed(({ space }) => ({
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space[2] },
+  title: { flexGrow: 1 },
+}));
 
 function TxnChips({ list, onColumn }: WithList & { readonly onColumn: (id: ColumnId) => void }) {
   const t = useT();
@@ -66,6 +72,7 @@ export interface PartyDetailListProps extends WithList {
 /** A party's page as one list: its transactions, with all else above and below them. */
 export function PartyDetailList({ party, actions, list }: PartyDetailListProps) {
   const styles = useStyles(partyRowStyles);
+  const heading = useStyles(headingStyles);
   const t = useT();
   const [column, setColumn] = useState<ColumnId | null>(null);
   const { open: openMenu, sheets } = useDocRowSheets();
@@ -78,9 +85,12 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
   const header = (
     <View style={styles.head}>
       <PartySummary party={party} actions={actions} />
-      <Text variant="heading" accessibilityRole="header" aria-level={2}>
-        {t('ptx_title')}
-      </Text>
+      <View style={heading.line}>
+        <Text variant="heading" accessibilityRole="header" aria-level={2} style={heading.title}>
+          {t('ptx_title')}
+        </Text>
+        <StatementTools key={party.id} partyId={party.id} />
+      </View>
       <SearchField value={list.search} onChangeText={list.setSearch} placeholder={t('ptx_search')} />
       <TxnChips list={list} onColumn={setColumn} />
     </View>

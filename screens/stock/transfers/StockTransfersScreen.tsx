@@ -13,6 +13,7 @@ import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { ListFilters } from './ListFilters';
 import { TransferRow } from './TransferRow';
 import { TransferShareSheet } from './TransferShareSheet';
 
@@ -45,6 +46,7 @@ export function StockTransfersScreen() {
         rowAt={list.rowAt}
         renderRow={renderRow}
         onVisible={list.onVisible}
+        header={<ListFilters list={list} />}
         empty={list.isLoading ? <Loading /> : none}
         bottom={FAB_ROOM}
       />

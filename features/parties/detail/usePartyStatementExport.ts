@@ -1,0 +1,12 @@
+import { useLazyExport } from '../../reports/output/useLazyExport';
+import { EARLIEST_DAY } from '../../shared/lists/periods';
+
+/** A party's statement over its whole history, on paper or as a workbook. */
+export const usePartyStatementExport = (partyId: string) =>
+  useLazyExport('party_statement', (today) => ({
+    params: { party_id: partyId, with_challans: '1' },
+    from: EARLIEST_DAY,
+    to: today,
+    view: 'simple',
+    hideOptions: ['exclude_cancelled'],
+  }));

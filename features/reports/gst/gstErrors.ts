@@ -1,0 +1,64 @@
+import type { GstErrorReview } from '@/core/api/gstReview';
+import type { ReportParams } from '@/core/api/reports';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { linkQuery } from '../model/reportLink';
+import { rowTarget } from '../model/rowTarget';
+
+export const gstErrorTabs = ['business', 'item', 'party', 'invoice'] as const;
+
+export type GstErrorTab = (typeof gstErrorTabs)[number];
+
+export const isGstErrorTab = (text: unknown): text is GstErrorTab => gstErrorTabs.some((tab) => tab === text);
+
+export const gstErrorTabLabels = {
+  business: { chip: 'gstErr_business', title: 'gstErr_businessDetails' },
+  item: { chip: 'gstErr_item', title: 'gstErr_itemErrors' },
+  party: { chip: 'gstErr_party', title: 'gstErr_partyErrors' },
+  invoice: { chip: 'gstErr_invoice', title: 'gstErr_invoiceErrors' },
+} as const;
+
+const codes = [
+  'turnover_empty',
+  'gstin_missing',
+  'gstin_invalid',
+  'gstin_state_mismatch',
+  'state_missing',
+  'hsn_empty',
+  'hsn_digits_upto_5cr',
+  'hsn_digits_above_5cr',
+  'unit_missing',
+  'unit_manual',
+  'pos_empty',
+  'igst_intra',
+  'cgst_inter',
+  'cgst_sgst_unequal',
+  'non_gst',
+] as const;
+
+export const gstErrorText = (code: string): PlainMessageId =>
+  `gstErr_code_${codes.find((known) => known === code) ?? 'unknown'}`;
+
+export type GstErrorField = 'turnover' | 'gstin' | 'state' | 'hsn' | 'unit' | 'pos' | 'tax';
+
+/** Goes by the form of a code, so that one of a newer service still finds its place. */
+export function gstErrorField(code: string): GstErrorField {
+  if (code === 'turnover_empty') return 'turnover';
+  if (code === 'state_missing') return 'state';
+  if (code === 'pos_empty') return 'pos';
+  return (['gstin', 'hsn', 'unit'] as const).find((field) => code.startsWith(`${field}_`)) ?? 'tax';
+}
+
+export const gstErrorsOf = (errors: readonly string[], field: GstErrorField): string[] =>
+  errors.filter((code) => gstErrorField(code) === field);
+
+export const gstErrorCount = (
+  counts: GstErrorReview['counts'] | null | undefined,
+  tab: GstErrorTab | 'total',
+): number => counts?.[tab] ?? 0;
+
+export const gstErrorsPath = ({ from, to, firm_id }: ReportParams, tab: GstErrorTab = 'business'): string =>
+  `${paths.report('gst-errors')}?${linkQuery(Object.entries({ from, to, firm_id, tab }))}`;
+
+export const gstInvoicePath = ({ id, kind }: { readonly id: string; readonly kind: string }): string =>
+  rowTarget({ ref: { kind: 'invoice', id }, doc_type: kind }) ?? paths.saleView(id);

@@ -1,0 +1,76 @@
+import type { GstErrorReview } from '@/core/api/gstReview';
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { TaxGroupSummary } from '@/data/company/taxRepository';
+import { validateGstin } from '@/domain/gst/gstin';
+import { gstStateName } from '@/domain/gst/stateCodes';
+import { ItemValidation } from '@/domain/items/itemValidation';
+import { gstTypeLabel } from '../../parties/partyLabels';
+import { reportDocTypeText } from '../model/reportLabels';
+import { gstErrorField, gstErrorsOf } from './gstErrors';
+import type { FirmFix, ItemFix } from './gstFixes';
+
+type Found<List extends 'firms' | 'items' | 'parties' | 'invoices'> = GstErrorReview[List][number];
+
+export const stateName = (code: string): string => gstStateName(code) ?? '';
+
+export function gstinFixProblem(gstin: string, state: string): PlainMessageId | null {
+  const problem = gstin.trim() ? validateGstin(gstin, state) : null;
+  return problem && (problem === 'state_mismatch' ? 'err_gstinStateMismatch' : 'partyError_gstin_invalid');
+}
+
+export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | null {
+  const problems = ItemValidation.validate({ kind: service ? 'service' : 'goods', hsnSac: hsn });
+  if (!ItemValidation.forField(problems, 'hsn_sac')) return null;
+  return service ? 'itemError_sac_invalid' : 'itemError_hsn_invalid';
+}
+
+/** Once a firm is edited, its errors are those of what was typed. */
+export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix) {
+  const { gstin, state } = fix ?? firm;
+  const lacking = [...(gstin.trim() ? [] : ['gstin_missing']), ...(state ? [] : ['state_missing'])];
+  return {
+    id: firm.id,
+    name: firm.name,
+    gstin,
+    state,
+    stateName: stateName(state),
+    problem: gstinFixProblem(gstin, state),
+    errors: fix ? lacking : firm.errors,
+  };
+}
+
+export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: readonly TaxGroupSummary[], t: T) {
+  const { hsn = item.hsn, taxId = item.taxId } = fix;
+  const group = taxGroups.find(({ id }) => id === taxId);
+  const others = item.errors.filter((code) => gstErrorField(code) !== 'hsn');
+  const untaxed = taxId === null || group?.exempt ? ['non_gst'] : [];
+  return {
+    id: item.id,
+    name: item.name,
+    service: item.service,
+    unit: item.unit,
+    hsn,
+    taxId: taxId ?? '',
+    taxLabel: taxId === null ? t('sales_taxNone') : (group?.name ?? item.taxName),
+    hsnEditable: gstErrorsOf(item.errors, 'hsn').length > 0,
+    taxEditable: item.warnings.includes('non_gst'),
+    problem: fix.hsn ? hsnFixProblem(fix.hsn, item.service) : null,
+    errors: fix.hsn === undefined ? item.errors : [...others, ...(hsn ? [] : ['hsn_empty'])],
+    warnings: fix.taxId === undefined ? item.warnings : untaxed,
+  };
+}
+
+export const reviewPartyRow = (party: Found<'parties'>) => ({
+  ...party,
+  stateName: stateName(party.state),
+  gstTypeLabel: gstTypeLabel(party.gstType),
+});
+
+export const reviewInvoiceRow = (invoice: Found<'invoices'>, t: T) => ({
+  ...invoice,
+  type: reportDocTypeText(invoice.kind, t),
+  stateName: stateName(invoice.pos),
+});
+
+export type ReviewFirmRow = ReturnType<typeof reviewFirmRow>;
+export type ReviewItemRow = ReturnType<typeof reviewItemRow>;

@@ -1,0 +1,20 @@
+export const turnoverBands = [
+  { id: 'upto_5cr', label: 'gstErr_band_upto_5cr' },
+  { id: 'above_5cr', label: 'gstErr_band_above_5cr' },
+] as const;
+
+export type TurnoverBand = (typeof turnoverBands)[number]['id'];
+
+export const FIVE_CRORE_MINOR = 5_000_000_000n;
+
+/** A firm keeps a turnover, not a band: these stand for "somewhere in this band". */
+export const BAND_MARKER = { upto_5cr: 0n, above_5cr: FIVE_CRORE_MINOR + 100n } as const;
+
+export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' {
+  if (turnoverMinor === null) return '';
+  return turnoverMinor > FIVE_CRORE_MINOR ? 'above_5cr' : 'upto_5cr';
+}
+
+/** A turnover that lies in the band stays as it was entered. */
+export const turnoverForBand = (band: TurnoverBand, turnoverMinor: bigint | null): bigint =>
+  turnoverMinor !== null && turnoverBandOf(turnoverMinor) === band ? turnoverMinor : BAND_MARKER[band];

@@ -1,0 +1,34 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { addSetting } from '@/data/testing/company';
+import { reportDefs } from '../model/reportDefs';
+import { reportAccess } from './reportAccess';
+import { useReportsHome } from './useReportsHome';
+
+async function openHome(role: string, changes: Record<string, boolean> = {}) {
+  const { data, wrapper } = await openTestScope({ role });
+  const on = ['godown.enabled', 'txn.orders', 'tax.gst_enabled', 'item_fields.batch', 'item_fields.serial'];
+  for (const key of on) await addSetting(data.db, key, changes[key] ?? true);
+  const { result } = renderHook(() => useReportsHome({ navigate() {} }), { wrapper });
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  return { home: () => result.current, cards: () => result.current.groups.flatMap(({ reports }) => reports) };
+}
+
+test('role and settings decide which reports are listed', async () => {
+  expect((await openHome('accountant')).cards()).toHaveLength(47);
+  expect((await openHome('accountant', { 'tax.gst_enabled': false })).cards()).toHaveLength(47 - 8);
+  expect((await openHome('owner', { 'txn.orders': false, 'godown.enabled': false })).cards()).toHaveLength(47 - 3);
+  expect((await openHome('biller')).cards()).toMatchObject([{ id: 'sale', ownOnly: true }]);
+  expect(reportDefs.filter((def) => reportAccess(def, (right) => right === 'reports.view').allowed)).toHaveLength(31);
+});
+
+test('a search knows other words, and favourites stand in the order of the catalogue', async () => {
+  const { home, cards } = await openHome('owner');
+  act(() => ['balance_sheet', 'sale'].forEach(home().toggleFavourite));
+  expect(home().favourites.map(({ id }) => id)).toEqual(['sale', 'balance_sheet']);
+  act(() => home().setSearch(' Khata '));
+  expect([cards().map(({ id }) => id), home().favourites]).toEqual([['party_statement'], []]);
+  act(() => home().setSearch('horoscope'));
+  expect(home()).toMatchObject({ noMatches: true, isEmpty: false });
+});

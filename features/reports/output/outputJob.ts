@@ -1,0 +1,45 @@
+import { NetworkError } from '@/core/api/errors';
+import type { GarvelApi } from '@/core/api/garvelApi';
+import type { ReportResult, ReportRow } from '@/core/api/reports';
+import { toUserError, type UserError } from '@/core/api/userError';
+import type { Platform } from '@/core/device/platform';
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import type { Party } from '@/data/parties/partyList';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import type { ActionResult } from '../../shared/editing/useAction';
+import type { ReportQuestion } from '../run/reportQuestion';
+
+/** A report as it stood when its print or export began. */
+export interface OutputJob extends ReportQuestion {
+  readonly api: Pick<GarvelApi, 'runReport' | 'exportReport' | 'exportGstReturn'>;
+  readonly platform: Pick<Platform, 'kind' | 'print' | 'files'>;
+  readonly t: T;
+  readonly companyId: string;
+  readonly today: string;
+  readonly costView: boolean;
+  readonly def: ReportDef;
+  readonly ready: boolean;
+  readonly lazy: boolean;
+  readonly subtitle: string;
+  readonly party: Party | null;
+  /** Never the rows of earlier parameters, which would be printed under this heading. */
+  readonly shown: { readonly result: ReportResult; readonly rows: readonly ReportRow[] } | null;
+}
+
+export type ReportFileResult =
+  | { readonly ok: true; readonly savedAs?: string | null }
+  | { readonly ok: false; readonly message: PlainMessageId; readonly error?: UserError };
+
+export const outputRefused = (message: PlainMessageId): ReportFileResult => ({ ok: false, message });
+
+export const outputFailed = (error: unknown, otherwise: PlainMessageId): ReportFileResult => ({
+  ok: false,
+  message: error instanceof NetworkError ? 'report_err_offline' : otherwise,
+  error: toUserError(error),
+});
+
+/** What the user is told. A print speaks for itself. */
+export function reportFileTold(result: ReportFileResult): ActionResult {
+  if (!result.ok) return { ok: false, message: result.message };
+  return result.savedAs ? { ok: true, message: 'report_exported', values: { file: result.savedAs } } : { ok: true };
+}

@@ -1,0 +1,20 @@
+import { useState } from 'react';
+import { useAction } from '../../shared/editing/useAction';
+import { type ReportFileResult, reportFileTold } from './outputJob';
+
+export type ReportActionKind = 'print' | 'export';
+
+/** Runs one print or export at a time, and tells how it ended. */
+export function useReportAction() {
+  const [kind, setKind] = useState<ReportActionKind>('print');
+  const { busy, run } = useAction(async (started: ReportActionKind, work: () => Promise<ReportFileResult>) => {
+    setKind(started);
+    return reportFileTold(await work());
+  });
+  return {
+    running: busy ? kind : null,
+    run: (started: ReportActionKind, work: () => Promise<ReportFileResult>) => void run(started, work),
+  };
+}
+
+export type ReportAction = ReturnType<typeof useReportAction>;

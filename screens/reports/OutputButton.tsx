@@ -1,0 +1,20 @@
+import type { ReportActionKind } from '@/features/reports/output/useReportAction';
+import { Button, type ButtonProps } from '@/ui/controls/Button';
+
+interface OutputButtonProps extends ButtonProps {
+  readonly kind: ReportActionKind;
+  readonly running: ReportActionKind | null;
+}
+
+/** Starts a print or an export. While one runs all of them rest, and those of its kind spin. */
+export function OutputButton({ kind, running, disabled, ...button }: OutputButtonProps) {
+  return (
+    <Button
+      variant="secondary"
+      icon={kind === 'print' ? 'printer' : 'file-text'}
+      busy={running === kind}
+      disabled={disabled || running !== null}
+      {...button}
+    />
+  );
+}

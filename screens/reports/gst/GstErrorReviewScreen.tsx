@@ -1,0 +1,99 @@
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useGstErrorReview } from '@/features/reports/gst/useGstErrorReview';
+import { useAction } from '@/features/shared/editing/useAction';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useNavigate, useRouteParams } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
+import { HubTabs } from '@/ui/controls/HubTabs';
+import { Card } from '@/ui/page/Card';
+import { EditorFrame } from '@/ui/page/EditorFrame';
+import { Loading, NotAllowed } from '@/ui/page/PageStates';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Note } from '@/ui/text/Note';
+import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
+import { useStyles } from '@/ui/theme/useStyles';
+import { NotAnswered } from '../NotAnswered';
+import { BusinessTab } from './BusinessTab';
+import { ItemTab } from './ItemTab';
+import { InvoiceTab, PartyTab } from './RecordTabs';
+import { reviewStyles, type WithReview } from './reviewParts';
+
+const tabBodies = { business: BusinessTab, item: ItemTab, party: PartyTab, invoice: InvoiceTab };
+
+function Answer({ review }: WithReview) {
+  const styles = useStyles(reviewStyles);
+  const t = useT();
+  const { total, tabs } = review;
+  const Body = tabBodies[review.tab];
+  return (
+    <>
+      <Card style={styles.line}>
+        <Text variant="heading" style={styles.rest}>
+          {t('gstErr_total')}
+        </Text>
+        <StatusBadge tone={total > 0 ? 'danger' : 'neutral'} label={String(total)} />
+      </Card>
+      <HubTabs
+        label={t('gstErr_title')}
+        value={review.tab}
+        options={tabs.map(({ id, label, count }) => ({
+          id,
+          label: `${t(label)} · ${count}`,
+          icon: count > 0 ? 'alert' : undefined,
+        }))}
+        onChange={review.setTab}
+      />
+      {review.awaitingSync && <Note icon="cloud">{t('gstErr_waiting')}</Note>}
+      <Body review={review} />
+    </>
+  );
+}
+
+function SaveButtons({ review }: WithReview) {
+  const t = useT();
+  const { busy, run } = useAction(review.save);
+  const { dirty, invalid } = review;
+  return (
+    <>
+      {!(review.tab === 'business' ? review.canEditBusiness : review.canEditItems) && (
+        <Note icon="lock">{t('gstErr_readOnly')}</Note>
+      )}
+      <SideBySide>
+        <Button variant="secondary" label={t('discard')} disabled={!dirty || busy} onPress={review.discard} />
+        <Button label={t('gstErr_save')} busy={busy} disabled={!dirty || invalid} onPress={() => void run()} />
+      </SideBySide>
+    </>
+  );
+}
+
+export function GstErrorReviewScreen() {
+  const t = useT();
+  const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
+  const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
+  const back = useGoBack(paths.report('gstr1'));
+
+  /** Without an answer no count is shown: "0" and "No errors here" would send a faulty return on its way. */
+  function reason() {
+    if (!review.allowed) return <NotAllowed />;
+    if (!review.dated) return <Note icon="info">{t('report_err_params')}</Note>;
+    if (review.offline) return <NotAnswered offline message="gstErr_offline" retry={review.retry} />;
+    if (review.error) return <NotAnswered message="gstErr_loadFailed" retry={review.retry} />;
+    return review.loading ? <Loading /> : null;
+  }
+  const unanswered = reason();
+
+  return (
+    <EditorFrame
+      title={t('gstErr_title')}
+      subtitle={review.subtitle || undefined}
+      backLabel={t('report_back')}
+      onBack={back}
+      busy={review.saving}
+      footer={!unanswered && review.editable && <SaveButtons review={review} />}
+    >
+      {unanswered ?? <Answer review={review} />}
+    </EditorFrame>
+  );
+}

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { ReportModel } from '@/features/reports/run/useReport';
+import { Segmented } from '@/ui/controls/Segmented';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { Note } from '@/ui/text/Note';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { outdatedLook } from '../content/cellLook';
+import { SectionCards } from '../content/SectionCards';
+import { SummaryCards } from '../content/SummaryCards';
+import { GstErrorsBar } from '../gst/GstErrorsBar';
+import { AsOfNote, ReportWait } from '../ReportWait';
+import { type PickedKind, pickedKinds, RecordPickSheet } from '../sheets/RecordPickSheet';
+import { PeriodBar } from './PeriodBar';
+import { ReportActions } from './ReportActions';
+import { ColumnChips, ParamChips } from './ReportChips';
+
+interface WithReport {
+  readonly report: ReportModel;
+}
+
+const headStyles = themed(({ space }) => ({
+  head: { gap: space[3], paddingBottom: space[3] },
+  figures: { gap: space[3] },
+}));
+
+function Notes({ report }: WithReport) {
+  const t = useT();
+  const { asOf, pendingOnDevice } = report;
+  return (
+    <>
+      {report.ownOnly && <Note icon="user">{t('reports_ownOnly')}</Note>}
+      {report.gstExports && report.gstNeedsFirm && <Note icon="info">{t('gstr1_pickFirmHelp')}</Note>}
+      <AsOfNote asOf={asOf} />
+      {pendingOnDevice > 0 && report.ready && (
+        <Note icon="cloud-off">{t('report_pendingNote', { count: pendingOnDevice })}</Note>
+      )}
+    </>
+  );
+}
+
+/** All that stands above a report's rows, and what stands in their place while there can be none. */
+export function ReportHead({ report }: WithReport) {
+  const styles = useStyles(headStyles);
+  const t = useT();
+  const [picking, setPicking] = useState<PickedKind | null>(null);
+  // Kept here: the cards themselves are gone while a report loads.
+  const [unfolded, setUnfolded] = useState<Readonly<Record<string, boolean>>>({});
+
+  function body() {
+    const kind = (['party', 'item'] as const).find((each) => report.missing.includes(pickedKinds[each].param));
+    if (kind) {
+      const { icon, pick, why } = pickedKinds[kind];
+      const action = { label: t(pick), icon, onPress: () => setPicking(kind) };
+      return <EmptyState icon={icon} title={t(pick)} body={t(why)} action={action} />;
+    }
+    if (report.unanswered) return <ReportWait report={report} />;
+    return (
+      <>
+        {(report.summary.length > 0 || report.sectioned) && (
+          <View aria-busy={report.outdated} style={[styles.figures, report.outdated && outdatedLook]}>
+            <SummaryCards metrics={report.summary} />
+            <SectionCards
+              report={report}
+              unfolded={unfolded}
+              onFold={(id, open) => setUnfolded({ ...unfolded, [id]: open })}
+            />
+          </View>
+        )}
+        <ColumnChips report={report} />
+      </>
+    );
+  }
+
+  return (
+    <View style={styles.head}>
+      <ReportActions report={report} />
+      {report.dated && <PeriodBar report={report} />}
+      <ParamChips report={report} onPick={setPicking} />
+      {report.gstErrors.shown && <GstErrorsBar bar={report.gstErrors} />}
+      {report.views.length > 1 && (
+        <Segmented
+          label={t('report_view')}
+          value={report.view ?? 'simple'}
+          options={report.viewOptions.map(({ id, label }) => ({ id, label: t(label) }))}
+          onChange={report.setView}
+        />
+      )}
+      <Notes report={report} />
+      {body()}
+      {picking && <RecordPickSheet report={report} kind={picking} onClose={() => setPicking(null)} />}
+    </View>
+  );
+}

@@ -1,0 +1,66 @@
+import type { NamedChoice } from '@/features/reports/model/reportFilters';
+import { SearchField } from '@/ui/fields/SearchField';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Icon } from '@/ui/theme/Icon';
+import { PickRows, type PickRowsProps, useFirstRow } from '../../shared/fields/PickRows';
+
+export interface PickSheetProps<Row> extends Partial<Pick<PickRowsProps, 'fetching' | 'failed'>> {
+  readonly open: boolean;
+  readonly title: string;
+  readonly placeholder: string;
+  readonly query: string;
+  readonly onQuery: (text: string) => void;
+  /** Already narrowed by the query. */
+  readonly rows: readonly Row[];
+  /** Says that nothing was found. */
+  readonly empty: string;
+  /** Takes the choice back. */
+  readonly clear?: { readonly label: string; readonly onPress: () => void } | null;
+  readonly onPick: (row: Row) => void;
+  readonly onClose: () => void;
+}
+
+/** Picks a record by its name, and closes with the pick. */
+export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
+  const {
+    open,
+    title,
+    placeholder,
+    query,
+    onQuery,
+    rows,
+    empty,
+    clear,
+    onPick,
+    onClose,
+    fetching = false,
+    failed,
+  } = props;
+  const { first, toFirst } = useFirstRow(fetching);
+  const closing = (act: () => void) => () => {
+    act();
+    onClose();
+  };
+  const found = rows.map((row) => ({ id: row.id, title: row.name, onPress: closing(() => onPick(row)) }));
+  const none = clear && {
+    id: '',
+    title: clear.label,
+    right: <Icon name="x" size={20} />,
+    onPress: closing(clear.onPress),
+  };
+  const top = (
+    <SearchField autoFocus placeholder={placeholder} value={query} onChangeText={onQuery} onSubmitEditing={toFirst} />
+  );
+  return (
+    <Sheet open={open} title={title} top={top} onClose={onClose}>
+      {/* Whoever types looks for a record: Enter must lead to that, not to the way of choosing none. */}
+      <PickRows
+        rows={none && !query ? [none, ...found] : found}
+        none={empty}
+        first={first}
+        fetching={fetching}
+        failed={failed}
+      />
+    </Sheet>
+  );
+}
