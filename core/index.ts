@@ -251,7 +251,15 @@ export type {
   SyncStatus,
 } from './device/platform';
 export { useForgotPasswordForm, useResetPasswordForm, useSignInForm, useSignUpForm } from './forms/accountForms';
-export { forgotPasswordRules, requiredText, resetPasswordRules, signInRules, signUpRules } from './forms/accountRules';
+export {
+  forgotPasswordRules,
+  PASSWORD_MAX,
+  PASSWORD_MIN,
+  requiredText,
+  resetPasswordRules,
+  signInRules,
+  signUpRules,
+} from './forms/accountRules';
 export { useCompanyPicker } from './forms/companyPicker';
 export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
 export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';
@@ -448,10 +456,26 @@ export {
 } from './sync/syncIndicator';
 export { observeSync, type SyncDirection } from './sync/syncStatus';
 export { useAfterUploads } from './sync/useAfterUploads';
+export { type AddedUser, type AddUserForm, addUserErrors, useAddUser } from './team/addUser';
 export { type MemberRow, memberName, memberRows, membersKey, useMembers } from './team/members';
 export { choiceOf, decodeChoice, encodeChoice, type RoleChoice } from './team/roleChoice';
+export {
+  copyDraft,
+  customRoleGroups,
+  customRolePermissionCount,
+  groupState,
+  ROLE_DESCRIPTION_MAX,
+  ROLE_NAME_MAX,
+  type RoleDraft,
+  roleDraftError,
+  toggleGroup,
+  togglePermission,
+} from './team/roleDraft';
 export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
+export { refusedAction, type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
 export { permGroupLabelId, permLabelId, roleDescId, roleLabelId } from './team/teamLabels';
+export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
+export { type UsersModel, useUsersScreen } from './team/useUsersScreen';
 export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';
 export { contrast } from './theme/contrast';
 export { cssVariables, themeVars } from './theme/cssVariables';

@@ -390,3 +390,15 @@ export { TransferRow, type TransferRowProps } from './stock/transfers/TransferRo
 export { TransferShareSheet, type TransferShareSheetProps } from './stock/transfers/TransferShareSheet';
 export { CompanyLayout, CompanyScreens } from './sync/CompanyLayout';
 export { FirstSyncScreen } from './sync/FirstSyncScreen';
+export { AddUserSheet } from './team/AddUserSheet';
+export { Invitations } from './team/Invitations';
+export { MemberSheets, type MemberSheetsProps } from './team/MemberSheets';
+export { People } from './team/People';
+export { PermissionGroups } from './team/PermissionGroups';
+export { RoleEditor } from './team/RoleEditor';
+export { OptionTexts, RoleList, type RoleListProps } from './team/RoleList';
+export { RolesTab } from './team/RolesTab';
+export { Avatar, type AvatarProps, RoleTexts, TeamRow, type TeamRowProps, teamRowStyles } from './team/TeamRow';
+export { TeamSheet, type TeamSheetProps } from './team/TeamSheet';
+export { UsersScreen } from './team/UsersScreen';
+export { useTell } from './team/useTell';

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { UsersScreen as default } from '@/screens/team/UsersScreen';

@@ -25,7 +25,7 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
       log && { pages: log.pages.slice(0, 1), pageParams: log.pageParams.slice(0, 1) };
     return () => void client.setQueryData(queryKey, firstPage);
   }, [client, queryKey]);
-  return useInfiniteQuery({
+  const log = useInfiniteQuery({
     ...useFreshLog(queryKey),
     refetchOnWindowFocus: false,
     initialPageParam: null as string | null,
@@ -33,6 +33,10 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
       api.listActivity(companyId, { kind: kind === 'all' ? null : kind, userId, before, limit: PAGE_SIZE }),
     getNextPageParam: ({ nextBefore }) => nextBefore,
   });
+  /** It takes the place of a reload that is under way, but a second press joins the first. */
+  const loadMore = () =>
+    void log.fetchNextPage({ cancelRefetch: !client.getQueryState(queryKey)?.fetchMeta?.fetchMore });
+  return { ...log, loadMore };
 }
 
 export type ActivityScreenModel = ReturnType<typeof useActivityScreen>;
@@ -74,7 +78,6 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
     retry: () => void log.refetch(),
     hasMore: log.hasNextPage,
     loadingMore: log.isFetchingNextPage,
-    // It takes the place of a reload that is under way, but never of itself.
-    loadMore: () => void log.fetchNextPage({ cancelRefetch: !log.isFetchingNextPage }),
+    loadMore: log.loadMore,
   };
 }

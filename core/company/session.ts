@@ -6,6 +6,7 @@ import { Hlc } from '@/data/store/clock';
 import type { Membership } from '../api/records';
 import { describeError } from '../app/describeError';
 import type { CoreServices } from '../app/services';
+import type { SessionState } from '../session/session';
 import { GarvelConnector } from '../sync/connector';
 import { startImageUploader } from '../sync/imageUploader';
 import { isNetworkError } from '../sync/networkError';
@@ -19,14 +20,16 @@ export interface CompanySession extends CompanyScope {
   close(): Promise<void>;
 }
 
-type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'>;
+type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'> & {
+  readonly session: { getState(): Pick<SessionState, 'refreshMe'> };
+};
 
 /**
  * Opens a company's books on this device and keeps them in step with the service. Only what the first screen cannot do
  * without is waited for: in a browser each statement is a message to the database's worker.
  */
 export async function openCompany(
-  { platform, device, api, errors }: Core,
+  { platform, device, api, errors, session }: Core,
   membership: Membership,
   userId: string | null,
 ): Promise<CompanySession> {
@@ -56,10 +59,18 @@ export async function openCompany(
     if (userId !== null) await forgetOthersReports(db, userId);
 
     const { appVersion, rewriteDevUrl: rewriteUrl } = platform;
-    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl })).catch((error) => {
-      console.warn('powersync connect', error);
-      report('powersync.connect', error);
-    });
+    // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
+    const onNotAMember = () =>
+      void session
+        .getState()
+        .refreshMe()
+        .catch((error) => reportNetwork('profile', error));
+    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl, onNotAMember })).catch(
+      (error) => {
+        console.warn('powersync connect', error);
+        report('powersync.connect', error);
+      },
+    );
     started.push(() => db.disconnect());
 
     const hlc = new Hlc(deviceId);

@@ -8,10 +8,13 @@ const say = (message: PlainMessageId) => message;
 
 const email = v.pipe(requiredText('err_emailRequired'), v.email(say('err_emailInvalid')));
 
+export const PASSWORD_MIN = 10;
+export const PASSWORD_MAX = 128;
+
 const newPassword = v.pipe(
   v.string(),
-  v.minLength(10, say('err_weakPassword')),
-  v.maxLength(128, say('err_weakPassword')),
+  v.minLength(PASSWORD_MIN, say('err_weakPassword')),
+  v.maxLength(PASSWORD_MAX, say('err_weakPassword')),
 );
 
 export const signInRules = v.object({

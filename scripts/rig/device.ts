@@ -64,7 +64,8 @@ const calls = {
     const platform = testPlatform({ appVersion, openDatabase: openDatabaseIn(folder) });
     const errors: ErrorReporter = { report: console.error, flush: async () => {} };
     const device = async () => ({ ...info, appVersion });
-    session = await openCompany({ platform, device, api, errors }, membership, me.user.id);
+    const profile = { getState: () => ({ refreshMe: async () => {} }) };
+    session = await openCompany({ platform, device, api, errors, session: profile }, membership, me.user.id);
     ({ db, finalizer } = session.data);
   },
 

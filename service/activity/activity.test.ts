@@ -43,7 +43,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'adjustment', source_id: 's', qty_delta: '-2' }],
     ['PUT', 'stock_movements', 'm2', { item_id: 'soap', source_type: 'adjustment', source_id: 's', qty_delta: '-0.5' }],
   ]);
-  await upload([['PUT', 'company_settings', 's1', { key: 'item.low_stock_dialog', value: 'true' }]]);
+  await upload([['PUT', 'company_settings', 's1', { key: 'item.low_stock_dialog', value: 'false' }]]);
   await upload([
     ['PUT', 'parties', 'ravi', { name: 'Ravi', kind: 'customer' }],
     ['PUT', 'journal_entries', 'e1', { source_type: 'party_opening', source_id: 'ravi' }],
@@ -55,7 +55,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['item.delete', 'soap', 'Soap'],
     ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
     ['party.create', 'ravi', 'Ravi'],
-    ['setting.update', 's1', 'item.low_stock_dialog', { value: { from: null, to: true } }],
+    ['setting.update', 's1', 'item.low_stock_dialog', { value: { from: true, to: false } }],
     ['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }],
     ['item.update', 'soap', 'Soap', { sale_price: { from: '20', to: '22' }, is_active: { from: true, to: false } }],
     ['item.create', 'soap', 'Soap'],
@@ -96,4 +96,20 @@ test('the log comes in pages, and a member without the right sees only what they
   expect(rest).toMatchObject({ items: [{ action: 'company.create' }], next_before: null });
   expect(await told('', bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
   expect(await told(`user_id=${page.items[1].user_id}`, bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
+});
+
+test('what an item cost is told only to who may see costs', async () => {
+  const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
+  const bina = shop.service.signUp('bina@example.in');
+  const member = { email: 'bina@example.in', name: 'B', password: '0123456789' };
+  await shop.post('members', { ...member, role: 'custom', custom_role_id: role });
+  await upload([['PUT', 'items', 'pen', { name: 'Pen', mrp: '1', purchase_price: '80', opening_price: '70' }]]);
+  await upload([['PATCH', 'items', 'pen', { mrp: '2', purchase_price: '90', opening_price: '75' }]]);
+  const mrp = { from: '1', to: '2' };
+  const costs = { purchase_price: { from: '80', to: '90' }, opening_price: { from: '70', to: '75' } };
+  expect(await told('limit=1')).toEqual([['item.update', 'pen', 'Pen', { mrp, ...costs }]]);
+  for (const filter of ['limit=1', 'row_id=pen&limit=1']) {
+    const [{ before, after }] = (await shop.get(`activity?${filter}`, bina)).body.items;
+    expect([before, after]).toEqual([{ name: 'Pen' }, { label: 'Pen', changes: { mrp }, device_id: 'counter' }]);
+  }
 });

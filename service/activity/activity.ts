@@ -22,6 +22,9 @@ export const openActivity = (store: Store) =>
     ) STRICT;
     CREATE INDEX activity_company ON activity (company_id, id);
     CREATE INDEX activity_row ON activity (company_id, row_id, id);`,
+    `CREATE INDEX activity_person ON activity (company_id, user_id, id);
+    CREATE INDEX activity_kind ON activity (company_id, kind, id);
+    CREATE INDEX activity_person_kind ON activity (company_id, user_id, kind, id);`,
   ]);
 
 type ActivityKind = 'item' | 'stock' | 'party' | 'setting' | 'team' | 'documents' | 'company';
@@ -95,13 +98,16 @@ export function activityRoutes(store: Store) {
       ['activity.id < CAST(? AS INTEGER)', before],
     ];
     const used = filters.flatMap(([sql, value]) => (value ? [{ sql, value }] : []));
-    const sql = `SELECT activity.*, users.name AS user_name FROM activity LEFT JOIN users ON users.id = activity.user_id
+    // A record has few entries and a person may have most of the log, which SQLite cannot know.
+    const index = rowId ? 'INDEXED BY activity_row' : '';
+    const sql = `SELECT activity.*, users.name AS user_name FROM activity ${index}
+      LEFT JOIN users ON users.id = activity.user_id
       WHERE company_id = ? ${used.map((filter) => `AND ${filter.sql}`).join(' ')}
       ORDER BY activity.id DESC LIMIT ?`;
     const rows = store.all<ActivityRow>(sql, companyId, ...used.map(({ value }) => value), wanted + 1);
     const page = rows.slice(0, wanted);
     return c.json({
-      items: page.map(wireEntry),
+      items: page.map((row) => wireEntry(row, permissions.has(Perm.costView))),
       next_before: rows.length > wanted ? `${page.at(-1)?.id}` : null,
     });
   });
@@ -109,7 +115,17 @@ export function activityRoutes(store: Store) {
   return app;
 }
 
-const wireEntry = ({ id, at, user_id, user_name, action, name, row_id, before, after }: ActivityRow) => ({
+/** What an item cost is only for those who may see costs, whoever changed it. */
+function withoutCosts(after: { readonly changes?: Readonly<Record<string, unknown>> }) {
+  if (!after.changes) return after;
+  const { purchase_price, opening_price, ...changes } = after.changes;
+  return { ...after, changes };
+}
+
+const wireEntry = (
+  { id, at, user_id, user_name, action, name, row_id, before, after }: ActivityRow,
+  costs: boolean,
+) => ({
   id: `${id}`,
   at,
   user_id,
@@ -118,5 +134,5 @@ const wireEntry = ({ id, at, user_id, user_name, action, name, row_id, before, a
   table: name,
   row_id,
   before: before && JSON.parse(before),
-  after: after && JSON.parse(after),
+  after: after && (costs ? JSON.parse(after) : withoutCosts(JSON.parse(after))),
 });

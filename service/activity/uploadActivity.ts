@@ -1,5 +1,4 @@
 import type { TableName } from '@/data/schema/schema';
-import { readJson } from '@/data/store/jsonText';
 import { dec } from '@/data/store/rowReaders';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
@@ -8,6 +7,8 @@ import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
 import type { AppliedChange } from '../sync/upload';
 import { recordActivity } from './activity';
+import { columnChanges, type FieldChanges, settingChanges } from './recordChanges';
+import { taxGroupRates } from './taxGroupRates';
 
 /** Records whose life is told in the same words, with their name in the log. */
 const subjects: Partial<Record<TableName, string>> = {
@@ -20,15 +21,8 @@ const subjects: Partial<Record<TableName, string>> = {
   firms: 'firm',
   custom_field_defs: 'custom_field',
   tax_rates: 'tax_rate',
-  tax_groups: 'tax_group',
   cash_transfers: 'transfer',
 };
-
-/** What changes with every save, and pictures, which have entries of their own. */
-const silent = new Set(
-  'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb'.split(' '),
-);
-const isFlag = /^(is|track|print|show)_|_inclusive$|^(tax_on_mrp|required|exempt)$/;
 
 interface Entry {
   readonly action: string;
@@ -44,6 +38,7 @@ export function recordUpload(store: Store, { device, userId, changes, refusal }:
   const nameOf = (table: TableName, id: unknown) => readRow(store, companyId, table, `${id}`)?.name ?? '';
   const entries = [
     ...changes.flatMap((change) => entryOf(change, nameOf)),
+    ...taxGroupEntries(store, companyId, changes),
     ...stockEntries(changes, nameOf),
     ...openingEntries(changes, nameOf),
     ...(refusal ? [refusedEntry(refusal)] : []),
@@ -71,8 +66,8 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   if (subject) return recordEntry(subject, change, after);
   switch (table) {
     case 'company_settings': {
-      const value = (row: RowData | null) => readJson(`${row?.value ?? ''}`) ?? null;
-      const changed = { value: { from: value(before), to: value(after) } };
+      const changed = settingChanges(before, after);
+      if (Object.keys(changed).length === 0) return [];
       return [{ action: 'setting.update', table, rowId, after: { label: after.key, changes: changed } }];
     }
     case 'invoices':
@@ -98,19 +93,26 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   }
 }
 
-function recordEntry(subject: string, { table, id: rowId, before }: AppliedChange, after: RowData): Entry[] {
+function recordEntry(subject: string, change: AppliedChange, after: RowData, more: FieldChanges = {}): Entry[] {
+  const { table, id: rowId, before } = change;
   const about = { table, rowId, after: { label: after.name ?? after.label ?? '' } };
   if (!before) return [{ ...about, action: `${subject}.create` }];
   if (after.deleted_at && !before.deleted_at) return [{ ...about, action: `${subject}.delete` }];
   if (before.deleted_at && !after.deleted_at) return [{ ...about, action: `${subject}.restore` }];
-  const changed = Object.keys(after).filter(
-    (column) => !silent.has(column) && (after[column] ?? '') !== (before[column] ?? ''),
-  );
-  if (changed.length === 0) return [];
-  const shown = (column: string, row: RowData) => (isFlag.test(column) ? row[column] === 1 : (row[column] ?? null));
-  const changes = changed.map((column) => [column, { from: shown(column, before), to: shown(column, after) }]);
-  const told = { ...about.after, changes: Object.fromEntries(changes) };
-  return [{ ...about, action: `${subject}.update`, before: { name: before.name }, after: told }];
+  const changes = { ...columnChanges(before, after), ...more };
+  if (Object.keys(changes).length === 0) return [];
+  return [{ ...about, action: `${subject}.update`, before: { name: before.name }, after: { ...about.after, changes } }];
+}
+
+/** One entry a group, whether its own row changed, its rates, or both. */
+function taxGroupEntries(store: Store, companyId: string, changes: readonly AppliedChange[]): Entry[] {
+  const rates = taxGroupRates(store, companyId, changes);
+  const groups = new Map(changes.filter(({ table }) => table === 'tax_groups').map((change) => [change.id, change]));
+  return [...new Set([...groups.keys(), ...rates.keys()])].flatMap((id) => {
+    const row = readRow(store, companyId, 'tax_groups', id);
+    const change = groups.get(id) ?? { table: 'tax_groups', id, before: row, after: row };
+    return row ? recordEntry('tax_group', change, row, rates.get(id)) : [];
+  });
 }
 
 function pictureVerb(before: RowData | null, after: RowData): string | null {
@@ -149,10 +151,8 @@ function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entr
   const line = changes.find(({ after }) => after?.entry_id === last.id && after.party_id === partyId)?.after;
   const isOpening = last.after.source_type === PartyOpeningSource.opening;
   const owed = Number(line?.debit_minor ?? 0);
-  const facts = {
-    amount_minor: isOpening ? owed || Number(line?.credit_minor ?? 0) : 0,
-    side: owed > 0 ? 'receivable' : 'payable',
-  };
+  const amount = isOpening ? owed || Number(line?.credit_minor ?? 0) : 0;
+  const facts = { amount_minor: amount, ...(amount > 0 && { side: owed > 0 ? 'receivable' : 'payable' }) };
   const after = { label: nameOf('parties', partyId), facts };
   return [{ action: 'party.opening', table: 'parties', rowId: partyId, after }];
 }

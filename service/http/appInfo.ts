@@ -1,11 +1,12 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { isSignupOpen } from '../auth/account';
 import { readBody } from './body';
 
 /** App and service come from one folder, so the app on offer has this version. */
-const { version: latest } = JSON.parse(readFileSync(new URL('../../package.json', import.meta.url), 'utf8'));
+const { version: latest } = JSON.parse(readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8'));
 
 /** "0.9.1" is older than "0.10.0"; a version that is no number ("dev") is never older. */
 function isOlder(version: string, than: string): boolean {

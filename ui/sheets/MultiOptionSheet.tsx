@@ -39,17 +39,21 @@ const boxStyles = themed(({ colors, radius }) => ({
     borderRadius: radius.sm,
     backgroundColor: colors.surface,
   },
+  mixed: { borderColor: colors.primary },
   ticked: { borderColor: colors.primary, backgroundColor: colors.primary },
 }));
 
-/** Shows whether its row is ticked; the row takes the tap. */
-export function TickBox({ ticked }: { readonly ticked: boolean }) {
+/** Shows whether its row is ticked, or some of those that it stands for; the row takes the tap. */
+export function TickBox({ ticked }: { readonly ticked: boolean | 'mixed' }) {
   const styles = useStyles(boxStyles);
   const { colors } = useTheme();
   const side = 22 * useIconScale();
   return (
-    <View style={[styles.box, { width: side, height: side }, ticked && styles.ticked]}>
-      {ticked && <Icon name="check" size={14} strokeWidth={3} color={colors.onPrimary} />}
+    <View
+      style={[styles.box, { width: side, height: side }, ticked === 'mixed' ? styles.mixed : ticked && styles.ticked]}
+    >
+      {ticked === 'mixed' && <Icon name="minus" size={14} strokeWidth={3} color={colors.primary} />}
+      {ticked === true && <Icon name="check" size={14} strokeWidth={3} color={colors.onPrimary} />}
     </View>
   );
 }

@@ -1,9 +1,10 @@
+import { join } from 'node:path';
 import { Worker, type WorkerOptions } from 'node:worker_threads';
 import type { DoReportJob } from './job';
 
 export type ThreadAnswer = { readonly id: number } & ({ readonly body: Uint8Array } | { readonly failure: string });
 
-const startWorker = (options: WorkerOptions) => new Worker(new URL('./threadMain.ts', import.meta.url), options);
+const startWorker = (options: WorkerOptions) => new Worker(join(import.meta.dirname, 'threadMain.ts'), options);
 
 /**
  * Reports take seconds, and the main thread hands out bill numbers to people who wait at a counter. So they get a thread of

@@ -1,0 +1,47 @@
+import { useRef, useState } from 'react';
+import { Perm } from '@/domain/company/permissions';
+import { toUserError, type UserError } from '../api/userError';
+import { useCan } from '../company/permissions';
+import type { PlainMessageId } from '../messages/useT';
+
+interface Refused {
+  readonly ok: false;
+  readonly error: UserError;
+}
+
+/** How an action on people, invitations or roles ended. None of them throws. */
+export type TeamResult<Facts = unknown> = ({ readonly ok: true } & Facts) | Refused;
+
+export const refusedAction = (message: PlainMessageId): Refused => ({ ok: false, error: { message, detail: null } });
+
+export const useCanManageUsers = (): boolean => useCan(Perm.membersManage);
+
+/** Runs actions for a user who may manage the team, and for no other. */
+export function useTeamAction() {
+  const allowed = useCanManageUsers();
+  const running = useRef(false);
+  const [busy, setBusy] = useState(false);
+
+  async function run(work: () => Promise<unknown>): Promise<TeamResult> {
+    if (!allowed) return refusedAction('err_noPermission');
+    try {
+      await work();
+      return { ok: true };
+    } catch (error) {
+      return { ok: false, error: toUserError(error) };
+    }
+  }
+
+  /** For a form: a second press while the first is under way sends nothing. */
+  async function runAlone(work: () => Promise<unknown>): Promise<TeamResult> {
+    if (running.current) return refusedAction('err_checkFields');
+    running.current = true;
+    setBusy(true);
+    const result = await run(work);
+    running.current = false;
+    setBusy(false);
+    return result;
+  }
+
+  return { busy, run, runAlone };
+}

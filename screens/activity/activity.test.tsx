@@ -1,0 +1,113 @@
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope, syncStatus } from '@/core/company/testing';
+import { english } from '@/core/messages/english';
+import { changing, reply } from '@/core/testing';
+import { useActivityScreen } from '@/features/activity/billingActivity';
+import { testLine } from '@/service/testing/testLine';
+import { openTestShop } from '@/service/testing/testShop';
+import { ActivityScreen } from './ActivityScreen';
+import { HistorySheetById } from './HistorySheetById';
+import { RecordHistory } from './RecordHistory';
+
+async function openLog() {
+  const line = testLine(await openTestShop());
+  const status = changing(syncStatus());
+  const { wrapper } = await openTestScope({ platform: { fetch: line.fetch }, status });
+  const upload = () =>
+    act(() => {
+      for (const uploading of [true, false]) status.set(syncStatus({ dataFlowStatus: { uploading } }));
+    });
+  return { line, wrapper, upload };
+}
+
+const lost = () => Promise.reject(new TypeError('fetch failed'));
+
+test('120 entries come as 50, 50 and 20, none twice and none described twice, while new ones arrive', async () => {
+  const { line, wrapper } = await openLog();
+  for (let n = 120; n > 0; n--) line.log(`${n}`);
+  const { result, unmount } = renderHook(useActivityScreen, { wrapper });
+  const views = () => result.current.days.flatMap(({ items }) => items);
+  await waitFor(() => expect([views().length, result.current.people.length]).toEqual([50, 1]));
+  for (const count of [100, 120]) {
+    line.log('late');
+    const before = views();
+    act(() => {
+      result.current.loadMore();
+      result.current.loadMore();
+    });
+    await waitFor(() => expect(views()).toHaveLength(count));
+    if (count === 120) expect(views().filter((view) => !before.includes(view))).toHaveLength(20);
+  }
+  expect(views().map(({ text }) => Number(text.split(' ').at(-1)))).toEqual(
+    Array.from({ length: 120 }, (_, n) => n + 1),
+  );
+  expect([result.current.hasMore, line.calls.filter((call) => call.includes('activity')).length]).toEqual([false, 3]);
+
+  unmount();
+  line.calls.length = 0;
+  const again = renderHook(useActivityScreen, { wrapper }).result;
+  await waitFor(() => expect(again.current.days[0]?.items[0]?.text).toMatch(/late$/));
+  expect(line.calls).toEqual(['GET activity?limit=50']);
+});
+
+test('the log is filtered by the service, bears an entry without a time, and gives way to its note offline', async () => {
+  const { line, wrapper, upload } = await openLog();
+  line.log('Pen');
+  render(<ActivityScreen />, { wrapper });
+  await screen.findByText(/added item Pen$/);
+  fireEvent.click(screen.getByRole('radio', { name: 'Stock' }));
+  fireEvent.click(await screen.findByRole('radio', { name: 'owner@example.in' }));
+  await screen.findByText(english.activity_emptyTitle);
+  expect(line.calls.at(-1)).toBe(`GET activity?user_id=${line.userId}&kind=stock&limit=50`);
+
+  line.answer = async () => reply(200, { items: [{ id: '1', at: 'never', action: 'odd' }] }) as Response;
+  upload();
+  await screen.findByText('Someone: odd');
+  line.answer = lost;
+  upload();
+  await screen.findByText(english.activity_online);
+  expect(screen.queryByText('Someone: odd')).toBeNull();
+}, 30_000);
+
+test('a history shows the edit that was still on its way when it was first asked for', async () => {
+  const { line, wrapper, upload } = await openLog();
+  const early = Promise.withResolvers<void>();
+  const read = Promise.withResolvers<void>();
+  line.answer = async (_, served) => {
+    line.answer = (_, next) => next();
+    const answer = await served();
+    read.resolve();
+    await early.promise;
+    return answer;
+  };
+  render(<RecordHistory id="pen" />, { wrapper });
+  screen.getByText('…');
+  await read.promise;
+  line.log('Pen', 'item.update');
+  upload();
+  early.resolve();
+  await screen.findByText(/changed item Pen$/);
+});
+
+test('a history that failed says so; offline the card is absent and the sheet tells why', async () => {
+  const { line, wrapper } = await openLog();
+  const closed = (
+    <>
+      <RecordHistory id={null} />
+      <HistorySheetById id={null} onClose={() => {}} />
+    </>
+  );
+  const { rerender, container } = render(closed, { wrapper });
+  line.answer = async () => reply(500) as Response;
+  rerender(<RecordHistory id="pen" />);
+  await screen.findByText(english.err_server, {}, { timeout: 10_000 });
+  line.answer = lost;
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(() => expect(container.textContent).toBe(''));
+  rerender(<HistorySheetById id="pen" onClose={() => {}} />);
+  await screen.findByText(english.xfer_historyOnline);
+  expect(new Set(line.calls.filter((call) => call.startsWith('GET')))).toEqual(
+    new Set(['GET activity?row_id=pen&limit=8', 'GET activity?row_id=pen&limit=20']),
+  );
+}, 30_000);

@@ -1,0 +1,73 @@
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { UsersModel } from '@/core/team/useUsersScreen';
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { Text } from '@/ui/text/Text';
+import { PasswordField } from '../auth/PasswordField';
+import { RoleList } from './RoleList';
+import { TeamSheet } from './TeamSheet';
+import { useTell } from './useTell';
+
+const shownByFields: readonly PlainMessageId[] = ['err_nameRequired', 'err_emailInvalid', 'err_weakPassword'];
+
+/** Adds a person with a first password, or links the login that they have. */
+export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; readonly onClose: () => void }) {
+  const t = useT();
+  const tell = useTell();
+  const { invite } = users;
+  const errorOf = (message: PlainMessageId | null) => (message ? t(message) : undefined);
+  const adding = useAction(async () => {
+    const result = await invite.send();
+    if (!result.ok) return shownByFields.includes(result.error.message) ? undefined : tell(result, '');
+    onClose();
+    const { email, name, existingLogin } = result;
+    tell(result, existingLogin ? t('users_linked', { email }) : t('users_added', { name }));
+  });
+  const add = () => void adding.run();
+  return (
+    <TeamSheet
+      title={t('users_addTitle')}
+      onClose={onClose}
+      busy={invite.busy}
+      refusals={invite.attempts}
+      footer={<Button icon="plus" label={t('users_add')} busy={invite.busy} onPress={add} />}
+    >
+      <Text variant="muted">{t('users_addHint')}</Text>
+      <FieldWithHelp label={t('users_name')} error={errorOf(invite.nameError)}>
+        <Input
+          value={invite.name}
+          onChangeText={invite.setName}
+          invalid={invite.nameError !== null}
+          autoCapitalize="words"
+          autoComplete="off"
+        />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('users_email')} error={errorOf(invite.emailError)}>
+        <Input
+          value={invite.email}
+          onChangeText={invite.setEmail}
+          invalid={invite.emailError !== null}
+          placeholder={t('users_emailPlaceholder')}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoComplete="off"
+          autoCorrect={false}
+        />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('users_password')} hint={t('users_passwordHint')} error={errorOf(invite.passwordError)}>
+        {/* No return key sends the form from here: the role below is still to be chosen. */}
+        <PasswordField
+          newPassword
+          value={invite.password}
+          onChange={invite.setPassword}
+          invalid={invite.passwordError !== null}
+        />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('users_role')}>
+        <RoleList options={users.roles.options} value={invite.role} onPick={({ value }) => invite.setRole(value)} />
+      </FieldWithHelp>
+    </TeamSheet>
+  );
+}

@@ -1,0 +1,203 @@
+import { act, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { english } from '@/core/messages/english';
+import { addUserErrors } from '@/core/team/addUser';
+import { useRolesScreen } from '@/core/team/useRolesScreen';
+import { useUsersScreen } from '@/core/team/useUsersScreen';
+import { reply } from '@/core/testing';
+import { testLine } from '@/service/testing/testLine';
+import { openTestShop } from '@/service/testing/testShop';
+import { UsersScreen } from './UsersScreen';
+
+/** The app of the owner, or of Chitra, who holds the shop's own role "Manager". */
+async function openTeam(as: 'owner' | 'chitra' | 'biller' = 'owner') {
+  const shop = await openTestShop();
+  const tokens = { owner: shop.token, chitra: shop.join('chitra'), biller: shop.join('biller') };
+  const line = testLine(shop, tokens[as]);
+  shop.join('older', 'staff');
+  shop.write('company_members', 'chitra', { role: 'custom', custom_role_id: 'manager' });
+  shop.write('roles', 'manager', { name: 'Manager', permissions: '["members.manage"]' });
+  shop.write('roles', 'spare', { name: 'Spare', permissions: '[]' });
+  const { wrapper, core, data } = await openTestScope({
+    role: as === 'chitra' ? 'secondary_admin' : as,
+    platform: { fetch: line.fetch },
+  });
+  for (const table of ['roles', 'company_members'] as const) {
+    for (const { id, data: row } of shop.rows(table)) {
+      await data.db.execute(`INSERT OR REPLACE INTO ps_data__${table} (id, data) VALUES (?, ?)`, [
+        id,
+        JSON.stringify(row),
+      ]);
+    }
+  }
+  const me = core.session.getState().me;
+  if (me) core.session.setState({ me: { ...me, user: { ...me.user, id: line.userId } } });
+  const writes = () => line.calls.filter((call) => !call.startsWith('GET'));
+  return { shop, line, wrapper, writes };
+}
+
+const last = async (role: string, name: string | RegExp) =>
+  (await screen.findAllByRole(role, { name })).at(-1) as HTMLElement;
+const press = async (name: string | RegExp, role = 'button') => fireEvent.click(await last(role, name));
+const type = (label: string | RegExp, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const closed = () => waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+const lost = () => Promise.reject(new TypeError('fetch failed'));
+
+test.each([
+  ['password', '  345678 0', null],
+  ['password', '123456789', 'err_weakPassword'],
+  ['password', 'x'.repeat(129), 'err_weakPassword'],
+  ['email', ' a@b.co.in ', null],
+  ['email', 'a@b@c.in', 'err_emailInvalid'],
+  ['email', 'a b@c.in', 'err_emailInvalid'],
+  ['email', 'a.b@c.', 'err_emailInvalid'],
+  ['role', 'owner', 'err_checkFields'],
+  ['role', 'custom:', 'err_checkFields'],
+] as const)('a new user with the %s "%s"', (field, value, error) => {
+  expect(addUserErrors({ name: '', email: '', password: '', role: '', [field]: value })[field]).toBe(error);
+});
+
+test('a form with three faults shows all, answers the first and sends nothing; a sound one is sent once', async () => {
+  const { wrapper, writes } = await openTeam();
+  const { result } = renderHook(useUsersScreen, { wrapper });
+  const invite = () => result.current.invite;
+  expect(await act(() => invite().send())).toMatchObject({ error: { message: 'err_nameRequired' } });
+  expect(invite()).toMatchObject({
+    nameError: 'err_nameRequired',
+    emailError: 'err_emailInvalid',
+    passwordError: 'err_weakPassword',
+  });
+  expect(writes()).toEqual([]);
+  act(() => {
+    invite().setName(' Dev ');
+    invite().setEmail(' dev@example.in');
+    invite().setPassword('0123456789');
+    invite().setRole('custom:spare');
+  });
+  const [added] = await act(() => Promise.all([invite().send(), invite().send()]));
+  expect([added, writes()]).toEqual([
+    { ok: true, name: 'Dev', email: 'dev@example.in', existingLogin: false },
+    ['POST members'],
+  ]);
+  expect(invite()).toMatchObject({ name: '', email: '', password: '', role: 'custom:spare', nameError: null });
+});
+
+test('when the answer to an add got lost, the next press says so and the list shows the person', async () => {
+  const { wrapper, line } = await openTeam();
+  render(<UsersScreen />, { wrapper });
+  expect(screen.queryByText(english.users_emptyTitle)).toBeNull();
+  await press('Add user');
+  type('Name', 'Dev');
+  type('Email', 'dev@example.in');
+  type('Password', '0123456789');
+  expect(screen.getByLabelText('Password').getAttribute('autocomplete')).toBe('new-password');
+  line.answer = (_, served) => served().then(lost);
+  await press('Add user');
+  await screen.findByText(english.err_network, {}, { timeout: 10_000 });
+  line.answer = (_, served) => served();
+  await press('Add user');
+  await screen.findByText(english.err_alreadyMember);
+  await screen.findByLabelText('Dev, Biller');
+}, 30_000);
+
+test('an older role name counts as the role of today, and a change stands though the reload fails', async () => {
+  const { wrapper, line, shop } = await openTeam();
+  render(<UsersScreen />, { wrapper });
+  await press('Roles', 'radio');
+  await last('button', /^Biller & Salesman.*1 person$/);
+  await press('People', 'radio');
+  await press('older@example.in, Biller & Salesman');
+  const roles = within(screen.getByRole('dialog'));
+  expect(roles.getByRole('radio', { checked: true }).textContent).toMatch(/^Biller & Salesman/);
+  line.answer = (call, served) => (call.startsWith('GET') ? lost() : served());
+  await press('Spare', 'radio');
+  await screen.findByText('older@example.in is now Spare');
+  await screen.findByText(english.users_online);
+  expect(shop.row('company_members', 'older')).toMatchObject({ role: 'custom', custom_role_id: 'spare' });
+}, 30_000);
+
+test('invitations that cannot be read show their error, and one that is listed can be sent again and cancelled', async () => {
+  const { wrapper, line, shop } = await openTeam();
+  const body = { email: 'esha@example.in', role: 'salesman' };
+  await shop.service.call('POST', `/companies/${shop.companyId}/invitations`, { token: shop.token, body });
+  line.answer = async (call, served) => (call === 'GET invitations' ? (reply(500) as Response) : served());
+  render(<UsersScreen />, { wrapper });
+  await screen.findByText(english.err_server, {}, { timeout: 10_000 });
+  line.answer = (_, served) => served();
+  await press('Try again');
+  await press('Send again');
+  await screen.findByText('Sent again');
+  await press('Cancel invitation');
+  await screen.findByText('Invitation cancelled');
+  await waitFor(() => expect(screen.queryByText(body.email)).toBeNull());
+}, 30_000);
+
+test('a default role is read, copied and saved; its name is then taken, also before the sync has brought it', async () => {
+  const { wrapper, shop, writes } = await openTeam();
+  render(<UsersScreen />, { wrapper });
+  await press('Roles', 'radio');
+  await press(/^Biller\s*Counter/);
+  await press('Cancel or correct sales', 'checkbox');
+  expect(screen.getAllByRole('checkbox')).toHaveLength(8 + 32);
+  await press('Copy and edit');
+  await screen.findByText('6 of 32 selected');
+  expect((await last('checkbox', 'Sales')).getAttribute('aria-checked')).toBe('mixed');
+  await press('Sales', 'checkbox');
+  await screen.findByText('9 of 32 selected');
+  await press('Sales', 'checkbox');
+  await Promise.all([press('Save'), press('Save')]);
+  await closed();
+  expect(writes()).toEqual(['POST roles']);
+  expect(shop.rows('roles').at(-1)?.data).toMatchObject({
+    name: 'Biller (copy)',
+    based_on: 'biller',
+    permissions: '["parties.write","reports.own_sales","print"]',
+  });
+
+  await press('New role');
+  for (const name of [' SPARE ', 'biller (copy)']) {
+    type(/^Role name/, name);
+    await waitFor(() => expect(screen.queryByText(english.roles_nameTaken)).toBeNull());
+    await press('Save');
+    await screen.findByText(english.roles_nameTaken);
+  }
+  expect(writes()).toEqual(['POST roles', 'POST roles']);
+}, 30_000);
+
+test('a manager cannot change or delete the role that they hold, but another', async () => {
+  const { wrapper, writes } = await openTeam('chitra');
+  const { result } = renderHook(useRolesScreen, { wrapper });
+  await waitFor(() => expect(result.current.customRoles).toHaveLength(2));
+  const endings = [];
+  for (const role of result.current.customRoles) {
+    act(() => result.current.openEdit(role));
+    endings.push(await act(() => result.current.editor.save()), await act(() => result.current.remove(role)));
+  }
+  expect(endings.map((ending) => ending.ok || ending.error.message)).toEqual([
+    'err_ownRole',
+    'err_roleInUse',
+    true,
+    true,
+  ]);
+  expect(writes()).toEqual(['PATCH roles/manager', 'PATCH roles/spare', 'DELETE roles/spare']);
+});
+
+test('without the right nothing is shown, asked or done', async () => {
+  const { wrapper, line } = await openTeam('biller');
+  render(<UsersScreen />, { wrapper });
+  screen.getByText(english.users_noAccessTitle);
+  const { users, roles } = renderHook(() => ({ users: useUsersScreen(), roles: useRolesScreen() }), { wrapper }).result
+    .current;
+  const tries = () => [
+    users.changeRole('x', 'biller'),
+    users.remove('x'),
+    users.resend({ id: 'x' }),
+    users.revoke({ id: 'x' }),
+    roles.remove({ id: 'spare', memberCount: 0 }),
+  ];
+  for (const ending of await act(() => Promise.all(tries())))
+    expect(ending).toMatchObject({ error: { message: 'err_noPermission' } });
+  expect(line.calls).toEqual([]);
+});
