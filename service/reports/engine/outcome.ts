@@ -46,9 +46,12 @@ function facetsOf(columns: readonly ReportColumnDef[], rows: readonly Cells[]) {
   const listed = columns.filter(
     ({ type, filter }) => filter === 'list' || type === 'status' || type === 'payment_types',
   );
-  return Object.fromEntries(
-    listed.map((column) => [column.id, [...new Set(rows.flatMap((row) => choicesOf(column, row)))].sort()]),
-  );
+  const found = (column: ReportColumnDef) => {
+    const values = new Set<string>();
+    for (const row of rows) for (const value of choicesOf(column, row)) values.add(value);
+    return [...values].sort();
+  };
+  return Object.fromEntries(listed.map((column) => [column.id, found(column)]));
 }
 
 export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuestion, computed: Computed): Outcome {

@@ -25,8 +25,8 @@ const rowFields = [
 
 function wireValue(value: unknown): unknown {
   if (typeof value === 'bigint') return rupeesText(value);
-  if (Decimal.isDecimal(value)) return value.toFixed();
-  return value === undefined || value === '' ? null : value;
+  if (typeof value !== 'object') return value === undefined || value === '' ? null : value;
+  return Decimal.isDecimal(value) ? value.toFixed() : value;
 }
 
 function wireCell({ type }: Column, value: unknown): unknown {

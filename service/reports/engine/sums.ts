@@ -14,7 +14,7 @@ export function moneySum(rows: readonly Cells[], column: string): bigint {
 export function qtySum(rows: readonly Cells[], column: string): Decimal {
   return rows.reduce((total, row) => {
     const qty = row[column] as Decimal | null | undefined;
-    if (!qty || row.weight === 0) return total;
+    if (!qty || qty.isZero() || row.weight === 0) return total;
     return row.weight === -1 ? total.minus(qty) : total.plus(qty);
   }, zero);
 }
