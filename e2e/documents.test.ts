@@ -4,7 +4,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, figure, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, figure, fill, inBrowser, press, sheet, shows, watchDialog } from './steps';
 
 const pageUnder = (list: string) => new RegExp(`${list}/[0-9a-f-]{36}$`);
 
@@ -75,8 +75,10 @@ inBrowser('documents', () => {
     expect(await button(page, 'Convert to Sale').count()).toBe(0);
   }, 120_000);
 
-  test('an expense shows under its new category, which then cannot be deleted', async () => {
-    const { page } = await openShop({ path: '/purchases' });
+  test('an expense shows and prints under its new category, which then cannot be deleted', async () => {
+    const { page } = await openShop();
+    const printed = await watchDialog(page);
+    await page.goto('/purchases');
     for (const name of ['Expenses', 'Add Expense', /^Expense Category/, 'Add Expense Category'])
       await press(page, name);
     await fill(page, { 'Category Name': 'Tea' });
@@ -89,7 +91,11 @@ inBrowser('documents', () => {
     await press(page, 'Save');
 
     await press(page, /^Tea.*₹250\.00$/);
-    await button(sheet(page), /Cash · Paid.*₹250\.00$/).waitFor();
+    for (const [at, entry] of ['Print', 'Open PDF'].entries()) {
+      await press(sheet(page), /Cash · Paid.*₹250\.00$/);
+      await press(sheet(page), entry);
+      await expect.poll(() => printed[at], { timeout: 30_000 }).toMatch(/Milk.*250\.00/s);
+    }
     await press(page, 'Delete Expense Category');
     await shows(page, 'Do you want to delete this expense category?');
     await press(sheet(page), 'Delete Expense Category');

@@ -6,7 +6,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import type { OpenCompany } from '@/scripts/demo/device';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf, type SmallShop } from '@/scripts/rig/smallShop';
-import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, field, figure, fill, inBrowser, press, sheet, shows } from './steps';
 
 const untaxed = (rupees: string) => [
   { description: 'Work', qty: toDecimal('1'), unitPrice: toDecimal(rupees), gstRate: toDecimal('0') },
@@ -14,13 +14,12 @@ const untaxed = (rupees: string) => [
 const sale = (company: OpenCompany, shop: SmallShop, partyId: string, rupees: string) =>
   counterOf(company, shop, todayIso()).bill('sale', { partyId, lines: untaxed(rupees) });
 
-const figure = (page: Page, name: string, amount: string) =>
-  shows(page.getByRole('group', { name, exact: true }).filter({ visible: true }), amount);
+const reads = (page: Page, name: string, amount: string) => shows(figure(page, name), amount);
 const holds = (page: Page, name: string, value: string) =>
   expect.poll(() => field(page, name).inputValue()).toBe(value);
 
 inBrowser('payments', () => {
-  test('a bill is paid from its page, and owes again when the payment is cancelled', async () => {
+  test('a bill is paid from its page, owes again when the payment is cancelled, and is paid in part', async () => {
     let billId = '';
     const { page } = await openShop({
       stock: 'small',
@@ -41,12 +40,12 @@ inBrowser('payments', () => {
     await shows(page, /^Used$/, /^Payment-in .* saved$/);
     const paymentPage = page.url();
     await page.goBack();
-    await figure(page, 'Balance', '₹0.00');
+    await reads(page, 'Balance', '₹0.00');
     await page.goto('/cash-bank/cash');
     await shows(page, '₹120.00');
 
     await page.goto('/sales/payments');
-    await figure(page, 'Received', '₹120.00');
+    await reads(page, 'Received', '₹120.00');
     await press(page, /^Bina Traders, .*Used$/);
     await page.waitForURL(paymentPage);
     await press(page, 'Cancel payment-in');
@@ -55,11 +54,19 @@ inBrowser('payments', () => {
     await shows(page, /— bounced$/);
     expect(await button(page, 'Delete payment-in').count()).toBe(0);
     await press(page, 'Back');
-    await figure(page, 'Received', '₹0.00');
+    await reads(page, 'Received', '₹0.00');
     const row = button(page, /^Bina Traders, .*Cancelled$/);
     expect(await row.evaluate((one) => getComputedStyle(one).opacity)).toBe('0.6');
     await page.goto(`/sales/${billId}`);
-    await figure(page, 'Balance', '₹120.00');
+    await reads(page, 'Balance', '₹120.00');
+
+    await press(page, 'Receive Payment');
+    await holds(page, 'Amount received', '120.00');
+    await fill(page, { 'Amount received': '50' });
+    await press(page, 'Save');
+    await shows(page, /^Used$/);
+    await page.goBack();
+    await reads(page, 'Balance', '₹70.00');
   });
 
   test('a split payment is saved and amended without a network, and reaches a second device', async () => {
@@ -123,17 +130,17 @@ inBrowser('payments', () => {
     await shows(page, /^Used$/, /^Payment-out .* saved$/);
 
     await page.goto('/purchases/payments');
-    await figure(page, 'Paid', '₹150.00');
+    await reads(page, 'Paid', '₹150.00');
     await press(page, /^Vikas Agencies, /);
     await press(page, /^(?!Unlink).*, ₹150\.00$/);
-    await figure(page, 'Balance', '₹0.00');
+    await reads(page, 'Balance', '₹0.00');
     const expensePage = page.url();
     await page.goBack();
     await press(page, /^Unlink bill/);
     await shows(page, '₹150.00 Unused');
     await page.goto(expensePage);
     await press(page, 'Use Advance');
-    await figure(page, 'Balance', '₹0.00');
+    await reads(page, 'Balance', '₹0.00');
 
     await page.goto(`/parties/${ids.vikas}`);
     await button(page, /^Payment-out/i).click({ button: 'right' });

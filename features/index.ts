@@ -345,9 +345,10 @@ export {
   editorFromSources,
   type FromSourcesOptions,
 } from './documents/editor/loading/editorFromSources';
+export { isEditable } from './documents/editor/loading/isEditable';
 export { readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
 export { itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
-export { isEditable, loadDocument } from './documents/editor/loading/loadDocument';
+export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export {
   buildItemPick,
@@ -917,10 +918,12 @@ export {
   paymentBillsQuery,
   paymentChanged,
   seedPayment,
+  settlePresetBill,
 } from './payments/editor/paymentSession';
 export {
   bankOfMode,
   blankPayment,
+  fixedLinks,
   type PaymentEditorState,
   type PaymentEditorTarget,
   type PaymentSeed,
@@ -932,6 +935,7 @@ export { type PaymentEditorAction, reducePayment } from './payments/editor/reduc
 export { toPaymentInput } from './payments/editor/toPaymentInput';
 export { type PaymentEditorModel, paymentEditorShortcuts, usePaymentEditor } from './payments/editor/usePaymentEditor';
 export { usePaymentBills, usePaymentLoading, usePaymentSeeding } from './payments/editor/usePaymentSeeding';
+export { useShownBills } from './payments/editor/useShownBills';
 export {
   type PaymentCheck,
   type PaymentErrorKey,

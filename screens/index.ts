@@ -39,7 +39,6 @@ export { ChequesScreen } from './cashbank/cheques/ChequesScreen';
 export { ChequeTransferSheet } from './cashbank/cheques/ChequeTransferSheet';
 export { EditorField } from './cashbank/EditorField';
 export { EditorSheet } from './cashbank/EditorSheet';
-export { ListHead } from './cashbank/ListHead';
 export { CashInHandScreen, type CashInHandScreenProps } from './cashbank/transactions/CashInHandScreen';
 export { MoneyTransactions } from './cashbank/transactions/MoneyTransactions';
 export { TxnEmpty } from './cashbank/transactions/TxnEmpty';
@@ -351,6 +350,8 @@ export { ColumnFilterChip, type ColumnFilterChipProps } from './shared/lists/Col
 export { ColumnFilterSheet, type ColumnFilterSheetProps } from './shared/lists/ColumnFilterSheet';
 export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';
 export { DatedRow, type DatedRowProps, sameDatedRow } from './shared/lists/DatedRow';
+export { ListHead } from './shared/lists/ListHead';
+export { NoDatedRows, type NoDatedRowsProps } from './shared/lists/NoDatedRows';
 export { PeriodChip, type PeriodChipProps } from './shared/lists/PeriodChip';
 export { RemoveButton } from './shared/lists/RemoveButton';
 export { RowActions, type RowActionsProps } from './shared/lists/RowActions';

@@ -24,6 +24,7 @@ async function openTraded() {
     'other party': documentInput('purchase'),
     ended: traded('purchase'),
     estimate: traded('estimate'),
+    'paid in cash': traded('purchase', { paymentMode: 'cash' }),
   };
   for (const [id, input] of Object.entries(others)) await finalizer.finalizeNew(input, { id });
   await finalizer.deleteInvoice('ended');
@@ -57,6 +58,8 @@ test('a bill cannot be set off against what is not owed', async () => {
   const { db, finalizer } = await openTraded();
   const refusals: [refusal: string, bill: string, links: Record<string, bigint>][] = [
     ['bill_links_not_allowed', 'estimate', { first: 1n }],
+    ['bill_links_not_allowed', 'paid in cash', { sold: 1n }],
+    ['over_available', 'sale', { 'paid in cash': 1n }],
     ['linked_bill_not_live', 'sale', { ended: 1n }],
     ['linked_bill_not_live', 'sale', { gone: 1n }],
     ['linked_bill_other_party', 'sale', { 'other party': 1n }],

@@ -153,7 +153,8 @@ export async function writeBillLinks(
   const { bill, valueMinor, receivedMinor, paidMinor } = own;
   const side = BillLinks.side(text(bill, 'doc_type'));
   const partyId = str(bill, 'party_id');
-  if (links.length > 0 && (!side || !partyId)) throw new FinalizeException('bill_links_not_allowed');
+  // A cash bill is paid: set off as well, it would wipe out what the other bill still owes.
+  if (links.length > 0 && !(side && partyId && isOnCredit(bill))) throw new FinalizeException('bill_links_not_allowed');
 
   const rows = links.map((link) => {
     const other = bills.get(link.invoiceId);
@@ -163,7 +164,7 @@ export async function writeBillLinks(
     if (!BillLinks.canLink(text(bill, 'doc_type'), text(other.bill, 'doc_type'))) {
       throw new FinalizeException('linked_bill_same_side');
     }
-    return { ...link, availableMinor: other.openMinor };
+    return { ...link, availableMinor: isOnCredit(other.bill) ? other.openMinor : other.ownMinor };
   });
   // A bill that two devices settled beyond its total must still be let go.
   const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);

@@ -38,6 +38,9 @@ export default {
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',
   parties_phonePlaceholder: '98765 43210',
   paymentTerms_namePlaceholder: 'Net 30',
+  pay_emptyBodyOutPhone:
+    'When you pay a supplier for credit purchases, record it here. The bills read Paid and what you owe goes down.',
+  pay_moreBills: 'Show more bills ({count} left)',
   platform_electron: 'Desktop app',
   print_latinOnly: 'Text Printing cannot print Hindi. Choose Local Language Printing.',
   print_pdfInDialog: 'Choose "Save as PDF" in the print dialog.',

@@ -37,6 +37,8 @@ export default {
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',
   parties_phonePlaceholder: '98765 43210',
   paymentTerms_namePlaceholder: 'Net 30',
+  pay_emptyBodyOutPhone: 'सप्लायर को उधार खरीद के पैसे दें, तो यहाँ लिखें। बिल चुकता हो जाएँगे और आपका देना घटेगा।',
+  pay_moreBills: 'और बिल दिखाएँ ({count} बाकी)',
   platform_electron: 'डेस्कटॉप ऐप',
   print_latinOnly: 'Text Printing में हिंदी नहीं छपती। Local Language Printing चुनें।',
   print_pdfInDialog: 'प्रिंट की विंडो में "Save as PDF" चुनें।',

@@ -44,6 +44,13 @@ test('a cancelled sale owes nothing, gives its goods back and leaves its payment
   expect(await readQuery(books.db, unusedByPartyQuery(shop.customer), mapUnused)).toBe(30_000n);
 });
 
+test('a bill that the editor would refuse offers no edit', async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale');
+  await books.db.execute("UPDATE invoices SET payment_mode = 'bank'");
+  expect(rightsOf((await openView(books, 's')).v())).toBe('copy,cancel,delete,convertToReturn');
+});
+
 test.each(['purchase', 'debit_note'] as const)('a %s under reverse charge shows its tax apart', async (docType) => {
   const books = await openDocumentsShop();
   await books.book('p', docType, { reverseCharge: true, lines: [line('plain', '10')] });

@@ -11,6 +11,7 @@ import { saleStatus } from '../../shared/documents/saleStatus';
 import { convertPath, returnPath } from '../convert/convertPath';
 import { sourceRow } from '../convert/sourceRow';
 import type { ConvertSources } from '../editor/editorTarget';
+import { isEditable } from '../editor/loading/isEditable';
 import { useDocAccess } from '../useDocAccess';
 import { amountIfAny, saleViewRecord } from './saleViewRecord';
 import { useSaleActions } from './useSaleActions';
@@ -71,7 +72,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     locked,
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {
-      edit: changeable && !billed && actions.canAmend,
+      edit: changeable && isEditable(invoice) && !billed && actions.canAmend,
       copy: invoice !== null && actions.canCreate,
       cancel: changeable && actions.canCancel && !isReturn(docType),
       delete: changeable && actions.canCancel,

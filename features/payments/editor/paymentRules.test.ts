@@ -25,6 +25,7 @@ const amount = (value: string, of = bills) => ({ type: 'setAmount', value, bills
 const discount = (value: string) => ({ type: 'setDiscount', value, bills }) as const;
 const tick = (invoiceId: string) => ({ type: 'toggleBill', invoiceId, bills }) as const;
 const link = (invoiceId: string, value: string) => ({ type: 'setLink', invoiceId, value }) as const;
+const fromB = { type: 'settleOne', invoiceId: 'B', bills } as const;
 const after = (...actions: PaymentEditorAction[]) => actions.reduce(reducePayment, blank);
 const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 'r', ...fields });
 
@@ -51,7 +52,12 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ],
   ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
   ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
-  ['one bill is settled whole', [amount('5'), { type: 'settleOne', invoiceId: 'B', bills }], '80.00', 'B 80.00'],
+  ['one bill is settled whole', [amount('5'), fromB], '80.00', 'B 80.00'],
+  ['or in part', [fromB, amount(''), amount('30'), discount('5')], '30', 'B 35.00'],
+  ['what it does not owe is advance', [fromB, amount('30'), amount('200')], '200', 'B 80.00'],
+  ['its link stays once it was touched', [fromB, link('B', '70'), amount('30')], '30', 'B 70'],
+  ['and stays off', [fromB, tick('B'), amount('30')], '30', ''],
+  ['Auto gives the bill up', [fromB, { type: 'autoFill', bills }, amount('30')], '30', 'A 30.00'],
   ['another party has other bills', [amount('5'), { type: 'setParty', party: { id: 'bina', name: '' } }], '5', ''],
   ['the same party has not', [amount('5'), { type: 'setParty', party: { id: 'asha', name: '' } }], '5', 'A 5.00'],
 ])('%s', (_, actions, typed, links) => {

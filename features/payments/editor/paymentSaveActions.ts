@@ -16,7 +16,7 @@ import {
   paymentBillsQuery,
   paymentChanged,
 } from './paymentSession';
-import { blankPayment, type PaymentEditorState } from './paymentState';
+import { blankPayment, fixedLinks, type PaymentEditorState } from './paymentState';
 import { toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
@@ -40,7 +40,7 @@ async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> 
 async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number }: PaymentResult) {
   const { numbering, lastType } = editor.around();
   // At once: were anything to come between, the next save would book the money a second time.
-  const saved = { ...state, paymentId, number, revision: state.revision + 1, auto: false };
+  const saved = { ...state, paymentId, number, revision: state.revision + 1, ...fixedLinks };
   editor.store.setState({ state: saved, baseline: saved });
   await afterCommit({
     numbering: numbering.saved,

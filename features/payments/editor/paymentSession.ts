@@ -98,6 +98,14 @@ export function billsAtHand({ store, around }: OpenPayment): readonly OpenBillRo
   return open && billOwners.every((field) => open.of[field] === state[field]) ? open.bills : null;
 }
 
+/** Whoever was quicker than the bills keeps the amount typed, and it goes to that bill rather than to the oldest. */
+export function settlePresetBill(editor: OpenPayment, invoiceId: string, bills: readonly OpenBillRow[]) {
+  const { amount: value } = editor.store.getState().state;
+  seedPayment(editor, { type: 'settleOne', invoiceId, bills });
+  if (value === '') return;
+  editor.store.setState(({ state }) => ({ state: reducePayment(state, { type: 'setAmount', value, bills }) }));
+}
+
 /** Bills that come or change later are filled only while a head amount is typed. */
 export function followBills({ store }: OpenPayment, bills: readonly OpenBillRow[]) {
   const { state } = store.getState();

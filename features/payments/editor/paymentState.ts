@@ -47,6 +47,8 @@ export interface PaymentEditorState {
   readonly links: ReadonlyMap<string, string>;
   /** The links follow the amount, oldest bill first. Any change by hand ends that. */
   readonly auto: boolean;
+  /** The bill that the payment was opened from. Its link alone follows the amount, until any link is changed by hand. */
+  readonly forBillId: string | null;
 }
 
 export interface PaymentSeed
@@ -60,6 +62,9 @@ export interface PaymentSeed
 /** Cash and cheques belong to no bank account. */
 export const bankOfMode = (mode: string, bankAccountId?: string | null): string | null =>
   (modeTakesBank(mode) && bankAccountId) || null;
+
+/** From now on the links stay as they are, whatever amount is typed. */
+export const fixedLinks = { auto: false, forBillId: null } as const;
 
 export function blankPayment(seed: PaymentSeed): PaymentEditorState {
   const mode = receiptModeOption(seed.mode ?? 'cash').id;
@@ -84,6 +89,7 @@ export function blankPayment(seed: PaymentSeed): PaymentEditorState {
     discount: '',
     links: new Map(),
     auto: true,
+    forBillId: null,
   };
 }
 

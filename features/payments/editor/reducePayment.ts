@@ -6,7 +6,7 @@ import { blankPaidRow, type PaidRow } from '../../documents/editor/state/paidRow
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { minorText } from '../../shared/values/amounts';
 import { linkedTotalMinor, receivedMinor, rowCap, settlesMinor } from './paymentAmounts';
-import { bankOfMode, type PaymentEditorState } from './paymentState';
+import { bankOfMode, fixedLinks, type PaymentEditorState } from './paymentState';
 
 type Bills = readonly OpenBillRow[];
 type State = PaymentEditorState;
@@ -30,11 +30,13 @@ export type PaymentEditorAction = Readonly<
 >;
 
 /** Another party, firm or kind has other bills. They are filled when they have come. */
-const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true });
+const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true, forBillId: null });
 
 function reallocated(state: State, bills: Bills): State {
-  if (!state.auto) return state;
-  const balances = bills.map((bill) => {
+  const followed = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
+  // A link to a bill that was settled elsewhere meanwhile stays, so that the save says so.
+  if (!state.auto && followed.length === 0) return state;
+  const balances = followed.map((bill) => {
     const { invoiceId, docDate, number } = bill;
     return { invoiceId, docDate, number, balanceMinor: rowCap(bill) };
   });
@@ -46,7 +48,7 @@ function linkedByHand(state: State, invoiceId: string, value: string): State {
   const links = new Map(state.links);
   if (value.trim() === '') links.delete(invoiceId);
   else links.set(invoiceId, value);
-  return { ...state, links, auto: false };
+  return { ...state, links, ...fixedLinks };
 }
 
 function capOf(bills: Bills, invoiceId: string): bigint {
@@ -109,14 +111,15 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'toggleBill':
       return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
     case 'settleOne': {
-      const cap = capOf(action.bills, action.invoiceId);
+      const { invoiceId: forBillId, bills } = action;
+      const cap = capOf(bills, forBillId);
       const amount = minorText(cap);
-      return cap > 0n ? { ...state, amount, links: new Map([[action.invoiceId, amount]]), auto: false } : state;
+      return cap > 0n ? { ...state, amount, links: new Map([[forBillId, amount]]), auto: false, forBillId } : state;
     }
     case 'autoFill':
-      return reallocated({ ...state, auto: true }, action.bills);
+      return reallocated({ ...state, auto: true, forBillId: null }, action.bills);
     case 'clearLinks':
-      return { ...state, links: new Map(), auto: false };
+      return { ...state, links: new Map(), ...fixedLinks };
     case 'restore':
       return action.state;
     default:

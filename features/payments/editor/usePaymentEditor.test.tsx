@@ -118,6 +118,16 @@ test('a skipped number asks first, a faulty form takes none, and "Save & new" st
   await (await till.edit()).comesTo({ state: way, isDirty: false });
 });
 
+test('a part payment goes to the bill that it was opened from, also when it is typed before the bills have come', async () => {
+  const till = await openTill();
+  const editor = till.use(() => usePaymentEditor({ id: null, invoiceId: 'B' }, { onClose() {} }));
+  await editor.work((e) => e.setAmount('30'));
+  await editor.comesTo({ totals: { linked: { value: '30.00' } }, isDirty: true });
+  await editor.work((e) => e.setAmount('60'));
+  expect(await editor.work((e) => e.save())).toMatchObject({ ok: true });
+  expect(await till.links()).toEqual(['B 6000']);
+});
+
 test('a refused save keeps what was typed and says why; saving from the question leaves once', async () => {
   const till = await openTill();
   const editor = await till.edit({ invoiceId: 'A' });

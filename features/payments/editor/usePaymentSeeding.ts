@@ -9,7 +9,14 @@ import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { editorFromPayment } from './editorFromPayment';
-import { followBills, type OpenPayment, type PaymentSession, paymentBillsQuery, seedPayment } from './paymentSession';
+import {
+  followBills,
+  type OpenPayment,
+  type PaymentSession,
+  paymentBillsQuery,
+  seedPayment,
+  settlePresetBill,
+} from './paymentSession';
 import { bankOfMode, type PaymentEditorTarget } from './paymentState';
 
 /** A form without the party's name is better than none. */
@@ -105,8 +112,7 @@ export function usePaymentBills(editor: OpenPayment, { state, preset }: PaymentS
     if (!bills) return;
     if (invoiceId && settledIn.current !== editor && bills.some((bill) => bill.invoiceId === invoiceId)) {
       settledIn.current = editor;
-      // Whoever has typed an amount by now keeps it.
-      if (editor.store.getState().state.amount === '') seedPayment(editor, { type: 'settleOne', invoiceId, bills });
+      settlePresetBill(editor, invoiceId, bills);
     }
     followBills(editor, bills);
   }, [editor, bills, invoiceId]);

@@ -83,8 +83,10 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
       unused: amountView(totals.data.unusedMinor),
     },
     isEmpty,
-    /** A month without payments is none: the shop may have many before it. */
+    /** The company has no payment of the kind at all. */
     isFirstUse: isEmpty && !filterActive && any.data.rows.length === 0,
+    /** It has some, but none this month. */
+    isEmptyMonth: isEmpty && !filterActive && any.data.rows.length > 0,
 
     filter,
     bounds,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { toDecimal } from '@/domain/money/decimal';
+import { Gst } from '@/domain/gst/gst';
+import type { GstLineInput } from '@/domain/gst/gstDocument';
+import { sum, toDecimal } from '@/domain/money/decimal';
 import { amountView, decimalView } from '../values/amounts';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from './documentTotals';
 
@@ -14,6 +16,7 @@ const line = (taxable: string, tax = '0', more: { kind?: string; description?: s
   sgst: toDecimal(tax),
   igst: toDecimal('0'),
   cess: toDecimal('0'),
+  other: toDecimal('0'),
 });
 const bill = [
   line('1000', '90'),
@@ -30,6 +33,38 @@ test('the rows above the total of a bill', () => {
   expect(shown(bill, toDecimal('100'), false)).toEqual(['1380.00', '7.246', ['Freight', '18', '59']]);
   expect(shown(bill, toDecimal('120'), true)).toEqual(['1200.00', '10', ['Freight', null, '50']]);
   expect(shown([], toDecimal('100'), false)).toEqual(['0.00', null]);
+});
+
+test('the rows add up to the total, whichever way the paise of the taxes fall', () => {
+  const levied = (['cgst', 'sgst', 'other'] as const).map((kind) => ({ kind, rate: toDecimal('2.5') }));
+  const priced = (price: number, more: Partial<GstLineInput>) => ({
+    qty: toDecimal('1'),
+    unitPrice: toDecimal(`${price}`),
+    gstRate: toDecimal('18'),
+    ...more,
+  });
+  const discount = toDecimal('7');
+  for (let price = 1300; price < 1400; price++) {
+    const inputs = [
+      priced(price, { inclusive: true, components: price % 3 ? null : levied }),
+      ...(price % 2 ? [priced(price % 50, { kind: 'charge', inclusive: true })] : []),
+    ];
+    const { lines, roundOff, grandTotal } = Gst.compute({
+      lines: inputs,
+      registration: 'regular',
+      supplyType: 'regular',
+      supplierState: '27',
+      placeOfSupply: '27',
+      currency: '',
+      baseCurrency: 'INR',
+      exchangeRate: toDecimal('1'),
+      docDiscount: discount,
+    });
+    const billed = lines.map((result, at) => ({ ...line('0', '0', { kind: inputs[at]?.kind ?? 'item' }), ...result }));
+    const { subTotal, charges } = billTotalsRows(billed, discount, false);
+    const rows = [subTotal, discount.neg(), ...charges.map(({ amount }) => amount), roundOff];
+    expect(sum(rows).toFixed(), `at ${price}`).toBe(grandTotal.toFixed());
+  }
 });
 
 test('a line in a foreign currency gets its tax in that currency', () => {

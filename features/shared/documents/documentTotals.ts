@@ -1,10 +1,12 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
-import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { Decimal, quotient, sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type AmountView, amountView } from '../values/amounts';
 
-type LineTaxes = Pick<InvoiceLine, 'cgst' | 'sgst' | 'igst' | 'cess'>;
+const taxNames = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
+
+type LineTaxes = Pick<InvoiceLine, (typeof taxNames)[number]>;
 type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive'>;
 type BilledLine = LineTaxes & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
@@ -17,7 +19,7 @@ export interface BillTotals {
 
 const one = new Decimal(1);
 
-const taxOf = ({ cgst, sgst, igst, cess }: LineTaxes) => sum([cgst, sgst, igst, cess]);
+const taxOf = (line: LineTaxes) => sum(taxNames.map((name) => line[name]));
 
 export function taxComponentRows({
   cgstMinor,
@@ -47,28 +49,33 @@ export function lineAmountWithTax(line: PricedLine, exchangeRate: Decimal = one)
   return line.foreignTotal.plus(exchangeRate.eq(1) ? tax : quotient(tax, exchangeRate, Rounding.line));
 }
 
+const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
+
 /** The rows above a bill's total. Under reverse charge the buyer pays the tax elsewhere, and no row holds it. */
 export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, reverseCharge: boolean): BillTotals {
-  const rows = lines.map((line) => {
-    const tax = reverseCharge ? zero : taxOf(line);
-    return { line, tax, amount: line.taxable.plus(tax) };
-  });
-  const isCharge = ({ line }: (typeof rows)[number]) => line.kind === 'charge';
-  const items = rows.filter((row) => !isCharge(row));
-  const subTotal = Rounding.round(sum(items.map(({ amount }) => amount)), Rounding.minor);
-  return {
-    subTotal,
-    discountPct:
-      discount.isZero() || subTotal.isZero() ? null : discount.times(100).div(subTotal).toDecimalPlaces(3).toFixed(),
-    charges: rows.filter(isCharge).flatMap(({ line, tax, amount }) => {
-      const rounded = Rounding.round(amount, Rounding.minor);
-      if (rounded.isZero()) return [];
+  const parts = reverseCharge ? (['taxable'] as const) : (['taxable', ...taxNames] as const);
+  const amountOf = (line: BilledLine) => sum(parts.map((part) => line[part]));
+  const charges = lines
+    .filter(({ kind }) => kind === 'charge')
+    .map((line) => {
       const rate = line.gstRate.plus(line.cessRate);
+      const taxed = !reverseCharge && !taxOf(line).isZero();
       return {
         name: line.description,
-        rate: tax.isZero() ? null : rate.toFixed(rate.isInteger() ? 0 : 2),
-        amount: rounded,
+        rate: taxed ? rate.toFixed(rate.isInteger() ? 0 : 2) : null,
+        amount: toPaise(amountOf(line)),
       };
-    }),
+    })
+    .filter(({ amount }) => !amount.isZero());
+  // Each tax is rounded by itself, as in the total: rounded in one sum, the rows could miss the total by a paisa.
+  const booked = sum(parts.map((part) => toPaise(sum(lines.map((line) => line[part])))));
+  const discounted = toPaise(sum(lines.filter(({ kind }) => kind !== 'charge').map(amountOf)));
+  return {
+    subTotal: booked.minus(sum(charges.map(({ amount }) => amount))),
+    discountPct:
+      discount.isZero() || discounted.isZero()
+        ? null
+        : discount.times(100).div(discounted).toDecimalPlaces(3).toFixed(),
+    charges,
   };
 }

@@ -11,7 +11,7 @@ import { List } from '@/ui/lists/List';
 import { Page } from '@/ui/page/Page';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
-import { ListHead } from '../ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
 import { BankEditorSheet } from './BankEditorSheet';
 import { BankRow } from './BankRow';
 import { DeleteBankSheet } from './DeleteBankSheet';

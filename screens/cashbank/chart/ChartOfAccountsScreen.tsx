@@ -14,7 +14,7 @@ import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Text } from '@/ui/text/Text';
-import { ListHead } from '../ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
 import { AccountEditorSheet } from './AccountEditorSheet';
 import { ChartLine } from './ChartLine';
 

@@ -11,7 +11,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Section } from '@/ui/page/Section';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { HistorySheetById } from '../../activity/HistorySheetById';
-import { ListHead } from '../ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
 import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
 

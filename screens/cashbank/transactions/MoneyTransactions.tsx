@@ -7,7 +7,7 @@ import { SearchField } from '@/ui/fields/SearchField';
 import { List, type RowPlace } from '@/ui/lists/List';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Section } from '@/ui/page/Section';
-import { ListHead } from '../ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
 import { TxnEmpty } from './TxnEmpty';
 import { TxnFilterBar } from './TxnFilterBar';
 import { TxnRow } from './TxnRow';

@@ -15,7 +15,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { AmountText } from '@/ui/text/AmountText';
 import { Icon } from '@/ui/theme/Icon';
-import { ListHead } from '../../cashbank/ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
 import { CategoryBillsSheet, ExpenseFirmChip } from './CategoryBillsSheet';
 import { ExpenseRows } from './ExpenseRows';
 

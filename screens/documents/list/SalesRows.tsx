@@ -1,13 +1,11 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
-import { useT } from '@/core/messages/useT';
 import { docTypeLabels } from '@/features/documents/labels';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import { FAB_ROOM } from '@/ui/controls/Fab';
-import { EmptyState } from '@/ui/lists/EmptyState';
 import { List, type RowPlace } from '@/ui/lists/List';
-import { ReadFailed } from '@/ui/page/PageStates';
-import { ListHead } from '../../cashbank/ListHead';
+import { ListHead } from '../../shared/lists/ListHead';
+import { NoDatedRows } from '../../shared/lists/NoDatedRows';
 import { BulkConvertButton } from '../convert/BulkSheet';
 import { ListSearch } from './ListSearch';
 import { ListTotals } from './ListTotals';
@@ -26,26 +24,10 @@ export interface SalesRowsProps {
 const idOf = (row: ListedDocument) => row.id;
 
 function Empty({ list }: Pick<SalesRowsProps, 'list'>) {
-  const t = useT();
-  if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
-  if (list.isEmpty && list.filterActive) {
-    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearFilters } as const;
-    return <EmptyState icon="search" title={t('sales_noMatches')} body={t('items_noMatchesBody')} action={clear} />;
-  }
-  if (list.isEmptyMonth) {
-    const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
-    return <EmptyState icon="calendar" title={t('sales_noMatches')} action={all} />;
-  }
-  if (!list.isFirstUse) return null;
-  const { emptyTitle, emptyBody, newDoc } = docTypeLabels(list.docType, list.family);
-  return (
-    <EmptyState
-      icon={list.family === 'purchases' ? 'shopping-cart' : 'receipt'}
-      title={t(emptyTitle)}
-      body={t(emptyBody === 'sales_emptyBody' ? 'sales_emptyBodyPhone' : emptyBody)}
-      action={list.canCreate ? { label: t(newDoc), icon: 'plus', onPress: () => list.openNew() } : undefined}
-    />
-  );
+  const { emptyTitle: title, emptyBody, newDoc: create } = docTypeLabels(list.docType, list.family);
+  const icon = list.family === 'purchases' ? 'shopping-cart' : 'receipt';
+  const body = emptyBody === 'sales_emptyBody' ? 'sales_emptyBodyPhone' : emptyBody;
+  return <NoDatedRows list={list} noMatches="sales_noMatches" firstUse={{ icon, title, body, create }} />;
 }
 
 /** The rows of a list of documents, under its totals and its search. */

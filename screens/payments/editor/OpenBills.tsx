@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { BillSummaryRow } from '@/features/payments/editor/paymentAmounts';
 import type { PaymentEditorModel } from '@/features/payments/editor/usePaymentEditor';
+import { useShownBills } from '@/features/payments/editor/useShownBills';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -85,6 +86,7 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const styles = useStyles(billStyles);
   const t = useT();
   const { rows, toggleBill, setLink, amountOf } = e;
+  const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
   // A link to a bill that has been settled elsewhere since has no card, and only these two buttons take it off.
@@ -101,7 +103,7 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
         <Button variant="soft" icon="link" label={t('pay_autoLink')} onPress={e.autoFill} />
         <Button variant="secondary" icon="unlink" label={t('pay_clearLinks')} onPress={e.clearLinks} />
       </SideBySide>
-      {rows.map((row) => (
+      {shown.map((row) => (
         <BillCard
           key={row.invoiceId}
           {...row}
@@ -109,6 +111,7 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
           {...{ toggleBill, setLink, amountOf }}
         />
       ))}
+      {hidden > 0 && <Button variant="ghost" label={t('pay_moreBills', { count: hidden })} onPress={showMore} />}
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { shop } from '@/data/testing/company';
 import { openTill } from '@/features/payments/testing';
@@ -27,4 +27,18 @@ test('a key press runs no query, and draws only the bills whose amount it change
   expect(await cardsDrawnBy('Amount received', '150.5')).toBe(1);
   expect(await cardsDrawnBy('Description', 'x')).toBe(0);
   expect(queries).not.toHaveBeenCalled();
+});
+
+test('of many bills the oldest are drawn, and the one that is being paid', { timeout: 30_000 }, async () => {
+  const till = await openTill();
+  for (let n = 0; n < 60; n++) await till.owe(`later-${n}`, '10', { docDate: '2024-05-01' });
+  await till.owe('newest', '70');
+  render(<PaymentEditorScreen target={{ id: null, invoiceId: 'newest' }} onClose={() => {}} />, till);
+  const cards = () => [...document.querySelectorAll('[role=checkbox]')];
+  await waitFor(() => expect(cards()).toHaveLength(51), { timeout: 20_000 });
+  expect(box('Amount received').value).toBe('70.00');
+  fireEvent.click(cards()[50] as Element);
+  expect(cards()).toHaveLength(51);
+  fireEvent.click(screen.getByText('Show more bills (12 left)'));
+  expect(cards()).toHaveLength(63);
 });

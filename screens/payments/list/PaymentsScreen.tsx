@@ -9,13 +9,13 @@ import { Chip } from '@/ui/controls/Chip';
 import { ChipRow } from '@/ui/controls/ChipRow';
 import { FAB_ROOM } from '@/ui/controls/Fab';
 import { SearchField } from '@/ui/fields/SearchField';
-import { EmptyState } from '@/ui/lists/EmptyState';
 import { List, type RowPlace } from '@/ui/lists/List';
 import { Page } from '@/ui/page/Page';
-import { ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
+import { ListHead } from '../../shared/lists/ListHead';
+import { NoDatedRows } from '../../shared/lists/NoDatedRows';
 import { PeriodChip } from '../../shared/lists/PeriodChip';
 import { Total } from '../../shared/lists/Total';
 import { PaymentRow } from './PaymentRow';
@@ -30,7 +30,6 @@ interface ListProps {
 }
 
 const listStyles = themed(({ space }) => ({
-  header: { gap: space[3], paddingBottom: space[2] },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   half: { flexGrow: 1, flexBasis: 150 },
 }));
@@ -44,7 +43,7 @@ function Header({ list }: ListProps) {
   // A dash until the figure is known: a zero would be taken for the truth.
   const known = !list.isLoading && !list.error;
   return (
-    <View style={styles.header}>
+    <ListHead>
       <View style={styles.cards}>
         <View style={styles.half}>
           <Total
@@ -68,31 +67,15 @@ function Header({ list }: ListProps) {
         ))}
       </ChipRow>
       <Text variant="caption">{known ? t('pay_showing', { count: list.total }) : ' '}</Text>
-    </View>
+    </ListHead>
   );
 }
 
 function Empty({ list }: ListProps) {
-  const t = useT();
-  if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
-  if (!list.isEmpty) return null;
-  if (list.filterActive) {
-    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearFilters } as const;
-    return <EmptyState icon="search" title={t('pay_noMatches')} body={t('items_noMatchesBody')} action={clear} />;
-  }
-  if (!list.isFirstUse) {
-    const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
-    return <EmptyState icon="calendar" title={t('pay_noMatches')} action={all} />;
-  }
-  const { emptyTitle, emptyBody, newPayment } = paymentLabels(list.kind);
-  return (
-    <EmptyState
-      icon="wallet"
-      title={t(emptyTitle)}
-      body={t(list.kind === 'in' ? 'pay_emptyBodyPhone' : emptyBody)}
-      action={list.canCreate ? { label: t(newPayment), icon: 'plus', onPress: list.openNew } : undefined}
-    />
-  );
+  const { emptyTitle: title, newPayment: create } = paymentLabels(list.kind);
+  // The labels' own texts name function keys, which nothing listens for.
+  const body = list.kind === 'in' ? 'pay_emptyBodyPhone' : 'pay_emptyBodyOutPhone';
+  return <NoDatedRows list={list} noMatches="pay_noMatches" firstUse={{ icon: 'wallet', title, body, create }} />;
 }
 
 /** The list of the payments received, or of those made. */

@@ -1,6 +1,6 @@
 import { todayIso } from '@/core/calendar/calendar';
 import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
-import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
+import { invoicesByIdQuery } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
@@ -22,10 +22,6 @@ import { newDocument } from './newDocument';
 import { partyPick } from './picks';
 import { restoreEditor } from './restoreEditor';
 import { storedDocumentOf } from './storedDocument';
-
-/** The editor knows neither other currencies nor bills paid through a bank, and would save them as something else. */
-export const isEditable = (inv: Invoice): boolean =>
-  inv.status === 'finalized' && !inv.lockedReason && inv.exchangeRate.eq(1) && inv.paymentMode !== 'bank';
 
 const readParty = async (db: DbReader, id: string | null | undefined) =>
   id ? readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull) : null;

@@ -27,6 +27,10 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   return { ...state, billLinks: roomMinor > 0n ? [{ ...link, amountMinor: String(roomMinor) }] : [] };
 }
 
+/** A cash bill may have come with links from another device. No button takes them off, and the books refuse them. */
+const withoutCashLinks = (state: EditorState): EditorState =>
+  state.paymentMode === 'cash' && state.billLinks.length > 0 ? { ...state, billLinks: [] } : state;
+
 export type EditorFigures = ReturnType<typeof editorFigures>;
 
 /** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
@@ -42,8 +46,8 @@ export function editorFigures(
   const pointsMinor = Loyalty.valueMinor(rules, pointsC);
   const payableMinor = grandTotalMinor - pointsMinor;
   const onBillMinor = paise(paidOnBill(session.state));
-  const state =
-    session.linksFollow && totals.ok ? withLinksUpTo(session.state, payableMinor - onBillMinor) : session.state;
+  const typed = withoutCashLinks(session.state);
+  const state = session.linksFollow && totals.ok ? withLinksUpTo(typed, payableMinor - onBillMinor) : typed;
   const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), around.paymentLinkedMinor);
   const counts = takesLoyalty && totals.ok;
   const mostC =

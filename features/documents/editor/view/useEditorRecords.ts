@@ -13,7 +13,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { useSettled } from '../../../shared/lists/useSettled';
 import { termsFor } from '../../settings/docTermRules';
-import { isEditable } from '../loading/loadDocument';
+import { isEditable } from '../loading/isEditable';
 import { loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';

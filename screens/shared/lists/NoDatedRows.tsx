@@ -1,0 +1,39 @@
+import type { ReadState } from '@/core/company/useRepoQuery';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import type { IconName } from '@/core/theme/icons';
+import type { PeriodId } from '@/features/shared/lists/periods';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { ReadFailed } from '@/ui/page/PageStates';
+
+export interface NoDatedRowsProps {
+  readonly list: ReadState & {
+    readonly isEmpty: boolean;
+    readonly isEmptyMonth: boolean;
+    readonly isFirstUse: boolean;
+    readonly filterActive: boolean;
+    readonly canCreate: boolean;
+    readonly clearFilters: () => void;
+    readonly setPeriod: (period: PeriodId) => void;
+    readonly openNew: () => void;
+  };
+  readonly noMatches: PlainMessageId;
+  /** What a shop that has none at all is told. */
+  readonly firstUse: { readonly icon: IconName } & Readonly<Record<'title' | 'body' | 'create', PlainMessageId>>;
+}
+
+/** Why a list of documents or payments has no rows, and the step that brings some. */
+export function NoDatedRows({ list, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
+  const t = useT();
+  if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
+  if (list.isEmpty && list.filterActive) {
+    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearFilters } as const;
+    return <EmptyState icon="search" title={t(noMatches)} body={t('items_noMatchesBody')} action={clear} />;
+  }
+  if (list.isEmptyMonth) {
+    const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
+    return <EmptyState icon="calendar" title={t(noMatches)} action={all} />;
+  }
+  if (!list.isFirstUse) return null;
+  const first = { label: t(create), icon: 'plus', onPress: () => list.openNew() } as const;
+  return <EmptyState icon={icon} title={t(title)} body={t(body)} action={list.canCreate ? first : undefined} />;
+}
