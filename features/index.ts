@@ -970,6 +970,88 @@ export {
 export { type PaymentView, paymentViewRecord } from './payments/view/paymentViewRecord';
 export { type PaymentViewModel, usePaymentView } from './payments/view/usePaymentView';
 export { dataUri, type FirmPictures, mapFirmAssets, useFirmAssets } from './printing/firmAssets';
+export {
+  type BarcodeField,
+  type BarcodeFieldContext,
+  barcodeAmount,
+  barcodeBatchFields,
+  barcodeFieldName,
+  barcodeFields,
+  barcodeFieldText,
+  barcodeFieldValue,
+} from './printing/labels/barcodeFields';
+export {
+  BARCODE_SLOTS,
+  type BarcodeForm,
+  type BarcodeFormAction,
+  type BarcodeLines,
+  type BarcodePick,
+  type BarcodeSlot,
+  barcodeFormLabel,
+  barcodeLastLinesOf,
+  barcodePendingPick,
+  blankBarcodeForm,
+  defaultBarcodeLines,
+  parseBarcodeLastLines,
+  pickForField,
+  reduceBarcodeForm,
+} from './printing/labels/barcodeForm';
+export { assignBarcodeCode, type BarcodeItem, barcodeItemOf } from './printing/labels/barcodeItem';
+export {
+  type BarcodeBrand,
+  type BarcodeOutput,
+  barcodeBrandLabel,
+  barcodeFileBase,
+  barcodePrinterBrands,
+  generateBarcodeOutput,
+  takesTspl,
+} from './printing/labels/barcodeOutput';
+export {
+  type BarcodeBatchSelect,
+  barcodeBatchRows,
+  barcodeSerialRows,
+  initBarcodeBatchSelect,
+} from './printing/labels/barcodePicks';
+export {
+  addBarcodeRow,
+  type BarcodeCell,
+  type BarcodeFormError,
+  type BarcodeRow,
+  barcodeLabelCount,
+  barcodeLabelSheet,
+  barcodeSlotCells,
+  deleteBarcodeRow,
+  editBarcodeRow,
+  totalBarcodeLabels,
+} from './printing/labels/barcodeRows';
+export {
+  addBarcodeCustomSize,
+  type BarcodeSettings,
+  barcodeFieldSetting,
+  barcodeSettings,
+  type CustomSizeDraft,
+  draftLabelSides,
+} from './printing/labels/barcodeSettings';
+export { formSampleLabel, type LabelPicture, labelPicture, sizeSampleLabel } from './printing/labels/labelPictures';
+export { BARCODE_LAST_LINES_KEY, readLastLines, writeLastLines } from './printing/labels/lastLines';
+export {
+  type LabelsRefused,
+  type LabelsResult,
+  labelsRefused,
+  MAX_PAGE_LABELS,
+  sendLabels,
+  toldOfLabels,
+} from './printing/labels/sendLabels';
+export { useBarcodeForm } from './printing/labels/useBarcodeForm';
+export {
+  type BarcodeGeneratorModel,
+  barcodeShortcuts,
+  useBarcodeGenerator,
+} from './printing/labels/useBarcodeGenerator';
+export { useBarcodePicks } from './printing/labels/useBarcodePicks';
+export { useBarcodeSettings } from './printing/labels/useBarcodeSettings';
+export { useLabelOutput } from './printing/labels/useLabelOutput';
+export { useLabelPrinter } from './printing/labels/useLabelPrinter';
 export { documentLabels, extraFacts } from './printing/model/documentCaptions';
 export { printedItems } from './printing/model/documentLines';
 export { documentPrintModel } from './printing/model/documentModel';
@@ -1026,6 +1108,7 @@ export { type PrintShop, printingFirm, usePrintShop } from './printing/model/pri
 export { useSampleModel, useSamplePrintModel } from './printing/model/sampleBill';
 export { useGathered } from './printing/model/useGathered';
 export { type PrintModelOptions, usePaymentPrintModel, usePrintModel } from './printing/model/usePrintModel';
+export { datedName } from './printing/output/datedName';
 export { type PrintablePage, printPage, savePagePdf, shareChannels, sharePage } from './printing/output/pageOutput';
 export {
   failureText,
@@ -1556,6 +1639,7 @@ export {
   batchFacts,
   batchViews,
   expiredBatchLines,
+  labelledBatchCells,
   savedLineTracking,
   showMrp,
 } from './stock/tracking/batchCells';

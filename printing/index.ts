@@ -4,6 +4,43 @@ export { esc } from './html/esc';
 export { htmlDocument, joined, markup, textLines } from './html/markup';
 export { type Orientation, PAGE_TYPE, type Paper, pageRules, paperMm, paperSize } from './html/paper';
 export { type QrMatrix, qrMatrix, qrSvg } from './html/qr';
+export { CODE128_QUIET, code128Modules, code128Values, isCode128Text } from './labels/code128';
+export { type CustomLabelSize, MIN_LABEL_MM, parseCustomSizes, readCustomSize } from './labels/customSizes';
+export { EAN13_QUIET, ean13CheckDigit, ean13Modules, isEan13 } from './labels/ean13';
+export { type BarcodeSymbol, encodeBarcode, modulesWithQuiet } from './labels/encodeBarcode';
+export { CHAR_WIDTH, type FittedText, fitText, MIN_TEXT_SCALE } from './labels/fitText';
+export { buildLabelSheet, type LabelSheet, oncePerLabel, type PlacedLabel } from './labels/labelSheet';
+export {
+  A4_MM,
+  customLabelSize,
+  defaultLabelSizeId,
+  type LabelPageSize,
+  type LabelPrinterKind,
+  type LabelSize,
+  labelGrid,
+  labelPage,
+  labelPresets,
+  labelSizeName,
+  labelSizesFor,
+  labelsPerPage,
+  ROLL_GAP_MM,
+  resolveLabelSize,
+} from './labels/labelSizes';
+export { labelSvg } from './labels/labelSvg';
+export { renderLabelsHtml } from './labels/labelsHtml';
+export {
+  type LabelBarcodeBox,
+  type LabelBox,
+  type LabelContent,
+  type LabelLayout,
+  type LabelTextBox,
+  labelRows,
+  layoutLabel,
+} from './labels/layoutLabel';
+export { exactly, roundedTo, roundMm } from './labels/lengths';
+export { renderTspl, tsplBytes } from './labels/tspl';
+export { fitFont, tsplText } from './labels/tsplText';
+export { widthsToModules } from './labels/widthsToModules';
 export { clamp } from './model/clamp';
 export {
   amountColumnKeys,

@@ -70,6 +70,8 @@ export { Screen, type ScreenProps } from './page/Screen';
 export { Section, type SectionProps } from './page/Section';
 export { SideBySide } from './page/SideBySide';
 export { StatCard, type StatCardProps } from './page/StatCard';
+export { SvgView } from './page/SvgView';
+export { type SvgViewProps, svgFill } from './page/svgFill';
 export { Wrap, type WrapProps } from './page/Wrap';
 export { CameraScanner, type CameraScannerProps } from './scanner/CameraScanner';
 export { prepareDecoder } from './scanner/prepareDecoder';

@@ -14,13 +14,16 @@ export async function printOut(page: Page, html: string) {
   const pdf = await getDocument({ data: new Uint8Array(await page.pdf({ preferCSSPageSize: true })) }).promise;
   const sheets = await Promise.all(Array.from({ length: pdf.numPages }, (_, index) => pdf.getPage(index + 1)));
 
-  async function pictureOf(sheet: PDFPageProxy): Promise<string> {
-    const viewport = sheet.getViewport({ scale: DOTS_PER_POINT });
+  async function pictureOf(sheet: PDFPageProxy, scale: number): Promise<string> {
+    const viewport = sheet.getViewport({ scale });
     const factory = pdf.canvasFactory as { create(width: number, height: number): { canvas: HTMLCanvasElement } };
     const { canvas } = factory.create(viewport.width, viewport.height);
     await sheet.render({ canvas, viewport }).promise;
     return canvas.toDataURL('image/png');
   }
+
+  const scanned = async (scale: number) =>
+    codesIn(page, await Promise.all(sheets.map((sheet) => pictureOf(sheet, scale))));
 
   return {
     /** In points. */
@@ -34,20 +37,22 @@ export async function printOut(page: Page, html: string) {
           .replace(/\s+/g, ' ');
       }),
     ),
-    codes: async () => codesIn(page, await Promise.all(sheets.map(pictureOf))),
+    codes: async () => (await scanned(DOTS_PER_POINT)).flat().map(({ text }) => text),
+    /** The codes on each page, as a printer of this resolution would draw them. */
+    codesAt: (dpi: number) => scanned(dpi / 72),
   };
 }
 
-async function codesIn(page: Page, pictures: readonly string[]): Promise<string[]> {
+async function codesIn(page: Page, pictures: readonly string[]) {
   await page.addScriptTag({ path: join(dirname(resolve('barcode-detector/ponyfill')), '../iife/ponyfill.js') });
   const decoder = readFileSync(resolve('zxing-wasm/reader/zxing_reader.wasm')).toString('base64');
   return page.evaluate(
     async ({ pictures, decoder }) => {
       const reader: typeof import('barcode-detector/ponyfill') = Reflect.get(window, 'BarcodeDetectionAPI');
       reader.prepareZXingModule({ overrides: { locateFile: () => `data:application/wasm;base64,${decoder}` } });
-      const detector = new reader.BarcodeDetector({ formats: ['qr_code'] });
+      const detector = new reader.BarcodeDetector({ formats: ['qr_code', 'code_128', 'ean_13'] });
       const found = await Promise.all(pictures.map(async (uri) => detector.detect(await (await fetch(uri)).blob())));
-      return found.flat().map(({ rawValue }) => rawValue);
+      return found.map((codes) => codes.map(({ format, rawValue }) => ({ format, text: rawValue })));
     },
     { pictures, decoder },
   );

@@ -1,1 +1,1 @@
-export { Placeholder as default } from '@/screens/shared/page/Placeholder';
+export { BarcodeGeneratorScreen as default } from '@/screens/printing/labels/BarcodeGeneratorScreen';

@@ -1,5 +1,6 @@
 import type { PlatformFiles, SavedFile } from '@/core/device/platform';
 import { type SheetRows, XLSX_MIME, xlsxBytes } from '@/printing/sheets/xlsx';
+import { datedName } from './datedName';
 
 export interface Workbook {
   readonly sheet: string;
@@ -12,5 +13,4 @@ export const saveWorkbook = (files: PlatformFiles, { sheet, rows, fileName }: Wo
   files.save(xlsxBytes(sheet, rows), { fileName, mimeType: XLSX_MIME });
 
 /** The name of a day's workbook: Stock_17_12_26.xlsx for 2026-12-17. */
-export const workbookName = (stem: string, day: string): string =>
-  `${stem}_${day.slice(8, 10)}_${day.slice(5, 7)}_${day.slice(2, 4)}.xlsx`;
+export const workbookName = (stem: string, day: string): string => `${datedName(stem, day)}.xlsx`;

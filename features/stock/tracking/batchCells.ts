@@ -77,8 +77,12 @@ export function expiredBatchLines(
 const settingOf = <Field extends BatchField>(field: Field) =>
   (field === 'exp' ? 'expiry' : field) as Exclude<Field, 'exp'> | 'expiry';
 
-const labelled = (cells: BatchCells, labels: BatchSerialSettings['labels'], order: readonly BatchField[]) =>
-  order.filter((field) => cells[field]).map((field) => `${labels[settingOf(field)]} ${cells[field]}`);
+/** "MRP 120.00", for each of these fields that the batch has. */
+export const labelledBatchCells = (
+  cells: BatchCells,
+  labels: BatchSerialSettings['labels'],
+  order: readonly BatchField[],
+) => order.filter((field) => cells[field]).map((field) => `${labels[settingOf(field)]} ${cells[field]}`);
 
 /** "MRP 120.00 · Size XL": those of the fields that the company uses and the batch has. */
 export function batchFacts(
@@ -87,7 +91,7 @@ export function batchFacts(
   order: readonly Exclude<BatchField, 'batchNo'>[],
 ): string {
   const used = order.filter((field) => fields[settingOf(field)]);
-  return labelled(cells, labels, used).join(' · ');
+  return labelledBatchCells(cells, labels, used).join(' · ');
 }
 
 /** A saved line tells all that it carries, also the fields that were switched off since. */
@@ -96,7 +100,14 @@ export function savedLineTracking(
   batch: LineBatch | null | undefined,
   serialNos: readonly string[],
 ): string {
-  const parts = labelled(batchCells(batch, cfg), cfg.labels, ['batchNo', 'exp', 'mrp', 'modelNo', 'size', 'mfg']);
+  const parts = labelledBatchCells(batchCells(batch, cfg), cfg.labels, [
+    'batchNo',
+    'exp',
+    'mrp',
+    'modelNo',
+    'size',
+    'mfg',
+  ]);
   if (serialNos.length > 0) parts.push(`${cfg.labels.serial}: ${serialNos.join(', ')}`);
   return parts.join(' · ');
 }

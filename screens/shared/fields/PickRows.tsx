@@ -7,9 +7,11 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface PickRow {
   readonly id: string;
-  readonly title: string;
+  readonly title: ReactNode;
   readonly caption?: ReactNode;
   readonly right?: ReactNode;
+  /** It is the one that was picked before. */
+  readonly selected?: boolean;
   readonly onPress: () => void;
 }
 
@@ -46,6 +48,9 @@ const rowsStyles = themed(({ borderWidth, colors, fontWeight, space, target }) =
     borderBottomWidth: borderWidth,
     borderBottomColor: colors.border,
   },
+  selected: { backgroundColor: colors.primarySoft },
+  // The caption's own colour is too faint on a tinted row.
+  tinted: { color: colors.textMuted },
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
   title: { fontWeight: fontWeight.medium },
@@ -58,20 +63,25 @@ export function PickRows({ rows, fetching, failed, none, first }: PickRowsProps)
   if (rows.length === 0) return <Text variant="muted">{fetching ? '…' : none}</Text>;
   return (
     <View style={styles.rows}>
-      {rows.map(({ id, title, caption, right, onPress }, at) => (
+      {rows.map(({ id, title, caption, right, selected, onPress }, at) => (
         <Touchable
           key={id}
           ref={at === 0 ? first : undefined}
           framed
           accessibilityRole="button"
+          accessibilityState={selected ? { selected } : undefined}
           onPress={onPress}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+          style={({ pressed }) => [styles.row, selected && styles.selected, pressed && styles.pressed]}
         >
           <View style={styles.texts}>
             <Text numberOfLines={2} style={styles.title}>
               {title}
             </Text>
-            {Boolean(caption) && <Text variant="caption">{caption}</Text>}
+            {Boolean(caption) && (
+              <Text variant="caption" style={selected && styles.tinted}>
+                {caption}
+              </Text>
+            )}
           </View>
           {right}
         </Touchable>

@@ -1,0 +1,57 @@
+import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { type CustomLabelSize, MIN_LABEL_MM, parseCustomSizes, readCustomSize } from '@/printing/labels/customSizes';
+import { type LabelPrinterKind, type LabelSize, resolveLabelSize } from '@/printing/labels/labelSizes';
+import { type BarcodeField, barcodeFields } from './barcodeFields';
+
+/** The switch of each field, in the order in which the settings list them. */
+export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
+  sale_price: 'barcode.field_sale_price',
+  company_name: 'barcode.field_company_name',
+  item_name: 'barcode.field_item_name',
+  discount: 'barcode.field_discount',
+  mrp: 'barcode.field_mrp',
+  batch_no: 'barcode.field_batch_no',
+  model_no: 'barcode.field_model_no',
+  mfg_date: 'barcode.field_mfg_date',
+  exp_date: 'barcode.field_exp_date',
+  serial_no: 'barcode.field_serial_no',
+};
+
+export interface BarcodeSettings {
+  readonly printer: LabelPrinterKind;
+  /** As it is stored. It may name a size of the other kind of printer, which `size` never is. */
+  readonly sizeId: string;
+  readonly customSizes: readonly CustomLabelSize[];
+  readonly size: LabelSize;
+  readonly fields: readonly BarcodeField[];
+}
+
+export function barcodeSettings(values: SettingValues): BarcodeSettings {
+  const text = (name: string) => SettingsRegistry.stringValue(values, `barcode.${name}`);
+  const printer = text('printer') === 'regular' ? 'regular' : 'label';
+  const [sizeId, customSizes] = [text('size'), parseCustomSizes(text('custom_sizes'))];
+  const fields = barcodeFields.filter((field) => SettingsRegistry.enabled(values, barcodeFieldSetting[field]));
+  return { printer, sizeId, customSizes, size: resolveLabelSize(printer, sizeId, customSizes), fields };
+}
+
+/** A size of the shop's own, as it is typed. */
+export type CustomSizeDraft = Readonly<Record<'name' | 'perRow' | 'widthMm' | 'heightMm' | 'gapMm', string>>;
+
+const typedMm = (text: string) => (/^\d{1,3}(\.\d{1,2})?$/.test(text.trim()) ? Number(text) : null);
+
+/** Null until both sides are typed well enough to draw a label. */
+export function draftLabelSides(draft: CustomSizeDraft): Pick<LabelSize, 'widthMm' | 'heightMm'> | null {
+  const [widthMm, heightMm] = [typedMm(draft.widthMm) ?? 0, typedMm(draft.heightMm) ?? 0];
+  return Math.min(widthMm, heightMm) >= MIN_LABEL_MM ? { widthMm, heightMm } : null;
+}
+
+export function addBarcodeCustomSize(
+  current: readonly CustomLabelSize[],
+  draft: CustomSizeDraft,
+  id: string,
+): { json: string; size: CustomLabelSize } | { error: 'barcode_errCustomSize' } {
+  const [name, perRow, gap] = [draft.name.trim(), Number(draft.perRow), typedMm(draft.gapMm.trim() || '0')];
+  const size = readCustomSize({ id, name, perRow, ...draftLabelSides(draft), gapMm: perRow > 1 ? gap : 0 });
+  if (!size || !name || !Number.isInteger(perRow) || gap === null) return { error: 'barcode_errCustomSize' };
+  return { json: JSON.stringify([...current, size]), size };
+}

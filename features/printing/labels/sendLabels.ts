@@ -1,0 +1,47 @@
+import type { Platform, PrinterTarget } from '@/core/device/platform';
+import type { Values } from '@/core/messages/useT';
+import type { ActionResult } from '../../shared/editing/useAction';
+import type { BarcodeOutput } from './barcodeOutput';
+
+/** A page document of more labels would freeze a phone. Commands for a label printer have no limit. */
+export const MAX_PAGE_LABELS = 5000;
+
+export interface LabelsRefused {
+  readonly ok: false;
+  readonly message: 'barcode_noLabels' | 'barcode_tooMany' | 'barcode_cannotPrint' | 'barcode_printFailed';
+  readonly detail?: string | null;
+}
+
+export type LabelsResult =
+  { readonly ok: true; readonly message?: 'barcode_savedPrn'; readonly file?: string } | LabelsRefused;
+
+export const labelsRefused = (message: LabelsRefused['message']): LabelsRefused => ({ ok: false, message });
+
+/** What the user is told of it. */
+export function toldOfLabels(result: LabelsResult): ActionResult {
+  const values: Values = result.ok
+    ? { file: result.file ?? '' }
+    : { detail: result.detail ?? '', count: MAX_PAGE_LABELS };
+  return result.message ? { ok: result.ok, message: result.message, values } : { ok: true };
+}
+
+/** Pages go to the print dialog; commands go to the system's label printer, else into a file. */
+export async function sendLabels(
+  platform: Pick<Platform, 'print' | 'files' | 'printerTransport'>,
+  output: BarcodeOutput,
+  target: PrinterTarget | null,
+): Promise<LabelsResult> {
+  const { fileName } = output;
+  if (output.kind === 'html') {
+    if (!platform.print) return labelsRefused('barcode_cannotPrint');
+    const answer = await platform.print.html(output.html, { title: fileName, fileName, printerName: null });
+    return answer?.savedAs ? { ok: true, file: answer.savedAs.fileName } : { ok: true };
+  }
+  const transport = target && platform.printerTransport?.(target);
+  if (transport) {
+    await transport.send(output.bytes);
+    return { ok: true };
+  }
+  const saved = await platform.files?.save(output.bytes, { fileName, mimeType: 'application/octet-stream' });
+  return saved ? { ok: true, message: 'barcode_savedPrn', file: saved.fileName } : labelsRefused('barcode_cannotPrint');
+}

@@ -1,0 +1,124 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { usePlatform } from '@/core/app/accessors';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { Perm } from '@/domain/company/permissions';
+import type { BatchSerialSettings } from '../../stock/tracking/trackingSettings';
+import type { BarcodeField, BarcodeFieldContext } from './barcodeFields';
+import {
+  type BarcodeFormAction,
+  barcodeLastLinesOf,
+  blankBarcodeForm,
+  defaultBarcodeLines,
+  pickForField,
+  reduceBarcodeForm,
+} from './barcodeForm';
+import { assignBarcodeCode, type BarcodeItem } from './barcodeItem';
+import { addBarcodeRow, type BarcodeFormError, type BarcodeRow } from './barcodeRows';
+import { readLastLines, writeLastLines } from './lastLines';
+import { useBarcodePicks } from './useBarcodePicks';
+
+type Assigned = { readonly ok: true; readonly code: string } | { readonly ok: false; readonly error: UserError };
+
+/** The label of one item, from its pick until it is handed to `onRow`. */
+export function useBarcodeForm(
+  context: BarcodeFieldContext,
+  cfg: BatchSerialSettings,
+  onRow: (row: BarcodeRow) => void,
+) {
+  const { prefs } = usePlatform();
+  const { companyId, repos } = useCompanyData();
+  const mayWrite = useCan(Perm.itemsWrite);
+  // What ends after a wait must meet the form as it is by then.
+  const [store] = useState(() => createStore(() => blankBarcodeForm()));
+  const stored = useStore(store);
+  const form = useMemo(() => reduceBarcodeForm(stored, { type: 'fields' }, context), [stored, context]);
+  const reduce = (action: BarcodeFormAction) => store.setState((before) => reduceBarcodeForm(before, action, context));
+  const { askAgain, ...picks } = useBarcodePicks(form, cfg, reduce);
+  const [errors, setErrors] = useState<readonly BarcodeFormError[]>([]);
+  const [lastLines, setLastLines] = useState(defaultBarcodeLines);
+  const [assigning, setAssigning] = useState(false);
+  const underWay = useRef(new Map<string, Promise<Assigned>>());
+  const rowCount = useRef(0);
+
+  useEffect(() => {
+    let wanted = true;
+    void readLastLines(prefs, companyId).then((lines) => {
+      if (!wanted) return;
+      setLastLines(lines);
+      if (!store.getState().item) store.setState(blankBarcodeForm(lines));
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [prefs, companyId, store]);
+
+  async function assignTo(itemId: string): Promise<Assigned> {
+    setAssigning(true);
+    try {
+      const code = await assignBarcodeCode(repos.items, companyId, itemId);
+      // Another item may have been picked meanwhile, and would be labelled with this one's code.
+      if (store.getState().item?.id === itemId) {
+        reduce({ type: 'code', code, lock: true });
+        setErrors((before) => before.filter(({ field }) => field !== 'code'));
+      }
+      return { ok: true, code };
+    } catch (error) {
+      return { ok: false, error: toUserError(error) };
+    } finally {
+      underWay.current.delete(itemId);
+      setAssigning(underWay.current.size > 0);
+    }
+  }
+
+  async function assignCode(): Promise<Assigned> {
+    const { item, codeLocked } = store.getState();
+    if (!item || codeLocked || !mayWrite) return { ok: false, error: { message: 'barcode_errItem', detail: null } };
+    // A second tap gets the answer of the first.
+    const assigned = underWay.current.get(item.id) ?? assignTo(item.id);
+    underWay.current.set(item.id, assigned);
+    return assigned;
+  }
+
+  function add() {
+    const shown = reduceBarcodeForm(store.getState(), { type: 'fields' }, context);
+    rowCount.current += 1;
+    const added = addBarcodeRow(shown, `row-${rowCount.current}`);
+    if ('errors' in added) {
+      setErrors(added.errors);
+      return { ok: false, errors: added.errors } as const;
+    }
+    const lines = barcodeLastLinesOf(shown);
+    setErrors([]);
+    onRow(added.row);
+    setLastLines(lines);
+    void writeLastLines(prefs, companyId, lines);
+    reduce({ type: 'clear' });
+    return { ok: true, message: 'barcode_added' } as const;
+  }
+
+  return {
+    ...picks,
+    form,
+    errors,
+    lastLines,
+    assigning,
+    canAssignCode: mayWrite && form.item !== null && !form.codeLocked,
+    assignCode,
+    add,
+    pickItem(item: BarcodeItem) {
+      setErrors([]);
+      askAgain();
+      reduce({ type: 'pickItem', item });
+    },
+    chooseField(slot: number, field: BarcodeField | null) {
+      if (pickForField(form, field)) askAgain();
+      reduce({ type: 'field', slot, field });
+    },
+    setLabels: (labels: string) => reduce({ type: 'labels', labels }),
+    setSlotText: (slot: number, text: string) => reduce({ type: 'text', slot, text }),
+  };
+}

@@ -1,0 +1,86 @@
+import { useMemo } from 'react';
+import { NoPermissionError } from '@/core/api/errors';
+import { toUserError, type UserError } from '@/core/api/userError';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { type T, useT } from '@/core/messages/useT';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { SettingsRepository } from '@/data/company/settingsRepository';
+import { Perm } from '@/domain/company/permissions';
+import type { SettingValue, SettingValues } from '@/domain/settings/settingsRegistry';
+import { type LabelPrinterKind, type LabelSize, labelSizeName, labelSizesFor } from '@/printing/labels/labelSizes';
+import { showResult } from '../../shared/editing/useAction';
+import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSettings';
+import { type BarcodeField, type BarcodeFieldContext, barcodeFieldName } from './barcodeFields';
+import { addBarcodeCustomSize, barcodeFieldSetting, barcodeSettings, type CustomSizeDraft } from './barcodeSettings';
+
+type Written = { readonly ok: true } | ({ readonly ok: false } & UserError);
+
+function nameOf(size: LabelSize, t: T): string {
+  const { custom, ...sides } = labelSizeName(size);
+  return custom ?? t('barcode_sizeName', sides);
+}
+
+/** How a company has set its labels, and what it calls their fields. */
+export function useBarcodeSettings() {
+  const t = useT();
+  const { orgId, companyId, repos } = useCompanyData();
+  const stored = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const company = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
+  const batchCfg = useBatchSerialSettings();
+  const canEdit = useCan(Perm.settingsManage);
+  const companyName = company.data?.name ?? '';
+
+  const model = useMemo(() => {
+    const current = barcodeSettings(stored.data);
+    const { printer, customSizes, size, fields } = current;
+    const names = {
+      company_name: t('setting_barcode_field_company_name'),
+      item_name: t('setting_barcode_field_item_name'),
+      sale_price: t('setting_barcode_field_sale_price'),
+      discount: t('setting_barcode_field_discount'),
+    };
+    const context: BarcodeFieldContext = { companyName, batchCfg, names, fields };
+    const named = (field: BarcodeField) => ({ field, name: barcodeFieldName(field, context) });
+
+    async function write(values: SettingValues): Promise<Written> {
+      try {
+        if (!canEdit) throw new NoPermissionError();
+        await repos.settings.setMany({ orgId, companyId, values });
+        return { ok: true };
+      } catch (error) {
+        return { ok: false, ...toUserError(error) };
+      }
+    }
+    const set = (key: string, value: SettingValue) =>
+      void write({ [key]: value }).then((result) => showResult(t, result));
+
+    const settings = {
+      ...current,
+      canEdit,
+      sizes: labelSizesFor(printer, customSizes).map((one) => ({
+        id: one.id,
+        name: nameOf(one, t),
+        custom: one.custom,
+        perRow: one.perRow,
+      })),
+      sizeName: nameOf(size, t),
+      allFields: (Object.keys(barcodeFieldSetting) as BarcodeField[]).map((field) => ({
+        ...named(field),
+        on: fields.includes(field),
+      })),
+      setPrinter: (kind: LabelPrinterKind) => set('barcode.printer', kind),
+      setSize: (id: string) => set('barcode.size', id),
+      setField: (field: BarcodeField, on: boolean) => set(barcodeFieldSetting[field], on),
+      async addCustomSize(draft: CustomSizeDraft): Promise<Written> {
+        const added = addBarcodeCustomSize(customSizes, draft, `custom_${Date.now().toString(36)}`);
+        if ('error' in added) return { ok: false, message: added.error, detail: null };
+        return write({ 'barcode.custom_sizes': added.json, 'barcode.size': added.size.id });
+      },
+    };
+    return { settings, context, fieldOptions: fields.map(named) };
+  }, [stored.data, companyName, batchCfg, canEdit, t, repos, orgId, companyId]);
+
+  return { ...model, batchCfg, read: allReads(stored, company) };
+}

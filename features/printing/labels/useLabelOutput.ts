@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { toUserError } from '@/core/api/userError';
+import { usePlatform } from '@/core/app/accessors';
+import type { SavedFile } from '@/core/device/platform';
+import { useT } from '@/core/messages/useT';
+import type { LabelSize } from '@/printing/labels/labelSizes';
+import { renderLabelsHtml } from '@/printing/labels/labelsHtml';
+import {
+  type BarcodeBrand,
+  barcodeBrandLabel,
+  barcodeFileBase,
+  barcodePrinterBrands,
+  generateBarcodeOutput,
+  takesTspl,
+} from './barcodeOutput';
+import { type BarcodeRow, barcodeLabelSheet, totalBarcodeLabels } from './barcodeRows';
+import { type LabelsRefused, type LabelsResult, labelsRefused, MAX_PAGE_LABELS, sendLabels } from './sendLabels';
+import { useLabelPrinter } from './useLabelPrinter';
+
+const brands = barcodePrinterBrands.map((id) => ({ id, label: barcodeBrandLabel(id) }));
+
+const failed = (error: unknown): LabelsRefused => ({
+  ...labelsRefused('barcode_printFailed'),
+  detail: toUserError(error).detail,
+});
+
+/** The ways in which the list leaves the app. Nothing is laid out before one of them is taken. */
+export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
+  const t = useT();
+  const platform = usePlatform();
+  const { brand, autoDetect, printer, names, target, change } = useLabelPrinter();
+  const [open, setOpen] = useState(false);
+  const [printing, setPrinting] = useState(false);
+  const total = totalBarcodeLabels(rows);
+
+  function output() {
+    const fileBase = barcodeFileBase(new Date());
+    return generateBarcodeOutput(barcodeLabelSheet(rows, size), brand, { title: fileBase, fileBase, autoDetect });
+  }
+
+  async function print(): Promise<LabelsResult> {
+    if (total === 0) return labelsRefused('barcode_noLabels');
+    if (total > MAX_PAGE_LABELS && !takesTspl(brand, size)) return labelsRefused('barcode_tooMany');
+    setPrinting(true);
+    try {
+      return await sendLabels(platform, output(), target);
+    } catch (error) {
+      return failed(error);
+    } finally {
+      setPrinting(false);
+    }
+  }
+
+  /** Null without labels, and where the device writes no PDF. */
+  async function savePdf(): Promise<SavedFile | LabelsRefused | null> {
+    if (total === 0 || !platform.print?.pdf) return null;
+    if (total > MAX_PAGE_LABELS) return labelsRefused('barcode_tooMany');
+    const title = barcodeFileBase(new Date());
+    const html = renderLabelsHtml(barcodeLabelSheet(rows, size), { title });
+    return platform.print.pdf(html, { title, fileName: `${title}.pdf` });
+  }
+
+  async function sharePdf(): Promise<LabelsResult> {
+    try {
+      const file = await savePdf();
+      if (file && 'ok' in file) return file;
+      if (!file || !platform.print?.share) return labelsRefused('barcode_cannotPrint');
+      await platform.print.share(file, { channel: 'other', title: file.fileName, text: t('barcode_title') });
+      return { ok: true };
+    } catch (error) {
+      return failed(error);
+    }
+  }
+
+  return {
+    open,
+    setOpen,
+    brands,
+    brand,
+    setBrand: (id: BarcodeBrand) => change({ brand: id }),
+    showAutoDetect: brand === 'tsc',
+    autoDetect,
+    setAutoDetect: (on: boolean) => change({ autoDetect: on }),
+    labelPrinters: names,
+    labelPrinter: printer,
+    setLabelPrinter: (name: string | null) => change({ printer: name }),
+    /** A browser writes none: its print dialog does. */
+    writesPdf: Boolean(platform.print?.pdf),
+    printing,
+    output,
+    print,
+    savePdf,
+    sharePdf,
+  };
+}

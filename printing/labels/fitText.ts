@@ -1,0 +1,26 @@
+import { exactly, roundMm } from './lengths';
+
+/** The width of an average character, as a share of the font size. */
+export const CHAR_WIDTH = { regular: 0.56, bold: 0.62 } as const;
+
+/** A text that would have to shrink further is cut: it could no longer be read. */
+export const MIN_TEXT_SCALE = 0.6;
+
+export interface FittedText {
+  readonly text: string;
+  readonly sizeMm: number;
+}
+
+export function fitText(given: string, widthMm: number, sizeMm: number, charWidth: number, ellipsis = '…'): FittedText {
+  const text = given.trim();
+  if (!text || widthMm <= 0) return { text: '', sizeMm: roundMm(sizeMm) };
+  const fitting = exactly(widthMm / (text.length * charWidth));
+  if (fitting >= exactly(sizeMm)) return { text, sizeMm: roundMm(sizeMm) };
+  const least = exactly(MIN_TEXT_SCALE * sizeMm);
+  if (fitting >= least) return { text, sizeMm: Math.floor(exactly(fitting * 100)) / 100 };
+
+  const kept = Math.max(0, Math.floor(exactly(widthMm / (charWidth * least))) - ellipsis.length);
+  // Half of an emoji would print as a box.
+  const start = text.slice(0, kept).replace(/[\ud800-\udbff]$/, '');
+  return { text: start.trimEnd() + ellipsis, sizeMm: roundMm(least) };
+}

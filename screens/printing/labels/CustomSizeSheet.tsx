@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { type CustomSizeDraft, draftLabelSides } from '@/features/printing/labels/barcodeSettings';
+import { sizeSampleLabel } from '@/features/printing/labels/labelPictures';
+import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
+import { useErrorMark } from '@/ui/fields/errorReveal';
+import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
+import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { Input } from '@/ui/fields/Input';
+import { NumberInput } from '@/ui/fields/MoneyInput';
+import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Note } from '@/ui/text/Note';
+import { LabelBox } from './LabelBox';
+
+interface CustomSizeSheetProps {
+  readonly onSave: BarcodeGeneratorModel['settings']['addCustomSize'];
+  readonly onClose: () => void;
+}
+
+const blank: CustomSizeDraft = { name: '', perRow: '1', widthMm: '', heightMm: '', gapMm: '' };
+
+function Refusal({ text }: { readonly text: string }) {
+  return (
+    <View ref={useErrorMark(true)} accessibilityRole="alert">
+      <Note icon="alert" tone="danger">
+        {text}
+      </Note>
+    </View>
+  );
+}
+
+/** Makes a roll size of the shop's own. It is open for as long as it is drawn. */
+export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
+  const t = useT();
+  const [draft, setDraft] = useState(blank);
+  const [refused, setRefused] = useState<{ message: PlainMessageId; times: number }>();
+  const change = (name: keyof CustomSizeDraft) => (text: string) => setDraft((before) => ({ ...before, [name]: text }));
+  const sides = draftLabelSides(draft);
+  const several = draft.perRow !== '1';
+
+  const { busy, run } = useAction(async () => {
+    // A gap that is out of sight must not be the reason for a refusal.
+    const result = await onSave(several ? draft : { ...draft, gapMm: '' });
+    if (result.ok) onClose();
+    else setRefused({ message: result.message, times: (refused?.times ?? 0) + 1 });
+  });
+
+  const length = (name: keyof CustomSizeDraft, label: PlainMessageId) => (
+    <FieldCell width={140}>
+      <FieldWithHelp label={t(label)}>
+        <NumberInput value={draft[name]} onChangeText={change(name)} />
+      </FieldWithHelp>
+    </FieldCell>
+  );
+  const footer = (
+    <SideBySide>
+      <Button
+        icon="save"
+        label={t('barcode_customSave')}
+        busy={busy}
+        disabled={!draft.name.trim() || !sides}
+        onPress={() => void run()}
+      />
+    </SideBySide>
+  );
+
+  return (
+    <Sheet
+      open
+      title={t('barcode_createCustomSize')}
+      footer={footer}
+      busy={busy}
+      refusals={refused?.times}
+      onClose={onClose}
+    >
+      <Note icon="info" tone="info">
+        {t('barcode_customTip')}
+      </Note>
+      <FieldWithHelp label={t('barcode_customName')}>
+        <Input maxLength={40} value={draft.name} onChangeText={change('name')} />
+      </FieldWithHelp>
+      <FieldWithHelp label={t('barcode_customPerRow')}>
+        <Wrap label={t('barcode_customPerRow')}>
+          {['1', '2', '3', '4', '5'].map((count) => (
+            <Chip key={count} radio on={count === draft.perRow} label={count} onPress={() => change('perRow')(count)} />
+          ))}
+        </Wrap>
+      </FieldWithHelp>
+      <FieldRow>
+        {length('widthMm', 'barcode_customWidth')}
+        {length('heightMm', 'barcode_customHeight')}
+        {several && length('gapMm', 'barcode_customGap')}
+      </FieldRow>
+      {refused && <Refusal text={t(refused.message)} />}
+      {sides && (
+        <FieldWithHelp label={t('barcode_customPreview')}>
+          <LabelBox picture={sizeSampleLabel(sides, t)} maxWidth={240} maxHeight={200} />
+        </FieldWithHelp>
+      )}
+    </Sheet>
+  );
+}

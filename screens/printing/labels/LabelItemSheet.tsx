@@ -1,0 +1,128 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useCan } from '@/core/company/permissions';
+import { useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
+import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { Perm } from '@/domain/company/permissions';
+import { barcodeAmount } from '@/features/printing/labels/barcodeFields';
+import type { BarcodeItem } from '@/features/printing/labels/barcodeItem';
+import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { plainText } from '@/features/shared/values/plainText';
+import { formatQty } from '@/features/shared/values/quantities';
+import { Button } from '@/ui/controls/Button';
+import { SearchField } from '@/ui/fields/SearchField';
+import { CameraScanner } from '@/ui/scanner/CameraScanner';
+import { Sheet } from '@/ui/sheets/Sheet';
+import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+import { PickRows, useFirstRow } from '../../shared/fields/PickRows';
+
+const sheetStyles = themed(({ space }) => ({
+  top: { flexDirection: 'row', gap: space[2] },
+  wide: { flex: 1 },
+}));
+
+/** Picks the item of a label, by its name or by the camera. It is open for as long as it is drawn. */
+export function LabelItemSheet({
+  model,
+  onClose,
+}: {
+  readonly model: BarcodeGeneratorModel;
+  readonly onClose: () => void;
+}) {
+  const styles = useStyles(sheetStyles);
+  const t = useT();
+  const navigate = useNavigate();
+  const { search, setSearch, rows, showCost, fetching, failed } = model.picker;
+  const { first, toFirst } = useFirstRow(fetching);
+  const hasCamera = useScannerAvailable();
+  const [scanning, setScanning] = useState(false);
+  const [scanned, setScanned] = useState('');
+
+  function pick(item: BarcodeItem) {
+    model.pickItem(item);
+    setSearch('');
+    onClose();
+  }
+
+  // "itm1" and "ITM1" can be two items: the very code comes first, so all that match must be there.
+  const alike = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
+  const found = alike.find(({ code }) => code.trim() === scanned) ?? alike[0];
+  useEffect(() => {
+    if (found) pick(found);
+  });
+
+  const listed = rows.map((item) => ({
+    id: item.id,
+    title: (
+      <>
+        {item.name}
+        {item.code !== '' && <Text variant="muted">{` (${item.code})`}</Text>}
+      </>
+    ),
+    caption: [
+      `${t('barcode_pickSalePrice')} ${barcodeAmount(item.salePrice)}`,
+      ...(showCost ? [`${t('barcode_pickPurchasePrice')} ${barcodeAmount(item.purchasePrice)}`] : []),
+      `${t('barcode_pickStock')} ${item.stock ? formatQty(item.stock) : '-'}`,
+    ].join(' · '),
+    selected: item.id === model.form.item?.id,
+    onPress: () => pick(item),
+  }));
+
+  const top = (
+    <View style={styles.top}>
+      <View style={styles.wide}>
+        <SearchField
+          autoFocus
+          placeholder={t('barcode_itemNamePh')}
+          value={search}
+          onChangeText={(text) => {
+            setScanned('');
+            setSearch(text);
+          }}
+          onSubmitEditing={toFirst}
+        />
+      </View>
+      {hasCamera && (
+        <Button
+          variant="secondary"
+          icon="camera"
+          accessibilityLabel={t('scan_camera')}
+          onPress={() => setScanning(true)}
+        />
+      )}
+    </View>
+  );
+  const footer = useCan(Perm.itemsWrite) && (
+    <Button
+      variant="ghost"
+      icon="plus"
+      label={t('barcode_addItem')}
+      style={styles.wide}
+      onPress={() => {
+        onClose();
+        navigate(paths.itemNew);
+      }}
+    />
+  );
+
+  return (
+    <>
+      <Sheet open={!scanning} title={t('barcode_itemName')} top={top} footer={footer} onClose={onClose}>
+        <PickRows rows={listed} none={t('barcode_noItems')} first={first} fetching={fetching} failed={failed} />
+      </Sheet>
+      <CameraScanner
+        open={scanning}
+        mode="single"
+        title={t('scan_titleItemCode')}
+        onScan={(code) => {
+          setScanned(code.trim());
+          setSearch(code.trim());
+        }}
+        onClose={() => setScanning(false)}
+      />
+    </>
+  );
+}
