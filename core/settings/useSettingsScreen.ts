@@ -26,9 +26,9 @@ export function useSettingsScreen({ section, onSectionChange }: SettingsScreenOp
 
   const sections = useMemo(
     () =>
-      settingsSections({ platformKind, can })
-        .filter(({ kind }) => kind !== 'assistant')
-        .filter(({ kind }) => kind !== 'keyboard' || boundShortcuts(platformKind).length > 0),
+      settingsSections({ platformKind, can }).filter(
+        ({ kind }) => kind !== 'keyboard' || boundShortcuts(platformKind).length > 0,
+      ),
     [platformKind, can],
   );
   const results = useMemo(() => searchSettings(sections, search, t), [sections, search, t]);

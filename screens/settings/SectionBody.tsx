@@ -5,6 +5,7 @@ import { Note } from '@/ui/text/Note';
 import { AboutSection } from './app/AboutSection';
 import { AppearanceSection } from './app/AppearanceSection';
 import { KeyboardSection } from './app/KeyboardSection';
+import { AssistantSection } from './assistant/AssistantSection';
 import { BusinessSection } from './company/BusinessSection';
 import { DevicesSection } from './company/DevicesSection';
 import { FirmsSection } from './company/FirmsSection';
@@ -40,6 +41,7 @@ const bodies: Partial<Record<SettingsSectionKind, ComponentType>> = {
   printThermal: PrintThermalSection,
   printAssets: PrintAssetsSection,
   appearance: AppearanceSection,
+  assistant: AssistantSection,
   import: ImportNotice,
   keyboard: KeyboardSection,
   about: AboutSection,

@@ -90,7 +90,9 @@ function read(question: string): Reading {
   return readings.find((reading) => 'intents' in reading) ?? (readings[0] as Reading);
 }
 
-const inOneLine = (text: string) => text.replace(/\s+/g, ' ').trim();
+const DASH_BETWEEN_DATES = /(?<=\/\d{4}) ?[-–] ?(?=\d{1,2}\/)/g;
+
+const inOneLine = (text: string) => text.replace(/\s+/g, ' ').replace(DASH_BETWEEN_DATES, ' to ').trim();
 
 /**
  * Reads a question by rules. Every word has to be accounted for, or it is asked back: an answer to most of a question

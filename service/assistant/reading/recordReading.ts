@@ -160,8 +160,8 @@ const loyalty: Reading = {
   names: 'party',
   read(topics, { names }) {
     if (names.length === 0 || !topics.take('points')) return false;
-    topics.take('count', 'balance');
-    return { kind: 'loyalty', ask: topics.take('value', 'price') ? 'value' : undefined };
+    const counted = topics.take('count', 'balance') ? 'points' : undefined;
+    return { kind: 'loyalty', ask: topics.take('value', 'price') ? 'value' : counted };
   },
 };
 

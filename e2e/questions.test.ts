@@ -1,0 +1,175 @@
+import * as v from 'valibot';
+import { expect, test } from 'vitest';
+import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import { recordDocTypes } from '@/features/assistant/record/recordDocTypes';
+import { recordAsks, recordOpenSchema, recordScreens } from '@/features/assistant/record/recordOpenSchema';
+import { fitReportIntent } from '@/features/assistant/report/fitReportIntent';
+import { reportRunSchema } from '@/features/assistant/report/reportRunSchema';
+import { readQuestion } from '@/service/assistant/reading/readQuestion';
+
+// The gateway's rules against the app's tools, which may not import each other.
+
+function inWords(args: object): string {
+  const part = ([name, value]: [string, unknown]) => {
+    if (typeof value !== 'object') return ['report', 'period', 'kind'].includes(name) ? value : `${name}=${value}`;
+    return `${name}=${(name === 'toggles' ? Object.keys : Object.values)(value ?? {}).join(',')}`;
+  };
+  return Object.entries(args).map(part).join(' ');
+}
+
+/** What is read, in a few words. Every intent has to pass its tool whole. */
+function read(question: string, earlier?: string): string {
+  const reading = readQuestion(question, earlier);
+  if ('doubt' in reading) return `asks back: ${reading.doubt}`;
+  const checked = reading.intents.map(({ capability, args }) => {
+    const sent = JSON.parse(JSON.stringify(args));
+    if (capability === 'record.open') v.parse(recordOpenSchema, sent);
+    else expect(fitReportIntent(v.parse(reportRunSchema, sent))).toEqual({ intent: sent, dropped: [] });
+    return inWords(sent);
+  });
+  return checked.join('; ');
+}
+
+const rows = (table: string) =>
+  table
+    .trim()
+    .split('\n')
+    .map((line) => line.split(' -> ').map((cell) => cell.trim()) as [string, string]);
+
+const reports = rows(`
+  what did we sell today? -> sale today
+  इस महीने की बिक्री -> sale month
+  kal ka kharcha -> expense yesterday
+  pichhle mahine ki kharid kitni hui -> purchase last_month ask=total
+  इस साल का मुना\u095eा -> profit_loss fy ask=net_profit
+  इस साल का मुना\u092b\u093cा -> profit_loss fy ask=net_profit
+  gross profit last year -> profit_loss last_fy ask=gross_profit
+  sales this month vs last month -> sale month; sale last_month
+  today's, yesterday's and this week's bills -> sale today; sale yesterday; sale week
+  unpaid sales for Asha Stores this quarter -> sale quarter party=Asha Stores status=unpaid
+  this month sale for Ilavan -> sale month party=Ilavan
+  purchases from Asha Sales -> purchase month party=Asha Sales ask=total
+  sales to Nithara & Sons in Main godown by Oviyan -> sale month party=Nithara & Sons godown=Main user=Oviyan
+  Oviyan billed today -> sale today user=Oviyan
+  how many bills today -> sale today ask=count
+  Asha Stores ka khata -> party_statement month party=Asha Stores
+  Cash Traders ka khata -> party_statement month party=Cash Traders
+  bank statement of Current -> bank_statement month bank=Current
+  bank deposits and withdrawals -> bank_statement month
+  expenses from 01/04/2026 to 15/04/2026 -> expense period=2026-04-01,2026-04-15
+  ०१/०४/२०२६ से १५/०४/२०२६ तक का खर्च -> expense period=2026-04-01,2026-04-15
+  sales 01/04/2026 - 15/04/2026 -> sale period=2026-04-01,2026-04-15
+  sales in February 2028 -> sale period=2028-02-01,2028-02-29
+  collections today -> payments today status=in ask=money_in
+  how much did Asha pay -> payments month party=Asha status=in ask=money_in
+  Asha ko kitna diya -> payments month party=Asha status=out ask=money_out
+  Asha ne kitna kharida -> sale month party=Asha
+  how much do we owe -> all_parties month ask=payable
+  cash in and out -> cash_flow month
+  all entries of yesterday -> day_book yesterday
+  items running low -> low_stock month
+  stock value -> stock_summary month ask=value
+  items in stock -> stock_summary month toggles=in_stock
+  pending orders -> order_list month status=open
+  GSTR-1 b2b igst last month -> gstr1 last_month status=b2b ask=igst
+  open sale report -> sale month
+  who owes us most -> all_parties month top=balance
+  sabse zyada baki kiska hai -> all_parties month top=balance
+  whom do we owe the most -> all_parties month status=payable top=balance,asc
+  most loyalty points -> loyalty month top=closing
+  best-selling party -> party_totals month top=sale
+  who bought the least this year -> party_totals fy top=sale,asc
+  most profitable item -> item_profit month top=net_profit
+  highest stock value -> stock_summary month top=stock_value`);
+
+const records = rows(`
+  Asha Stores का कितना बाकी है -> dues name=Asha Stores
+  how much does Nithara & Sons owe? -> dues name=Nithara & Sons
+  constructor balance -> dues name=constructor
+  overdue bills of Asha -> dues ask=overdue name=Asha
+  address of Asha Stores -> party ask=address name=Asha Stores
+  Nithara address sollu -> party ask=address name=Nithara
+  आशा का फ़ोन नंबर -> party ask=phone name=आशा
+  Asha ka gst number -> party ask=gstin name=Asha
+  A.K. Traders e-mail -> party ask=email name=A.K. Traders
+  when was Asha's last bill -> party ask=last_bill name=Asha
+  what are Asha's points worth -> loyalty ask=value name=Asha
+  Asha loyalty points -> loyalty name=Asha
+  how many points does Asha have -> loyalty ask=points name=Asha
+  basmati rice kahan rakha hai -> item ask=location name=basmati rice
+  where can I find PVC Pipe 2 1/2"? -> item ask=location name=PVC Pipe 2 1/2"
+  two and a half inch pvc pipe stock -> item ask=stock name=two and a half inch pvc pipe
+  mosquito net stock -> item ask=stock name=mosquito net
+  Pen ka daam kya hai -> item ask=sale_price name=Pen
+  purchase price of Pen -> item ask=purchase_price name=Pen
+  MRP of Coca-Cola -> item ask=mrp name=Coca-Cola
+  cash in hand -> cash_bank ask=cash
+  bank balance -> cash_bank ask=bank_total
+  State Bank of India balance -> cash_bank name=State Bank of India
+  how many bank accounts -> cash_bank ask=bank_count
+  cheques to deposit -> cash_bank ask=cheques_in
+  cheques to pay -> cash_bank ask=cheques_out
+  open purchase bill 42 -> document doc_type=purchase number=42
+  बिल ४२ खोलो -> document doc_type=sale number=42
+  invoice no. INV 7 of Asha -> document doc_type=sale number=INV 7 name=Asha
+  show Asha's last bill -> document doc_type=sale name=Asha
+  open expenses -> screen screen=purchases.expenses
+  open sale orders -> screen screen=sales.orders
+  show estimates -> screen screen=sales.estimates`);
+
+const doubts = rows(`
+  delete all bills -> change
+  Asha ka bill banao -> change
+  total last month -> subject
+  that one -> subject
+  ?! -> subject
+  sales and purchases -> subject
+  profit and sales -> subject
+  cash sales -> subject
+  closing balance -> subject
+  low stock last month -> subject
+  online sales today -> words
+  sales excluding Asha -> words
+  expenses for Asha -> words
+  Asha balance last month -> words
+  sales for ${'x'.repeat(81)} -> words
+  sales last week -> period
+  sales for last 7 days -> period
+  sales in January -> period
+  sales 2025 -> period
+  sales from 01/04/2026 -> period
+  kal se bikri -> period
+  sales today, yesterday, this week and this year -> period
+  sales on 31/02/2026 -> date
+  sales from 15/04/2026 to 01/04/2026 -> date`);
+
+test.each([...reports, ...records])('"%s" is %s', (question, meaning) => expect(read(question)).toBe(meaning));
+
+test.each(doubts)('"%s" is asked back for its %s', (question, doubt) =>
+  expect(read(question)).toBe(`asks back: ${doubt}`),
+);
+
+test.each([
+  ['total last month', 'purchases', 'purchase last_month ask=total'],
+  ['Asha Stores', 'balance', 'dues name=Asha Stores'],
+  ['blah', 'muthu balance', 'dues name=muthu'],
+  ['delete all bills', 'sales today', 'sale today'],
+])('after "%s" was asked back, "%s" is %s', (earlier, question, meaning) =>
+  expect(read(question, earlier)).toBe(meaning),
+);
+
+test('every report, kind of document, screen and detail can be asked for', () => {
+  const asWords = (id: string) => id.replaceAll('_', ' ');
+  for (const { id } of reportCatalogue.reports) expect(read(asWords(id))).toMatch(new RegExp(`^${id} month`));
+  for (const type of recordDocTypes) expect(read(`open ${asWords(type)} 7`)).toBe(`document doc_type=${type} number=7`);
+
+  const names = `dashboard, sales, estimates, proforma, payment-in, sale orders, delivery challans, sale returns, purchases,
+    payment-out, expenses, purchase orders, purchase returns, parties, items, godowns, barcode generator, reports, cash & bank,
+    cash in hand, cheques, accounting, rejections, activity, users`;
+  expect(names.split(',').map((name) => read(`open ${name}`))).toEqual(
+    recordScreens.map((id) => `screen screen=${id}`),
+  );
+  // The balance is what a card of dues shows first anyway.
+  const asked = records.map(([, meaning]) => /ask=(\w+)/.exec(meaning)?.[1]);
+  expect(recordAsks.filter((ask) => !asked.includes(ask))).toEqual(['balance']);
+});
