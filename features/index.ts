@@ -168,6 +168,40 @@ export { useCardComparison } from './assistant/report/useCardComparison';
 export { type ReportAnswerModel, useReportAnswer } from './assistant/report/useReportAnswer';
 export { useReportPlan } from './assistant/report/useReportPlan';
 export { type ComparedFact, type Comparison, reportCompare } from './assistant/reportCompare';
+export {
+  AssistantSettingsError,
+  assistantSettingsAccess,
+  assistantSettingsActions,
+} from './assistant/settings/assistantSettingsActions';
+export {
+  type CreditsView,
+  creditsText,
+  creditsView,
+  LOW_CREDIT_UNITS,
+  type Unanswered,
+  unanswered,
+} from './assistant/settings/credits';
+export { aliasKindLabel, type LearnedNameRow, learnedNameRows } from './assistant/settings/learnedNames';
+export {
+  RETENTION_MAX_DAYS,
+  RETENTION_MIN_DAYS,
+  RETENTION_PRESETS,
+  retentionOptions,
+  retentionValid,
+  VAD_SILENCE_PRESETS,
+  vadSilenceOptions,
+} from './assistant/settings/presets';
+export { type AssistantSettingsModel, useAssistantSettings } from './assistant/settings/useAssistantSettings';
+export {
+  AI_VOICE_LANGUAGES,
+  aiLanguageLabel,
+  type LanguageRow,
+  languageRows,
+  moveLanguage,
+  toggleLanguage,
+  type VoiceLanguage,
+  voiceLanguages,
+} from './assistant/settings/voiceLanguages';
 export { amountMinorOf } from './cashbank/amountMinorOf';
 export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
 export {

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { ActivityIndicator, useWindowDimensions, View } from 'react-native';
 import { useObservable } from '@/core/app/accessors';
 import type { AssistantStatus } from '@/core/assistant/turn';
 import type { Observable } from '@/core/device/platform';
+import { breakpoints } from '@/core/theme/tokens';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';
 import { SideBySide } from '../page/SideBySide';
@@ -118,6 +119,8 @@ function Body({ state, stateLabel, mic, empty, children }: AssistantSheetProps) 
 
 function QuestionRow({ value, onChange, onSend, placeholder, sendLabel, state, mic }: AssistantSheetProps) {
   const styles = useStyles(sheetStyles);
+  // A phone's keyboard would cover the answer. At a laptop, the next question is typed where the last one was.
+  const onPhone = useWindowDimensions().width < breakpoints.medium;
   return (
     <>
       <View style={styles.field}>
@@ -126,6 +129,7 @@ function QuestionRow({ value, onChange, onSend, placeholder, sendLabel, state, m
           placeholder={placeholder}
           accessibilityLabel={placeholder}
           enterKeyHint="send"
+          blurOnSubmit={onPhone}
           testID="assistant-input"
           onChangeText={onChange}
           onSubmitEditing={onSend}

@@ -5,7 +5,7 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { Group, Inset } from '../blocks/Group';
-import { NotAnswered } from './NotAnswered';
+import { AwaitingService } from './AwaitingService';
 import type { AssistantGroupProps } from './PreferenceSwitch';
 
 const creditStyles = themed(({ colors, fontSize, fontWeight }) => ({
@@ -42,7 +42,7 @@ export function CreditsGroup({ model: { credits, retryCredits } }: AssistantGrou
             )}
           </>
         ) : (
-          <NotAnswered status={credits.status} offlineText="aiSettings_needsInternet" retry={retryCredits} />
+          <AwaitingService status={credits.status} offlineText="aiSettings_needsInternet" retry={retryCredits} />
         )}
       </Inset>
     </Group>

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { Divided, Group, Inset } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
 import { useTold } from '../blocks/useTold';
-import { NotAnswered } from './NotAnswered';
+import { AwaitingService } from './AwaitingService';
 
 interface StorageProps {
   readonly org: NonNullable<AssistantSettingsModel['org']>;
@@ -84,7 +84,7 @@ export function StorageGroup({ org }: StorageProps) {
       {org.settings && <StorageRows org={org} settings={org.settings} />}
       {org.status !== 'ready' && (
         <Inset>
-          <NotAnswered status={org.status} offlineText="aiSettings_orgNeedsInternet" retry={org.retry} />
+          <AwaitingService status={org.status} offlineText="aiSettings_orgNeedsInternet" retry={org.retry} />
         </Inset>
       )}
     </Group>

@@ -4,14 +4,14 @@ import { Button } from '@/ui/controls/Button';
 import { Loading } from '@/ui/page/PageStates';
 import { Note } from '@/ui/text/Note';
 
-interface NotAnsweredProps {
+interface AwaitingServiceProps {
   readonly status: Unanswered;
   readonly offlineText: PlainMessageId;
   readonly retry: () => void;
 }
 
 /** Stands where the service has yet to answer, or could not. */
-export function NotAnswered({ status, offlineText, retry }: NotAnsweredProps) {
+export function AwaitingService({ status, offlineText, retry }: AwaitingServiceProps) {
   const t = useT();
   if (status === 'loading') return <Loading />;
   return (
