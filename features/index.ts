@@ -113,7 +113,6 @@ export {
   asOfDay,
   chosenIds,
   editQuestion,
-  type PlannedQuestion,
   periodLabel,
   type QuestionEdit,
   questionEdited,
@@ -122,6 +121,7 @@ export {
   questionLink,
   questionParams,
   questionPreset,
+  type ReportQuestion,
   type TopQuestion,
 } from './assistant/report/plannedQuestion';
 export {
@@ -1415,12 +1415,13 @@ export {
 export {
   defaultFirmId,
   openingParams,
-  type ReportQuestion,
+  type ReportRequest,
   type ReportSetting,
   reportQuestion,
 } from './reports/run/reportQuestion';
 export { reportSubtitle, type SubtitleParts } from './reports/run/reportSubtitle';
 export {
+  firstPageTimes,
   isWholeFirstPage,
   REPORT_PAGE_ROWS,
   readStoredReport,

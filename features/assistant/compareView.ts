@@ -11,7 +11,9 @@ const directions = {
 
 /** A report's value as a card draws it. */
 export function answerValue(type: string, value: string, context: CellContext): AnswerValue {
-  const { text, amount } = cellView(type, value, context);
+  const { amount, tone, ...cell } = cellView(type, value, context);
+  // A report tells what the shop owes by its colour. Spoken or ranked, it would pass for what the shop is owed.
+  const text = tone === 'payable' ? `-${cell.text}` : cell.text;
   return amount === undefined ? { text } : { text, amount };
 }
 

@@ -5,12 +5,15 @@ import { textOf } from '@/core/app/describeError';
 import { CompanyDataProvider } from '@/core/company/provider';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useProduct } from '@/core/products/productProvider';
+import { billingModule } from '@/features/shell/billingModule';
 import { ShellProvider } from '@/features/shell/useShell';
 import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { billingAssistantAnswers } from '../assistant/answers/billingAssistantAnswers';
 import { PhoneAssistant } from '../assistant/overlay/PhoneAssistant';
 import { inFrontLayout } from '../shell/inFrontLayout';
 import { useNewSaleKey } from '../shell/useNewSaleKey';
@@ -69,6 +72,7 @@ export function CompanyScreens() {
 
 /** Everything of one company: its books open around all of its screens. */
 export function CompanyLayout() {
+  const answers = useProduct().modules.includes(billingModule.id) ? billingAssistantAnswers : noAnswers;
   return (
     <CompanyDataProvider
       opening={<Opening />}
@@ -76,7 +80,7 @@ export function CompanyLayout() {
       firstSync={(progress) => <FirstSyncScreen p={progress} />}
     >
       <ShellProvider>
-        <PhoneAssistant answers={noAnswers}>
+        <PhoneAssistant answers={answers}>
           <CompanyScreens />
         </PhoneAssistant>
       </ShellProvider>

@@ -22,7 +22,7 @@ export interface TopQuestion {
 }
 
 /** What a card asks of a report, with every name settled to a record. */
-export interface PlannedQuestion {
+export interface ReportQuestion {
   readonly report: string;
   readonly period: ReportPeriod;
   readonly range: ReportRange;
@@ -53,14 +53,14 @@ export interface QuestionEdit {
   readonly ask?: string | null;
 }
 
-function editedPeriod(question: PlannedQuestion, edit: QuestionEdit, { today, fyStartMonth }: ReportCalendar) {
+function editedPeriod(question: ReportQuestion, edit: QuestionEdit, { today, fyStartMonth }: ReportCalendar) {
   const preset = edit.period && reportPeriodBounds(edit.period, today, fyStartMonth);
   if (edit.period && preset) return { period: edit.period, range: preset };
   return edit.range ? ({ period: 'custom', range: edit.range } as const) : question;
 }
 
 /** The question after a change by a chip. What another report does not take is dropped. */
-export function editQuestion(question: PlannedQuestion, edit: QuestionEdit, calendar: ReportCalendar): PlannedQuestion {
+export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calendar: ReportCalendar): ReportQuestion {
   const def = reportDef(edit.report ?? question.report);
   if (!def) return question;
   const { period, range } = editedPeriod(question, edit, calendar);
@@ -93,7 +93,7 @@ export function questionIntent({
   toggles,
   ask,
   top,
-}: PlannedQuestion): ReportRunArgs {
+}: ReportQuestion): ReportRunArgs {
   const args: ReportRunArgs = { report, period: period === 'custom' ? { from: range.from, to: range.to } : period };
   for (const field of nameFields) {
     const chosen = names[field];
@@ -108,18 +108,18 @@ export function questionIntent({
 }
 
 /** One for each field, empty where none is chosen. */
-export const chosenIds = ({ names }: PlannedQuestion): string[] => nameFields.map((field) => names[field]?.id ?? '');
+export const chosenIds = ({ names }: ReportQuestion): string[] => nameFields.map((field) => names[field]?.id ?? '');
 
-const gistOf = (question: PlannedQuestion) =>
+const gistOf = (question: ReportQuestion) =>
   [question.report, question.period, question.range.from, question.range.to, ...chosenIds(question), question.ask].join(
     '|',
   );
 
 /** Only what has a chip is compared: statuses, toggles and rankings are not. */
-export const questionEdited = (a: PlannedQuestion, b: PlannedQuestion): boolean => gistOf(a) !== gistOf(b);
+export const questionEdited = (a: ReportQuestion, b: ReportQuestion): boolean => gistOf(a) !== gistOf(b);
 
 /** The order of the keys is part of the key under which the report's screen saves its copy. */
-export function questionFilters(def: ReportDef, { enums, toggles, names }: PlannedQuestion): ReportParams {
+export function questionFilters(def: ReportDef, { enums, toggles, names }: ReportQuestion): ReportParams {
   const filters: Record<string, string> = { ...enums };
   for (const id of toggles) filters[id] = '1';
   for (const field of nameFields) {
@@ -132,7 +132,7 @@ export function questionFilters(def: ReportDef, { enums, toggles, names }: Plann
 /** What the question itself says, without the defaults that a run adds. */
 export const questionParams = (
   def: ReportDef,
-  question: PlannedQuestion,
+  question: ReportQuestion,
   { view, firstBankId = null }: Pick<ReportParamInput, 'view' | 'firstBankId'>,
 ): ReportParams =>
   buildReportParams(def, {
@@ -144,7 +144,7 @@ export const questionParams = (
   });
 
 /** What the report's screen reads from `questionLink`. */
-export const questionPreset = (def: ReportDef, question: PlannedQuestion) =>
+export const questionPreset = (def: ReportDef, question: ReportQuestion) =>
   ({
     period: question.period,
     ...question.range,
@@ -152,7 +152,7 @@ export const questionPreset = (def: ReportDef, question: PlannedQuestion) =>
     params: questionFilters(def, question),
   }) satisfies ReportPreset;
 
-export function questionLink(def: ReportDef, question: PlannedQuestion): string {
+export function questionLink(def: ReportDef, question: ReportQuestion): string {
   const { params: filters, ...days } = questionPreset(def, question);
   return reportLink(def.id, { ...days, filters });
 }

@@ -2,13 +2,12 @@ import type { ReportParams, ReportResult } from '@/core/api/reports';
 import type { AnswerMetric } from '@/core/assistant/answerViews';
 import type { T } from '@/core/messages/useT';
 import type { ReportDef } from '@/domain/reports/reportDef';
-import { cellView } from '../../reports/model/cellView';
 import { catalogueLabel, hasParam } from '../../reports/model/reportDefs';
 import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
 import type { CompareFact } from '../compareFacts';
 import { answerValue } from '../compareView';
 import type { AnswerOption } from '../names/namePrompts';
-import { chosenIds, type PlannedQuestion, periodLabel } from './plannedQuestion';
+import { chosenIds, periodLabel, type ReportQuestion } from './plannedQuestion';
 import { answerMetrics, type ReportMetric, rankRows } from './reportFigures';
 import type { ReportRunState } from './runForCard';
 
@@ -42,7 +41,7 @@ export interface ReportCardView extends Figures {
 /** A question that lacks nothing, and how its run stands. */
 export interface ReadyReport {
   readonly def: ReportDef;
-  readonly question: PlannedQuestion;
+  readonly question: ReportQuestion;
   /** As they are sent. */
   readonly params: ReportParams;
   readonly run: ReportRunState;
@@ -69,7 +68,7 @@ function topFigures(
   const { rows, partial } = rankRows(def, result, top);
   const [first, ...next] = rows.map(({ name, value }) => ({
     name,
-    text: cellView(column.type, value, { t, view: params.view }).text,
+    text: answerValue(column.type, value, { t, view: params.view }).text,
   }));
   if (!first) return null;
   const label = t(top.order === 'asc' ? 'assistant_topLeast' : 'assistant_topMost', {

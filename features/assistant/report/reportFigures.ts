@@ -6,7 +6,7 @@ import type { ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
 import { catalogueLabel } from '../../reports/model/reportDefs';
 import { shownMetrics } from '../../reports/model/reportViews';
 import { valueText } from '../../reports/model/rowValues';
-import type { PlannedQuestion, TopQuestion } from './plannedQuestion';
+import type { ReportQuestion, TopQuestion } from './plannedQuestion';
 
 export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
   readonly label: PlainMessageId;
@@ -14,7 +14,7 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
 }
 
 /** The figure asked for, or else the report's first, and the rest. */
-export function answerMetrics(def: ReportDef, { ask }: PlannedQuestion, { summary }: ReportResult, costView: boolean) {
+export function answerMetrics(def: ReportDef, { ask }: ReportQuestion, { summary }: ReportResult, costView: boolean) {
   const metrics = shownMetrics(def, summary, costView).map(({ id, label, type }): ReportMetric => {
     const value = valueText(summary.find((figure) => figure.id === id)?.value);
     return { id, label: catalogueLabel(label), type, value };

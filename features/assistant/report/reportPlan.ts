@@ -8,11 +8,11 @@ import { aliasOfPick, type ChosenName, chosenName, type NameChoice, settleName }
 import type { NameLists } from '../names/useNameLists';
 import { fitReportIntent } from './fitReportIntent';
 import { type NameField, nameFieldOf, nameFields, nameParamOf } from './nameFields';
-import { asOfDay, type PlannedQuestion } from './plannedQuestion';
+import { asOfDay, type ReportQuestion } from './plannedQuestion';
 import { paramsOfType, type ReportRunArgs } from './reportRunSchema';
 
 export interface ReportPlan {
-  readonly question: PlannedQuestion;
+  readonly question: ReportQuestion;
   /** At most one for each field. */
   readonly choices: readonly NameChoice[];
 }
@@ -85,7 +85,7 @@ export function planReportAnswer(said: ReportRunArgs, inputs: PlanningInputs): R
   const { status, toggles = {}, top } = args;
   const statusParam = status && paramsOfType(def, 'enum').find(({ options }) => options?.includes(status));
   const ask = args.ask ?? usualAsk(def, inputs.askHabits);
-  const question: PlannedQuestion = {
+  const question: ReportQuestion = {
     report: def.id,
     period,
     range,
@@ -110,7 +110,7 @@ export function planReportAnswer(said: ReportRunArgs, inputs: PlanningInputs): R
 
 /** The required parameters that are still open. An unclear name is none of them: it is asked as a choice. */
 export function missingParams(
-  { report, enums, names }: PlannedQuestion,
+  { report, enums, names }: ReportQuestion,
   choices: readonly NameChoice[] = [],
 ): MissingParam[] {
   return (reportDef(report)?.params ?? []).flatMap((def): MissingParam[] => {

@@ -4,7 +4,7 @@ import type { GarvelApi } from '@/core/api/garvelApi';
 import type { ReportParams, ReportResult } from '@/core/api/reports';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { CompanyDatabase } from '@/data/store/database';
-import { readStoredReport, reportCacheKey, reportQueryKey } from '../../reports/run/storedCopy';
+import { firstPageTimes, readStoredReport, reportCacheKey, reportQueryKey } from '../../reports/run/storedCopy';
 
 export type ReportRunState =
   | { readonly status: 'idle' | 'loading' }
@@ -43,11 +43,11 @@ export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainM
 
 function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): ReportResult | undefined {
   const held = queryClient.getQueryState<InfiniteData<ReportResult>>(queryKey);
-  if (!held?.data || held.isInvalidated) return undefined;
-  const age = Date.now() - held.dataUpdatedAt;
-  // With further pages, the time is that of the last of them, and says nothing of the first.
-  const [first, second] = held.data.pages;
-  return age >= 0 && age <= FRESH_MS && !second ? first : undefined;
+  const first = held?.data?.pages[0];
+  if (!first || held.isInvalidated) return undefined;
+  const cameAt = firstPageTimes.get(first);
+  const age = Date.now() - (cameAt ? Date.parse(cameAt) : held.dataUpdatedAt);
+  return age >= 0 && age <= FRESH_MS ? first : undefined;
 }
 
 /** Dated 0, so that the report's screen shows the page at once and fetches afresh, and no card takes it for new. */

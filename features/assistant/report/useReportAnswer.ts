@@ -17,7 +17,7 @@ import { type Habit, useLearning } from '../answer/useLearning';
 import { reportRunCapability } from '../billingCapabilities';
 import { choicePrompt } from '../names/namePrompts';
 import type { NameTarget } from '../names/resolveName';
-import { type PlannedQuestion, questionIntent, questionLink, questionPreset } from './plannedQuestion';
+import { questionIntent, questionLink, questionPreset, type ReportQuestion } from './plannedQuestion';
 import { comparableFact, type ReportCardView, reportCardView } from './reportCardView';
 import { habitAskKey } from './reportPlan';
 import { paramPrompt } from './reportPrompts';
@@ -32,9 +32,9 @@ const OFFERED_PARTIES = 20;
 
 const denied: ReportRunState = { status: 'failed', message: 'assistant_notAllowed' };
 
-const finalOf = (question: PlannedQuestion) => ({ capability: REPORT_RUN, args: questionIntent(question) });
+const finalOf = (question: ReportQuestion) => ({ capability: REPORT_RUN, args: questionIntent(question) });
 
-const habitsOf = ({ report, period, ask, names: { party } }: PlannedQuestion): Habit[] => [
+const habitsOf = ({ report, period, ask, names: { party } }: ReportQuestion): Habit[] => [
   { kind: 'report', key: report },
   { kind: 'period', key: period },
   ...(ask ? [{ kind: 'ask', key: habitAskKey(report, ask) } as const] : []),

@@ -6,7 +6,7 @@ import { useLearning } from '../answer/useLearning';
 import type { NameTarget } from '../names/resolveName';
 import { type NameLists, useNameLists } from '../names/useNameLists';
 import type { NameField } from './nameFields';
-import { editQuestion, type PlannedQuestion, type QuestionEdit, questionEdited } from './plannedQuestion';
+import { editQuestion, type QuestionEdit, questionEdited, type ReportQuestion } from './plannedQuestion';
 import {
   choiceOf,
   fieldsToRead,
@@ -24,7 +24,7 @@ interface Held {
   /** Absent until planning is done; null when it found no such report. */
   readonly plan: ReportPlan | null | undefined;
   /** The question as it was planned, before the user changed anything. */
-  readonly first: PlannedQuestion | null;
+  readonly first: ReportQuestion | null;
   readonly lists: NameLists['lists'];
   readonly namesFailed: boolean;
   /** The user has settled a name or answered a question. */

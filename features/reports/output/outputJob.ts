@@ -7,10 +7,10 @@ import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { Party } from '@/data/parties/partyList';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import type { ActionResult } from '../../shared/editing/useAction';
-import type { ReportQuestion } from '../run/reportQuestion';
+import type { ReportRequest } from '../run/reportQuestion';
 
 /** A report as it stood when its print or export began. */
-export interface OutputJob extends ReportQuestion {
+export interface OutputJob extends ReportRequest {
   readonly api: Pick<GarvelApi, 'runReport' | 'exportReport' | 'exportGstReturn'>;
   readonly platform: Pick<Platform, 'kind' | 'print' | 'files'>;
   readonly t: T;

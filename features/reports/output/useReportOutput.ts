@@ -7,7 +7,7 @@ import type { ReportExportKind } from '@/domain/reports/reportDef';
 import { sharePage } from '../../printing/output/pageOutput';
 import { catalogueLabel, reportExports } from '../model/reportDefs';
 import type { ReportPreset } from '../run/reportChoices';
-import type { ReportQuestion, ReportSetting } from '../run/reportQuestion';
+import type { ReportRequest, ReportSetting } from '../run/reportQuestion';
 import { reportSubtitle, type SubtitleParts } from '../run/reportSubtitle';
 import { exportWorkbook } from './exportWorkbook';
 import { type GstFormat, gstExportBlock, saveGstFiles } from './gstFiles';
@@ -16,7 +16,7 @@ import { reportPrintOptions } from './printOptions';
 import { printReport } from './printReport';
 
 interface Report extends Pick<OutputJob, 'def' | 'ready' | 'party' | 'shown'> {
-  readonly question: ReportQuestion;
+  readonly question: ReportRequest;
   readonly preset: ReportPreset | null;
   readonly setting: ReportSetting;
   readonly subtitle: Pick<SubtitleParts, 'names' | 'controls' | 'filterTexts'>;

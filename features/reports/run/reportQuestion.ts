@@ -26,7 +26,7 @@ export interface ReportSetting extends ReportCalendar {
 }
 
 /** What is asked of the service, and the steps on the way to it. */
-export interface ReportQuestion {
+export interface ReportRequest {
   readonly view: string | null;
   readonly range: ReportRange;
   /** Those of the view that the member may see, the ones for workbooks among them. */
@@ -57,7 +57,7 @@ export function reportQuestion(
   choices: ReportChoices,
   { view: asked, filters: allFilters = {} }: Pick<ReportPreset, 'view' | 'filters'>,
   setting: ReportSetting,
-): ReportQuestion {
+): ReportRequest {
   const { date, filters } = choices;
   const view = viewInEffect(def, asked, setting.savedViews[def.id]);
   const range = chosenRange(def, choices, setting);

@@ -9,6 +9,9 @@ export const REPORT_PAGE_ROWS = 200;
 export const reportQueryKey = (companyId: string, reportId: string, params: ReportParams) =>
   ['report', companyId, reportId, params] as const;
 
+/** When each first page came. The cache knows only when anything was last added to its entry. */
+export const firstPageTimes = new WeakMap<ReportResult, string>();
+
 export const reportCacheKey = (companyId: string, reportId: string, params: ReportParams): string =>
   [companyId, reportId, JSON.stringify(params)].join('|');
 

@@ -5,11 +5,11 @@ import type { ReportDef } from '@/domain/reports/reportDef';
 import { reportViewLabel, reportViews } from '../model/reportViews';
 import { type CodePopup, canOpenRow, codePopup, rowTarget, sectionDrill } from '../model/rowTarget';
 import type { ReportPreset } from './reportChoices';
-import type { ReportQuestion } from './reportQuestion';
+import type { ReportRequest } from './reportQuestion';
 
 const SUMMARY = 'summary';
 
-function popupPreset({ code, docType }: CodePopup, { range, params }: ReportQuestion): ReportPreset {
+function popupPreset({ code, docType }: CodePopup, { range, params }: ReportRequest): ReportPreset {
   const { firm_id } = params;
   return {
     params: { hsn: code, ...(docType && { doc_type: docType }), ...(firm_id && { firm_id }) },
@@ -21,7 +21,7 @@ function popupPreset({ code, docType }: CodePopup, { range, params }: ReportQues
 /** The views of a report, and where its rows lead. */
 export function useReportDrill(
   def: ReportDef,
-  question: ReportQuestion,
+  question: ReportRequest,
   setFilter: (id: string, value: string | null) => void,
   navigate?: (path: string) => void,
 ) {

@@ -6,6 +6,7 @@ import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { askAnew } from './askAnew';
 import {
+  firstPageTimes,
   isWholeFirstPage,
   REPORT_PAGE_ROWS,
   readStoredReport,
@@ -15,9 +16,6 @@ import {
 } from './storedCopy';
 
 const noPages: readonly ReportResult[] = [];
-
-/** When each first page came. The cache knows only when anything was last added to its entry. */
-const fetchedAt = new WeakMap<ReportResult, string>();
 
 function nextOffset({ offset, rows, totalRows }: ReportResult): number | null {
   return rows.length > 0 && offset + rows.length < totalRows ? offset + rows.length : null;
@@ -64,7 +62,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
       const result = await api.runReport(companyId, reportId, { params, offset, limit: REPORT_PAGE_ROWS });
       if (offset === 0) {
         const savedAt = new Date().toISOString();
-        fetchedAt.set(result, savedAt);
+        firstPageTimes.set(result, savedAt);
         void storeReport(db, cacheKey, { result, savedAt });
       }
       return result;
@@ -80,7 +78,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   // What the service has just answered is shown, whatever this device believes of the role.
   const answered = enabled && run.isSuccess && !run.isFetching;
   const cached = first && (answered || mayShow(first));
-  const whole = cached && (answered || fetchedAt.has(first) || isWholeFirstPage(first));
+  const whole = cached && (answered || firstPageTimes.has(first) || isWholeFirstPage(first));
 
   const needsCopy = offline && !whole;
   const copy = useQuery({
@@ -106,7 +104,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     isLoading: enabled && result === null && (!failure || readingCopy),
     isFetching: run.isFetching,
     offline: offline && !readingCopy,
-    asOf: offline && result ? (stored?.savedAt ?? fetchedAt.get(result) ?? result.meta.generatedAt) : null,
+    asOf: offline && result ? (stored?.savedAt ?? firstPageTimes.get(result) ?? result.meta.generatedAt) : null,
     failure: offline ? null : failure,
     hasMore,
     loadingMore: run.isFetchingNextPage,

@@ -7,7 +7,7 @@ import { isStatement, reportGroupBy } from '../model/reportDefs';
 import { rowCell } from '../model/rowCell';
 import { statementRow } from '../model/statementRow';
 import { columnFilled, filledSections, reportSummary } from './reportContent';
-import type { ReportQuestion } from './reportQuestion';
+import type { ReportRequest } from './reportQuestion';
 
 interface Answer {
   readonly pages: readonly ReportResult[];
@@ -16,7 +16,7 @@ interface Answer {
 }
 
 /** A report's answer, prepared for the screen. */
-export function useReportRows(def: ReportDef, question: ReportQuestion, answer: Answer, costView: boolean) {
+export function useReportRows(def: ReportDef, question: ReportRequest, answer: Answer, costView: boolean) {
   const t = useT();
   const { view, exportColumns, columnFilters } = question;
   const { pages, result, rows } = answer;
