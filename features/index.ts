@@ -1308,10 +1308,12 @@ export {
   paramIds,
   reportCatalogue,
   reportDef,
+  reportDefs,
   reportExcelTitle,
   reportExports,
   reportFirmShown,
   reportGroupBy,
+  reportGroups,
   reportMonthly,
   reportParam,
   reportSections,
@@ -1629,6 +1631,21 @@ export {
   partyTxnTypes,
 } from './shared/parties/partyTransactions';
 export { usePartySearch } from './shared/parties/usePartySearch';
+export {
+  availableColumnKeys,
+  ITEMS_PAGE,
+  ITEMS_WINDOW,
+  isoDate,
+  itemsWindowStart,
+  MAX_ITEM_IMAGES,
+  reservedColumnKeys,
+  serialCapacity,
+  thermalColumnKeys,
+  useAboutSettings,
+  useBusinessSettings,
+  useHelpTopics,
+  useKeyboardSettings,
+} from './shared/passedOn';
 export {
   isReceiptMode,
   type PaymentType,

@@ -4,7 +4,8 @@ import type { ReportDef, ReportExportKind, ReportParamDef, ReportSectionDef } fr
 
 export { reportCatalogue };
 
-export const { reports: reportDefs, groups: reportGroups } = reportCatalogue;
+export const reportDefs = reportCatalogue.reports;
+export const reportGroups = reportCatalogue.groups;
 
 /** The catalogue names its texts by plain strings; a test holds each of them against the English texts. */
 export const catalogueLabel = (id: string) => id as PlainMessageId;

@@ -1,0 +1,11 @@
+// Names that belong to the face of this floor although a lower floor defines them.
+
+export { isoDate } from '@/core/calendar/calendar';
+export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart } from '@/core/company/listWindow';
+export { useAboutSettings } from '@/core/settings/useAboutSettings';
+export { useBusinessSettings } from '@/core/settings/useBusinessSettings';
+export { useHelpTopics } from '@/core/settings/useHelpTopics';
+export { useKeyboardSettings } from '@/core/settings/useKeyboardSettings';
+export { MAX_ITEM_IMAGES } from '@/data/items/itemImageRepository';
+export { serialCapacity } from '@/domain/stock/serialCapacity';
+export { availableColumnKeys, reservedColumnKeys, thermalColumnKeys } from '@/printing/model/columns';
