@@ -13,6 +13,7 @@ import { invitationRoutes, openInvitations } from '../team/invitations';
 import { memberRoutes } from '../team/members';
 import { roleRoutes } from '../team/roles';
 import { importRoutes, openImports } from './imports';
+import { refreshHelpTopics } from './help/helpTopics';
 import { openOrganisations, organisationRoutes } from './organisations';
 import { moveAdjustmentsToCapital } from './seed/adjustments';
 
@@ -24,6 +25,7 @@ export function openCompanies(store: Store): void {
   openActivity(store);
   openImports(store);
   moveAdjustmentsToCapital(store);
+  refreshHelpTopics(store);
 }
 
 /** What the app asks about companies, their people and devices. Their rows travel by sync. */

@@ -74,6 +74,11 @@ export function readRow(store: Store, companyId: string, table: TableName, id: s
   return row?.data ? JSON.parse(row.data) : null;
 }
 
+export const allCompanyIds = (store: Store): string[] =>
+  store
+    .all<{ company_id: string }>(`SELECT company_id FROM company_rows WHERE name = 'companies'`)
+    .map((row) => row.company_id);
+
 /** All rows of one table, softly deleted ones among them, in the order of their last change. */
 export function readRows(store: Store, companyId: string, table: TableName): CompanyRow[] {
   const sql = `SELECT row_id, data FROM company_rows

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { type CompanyRow, readRows, writeRows } from '../../store/companyRows';
+import { allCompanyIds, type CompanyRow, readRows, writeRows } from '../../store/companyRows';
 import type { Store } from '../../store/store';
 import { accountRows } from './accounts';
 
@@ -8,9 +8,8 @@ const GROUP = 'G_ADJUSTMENTS';
 /** Companies made before the group existed count their corrections of cash and bank balances as profit and loss. */
 export function moveAdjustmentsToCapital(store: Store): void {
   const seeded = accountRows().filter(({ code, group_code }) => code === GROUP || group_code === GROUP);
-  const companies = store.all<{ company_id: string }>(`SELECT company_id FROM company_rows WHERE name = 'companies'`);
-  for (const { company_id } of companies) {
-    const accounts = readRows(store, company_id, 'accounts');
+  for (const companyId of allCompanyIds(store)) {
+    const accounts = readRows(store, companyId, 'accounts');
     if (accounts.some(({ data }) => data.code === GROUP)) continue;
     const rows = seeded.flatMap((account): CompanyRow[] => {
       const { code, type, group_code, tally_group } = account;
@@ -18,6 +17,6 @@ export function moveAdjustmentsToCapital(store: Store): void {
       const stored = accounts.filter(({ data }) => data.code === code);
       return stored.map((row) => ({ ...row, data: { type, group_code, tally_group } }));
     });
-    writeRows(store, company_id, rows);
+    writeRows(store, companyId, rows);
   }
 }

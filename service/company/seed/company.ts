@@ -1,6 +1,7 @@
 import { v7 } from 'uuid';
 import type { TableName } from '@/data/schema/schema';
 import type { CompanyRow, RowData } from '../../store/companyRows';
+import { helpTopicRows } from '../help/helpTopics';
 import { accountRows } from './accounts';
 import { taxRows } from './taxes';
 import { unitRows } from './units';
@@ -38,5 +39,6 @@ export function companyRows(company: NewCompany): CompanyRow[] {
     ...accountRows().map(newRow('accounts')),
     ...unitRows().map(newRow('units')),
     ...taxRows(),
+    ...helpTopicRows,
   ];
 }

@@ -1,0 +1,125 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { constant, fakeService, memoryStore, reply } from '@/core/testing';
+import { addRow } from '@/data/testing/company';
+import { field, flip, openSection, press, snackSays, type } from '../testing';
+
+test('a switch moves with its press, and springs back when it could not be saved', async () => {
+  const { holds, failNextWrite } = await openSection('party');
+  const control = await field('Party groups');
+  fireEvent.click(control);
+  expect(control.checked).toBe(false);
+  await snackSays('Saved on this device — syncs when online');
+  await holds('party.grouping', false);
+
+  failNextWrite();
+  fireEvent.click(control);
+  await snackSays('Something went wrong. Try again.');
+  await waitFor(() => expect(control.checked).toBe(false));
+});
+
+test('quick presses of a stepper all count, up to its end', async () => {
+  const { holds } = await openSection('item', { settings: { 'item.qty_decimals': 1 } });
+  const plus = await screen.findByLabelText('Quantity decimals +');
+  act(() => {
+    for (let presses = 0; presses < 2; presses++) plus.click();
+  });
+  await holds('item.qty_decimals', 3);
+  fireEvent.click(plus);
+  expect(plus.getAttribute('aria-disabled')).toBe('true');
+  fireEvent.click(screen.getByText('BOX · Boxes'));
+  await holds('item.default_unit', 'BOX');
+});
+
+test('typed text outlasts a sync, and is saved on Enter, on leaving the field and on leaving the section', async () => {
+  const { db, holds, sync, unmount } = await openSection('tally', { settings: { 'tally.enabled': true } });
+  await type('Sales ledger in Tally', ' Sales ');
+  fireEvent.blur(await field('Sales ledger in Tally'));
+  await type('Tally company', ' Asha ');
+  await sync({ 'tally.with_items': false });
+  await waitFor(async () => expect((await field('Send items (stock) to Tally')).checked).toBe(false));
+  fireEvent.keyDown(await field('Tally company'), { key: 'Enter' });
+  await holds('tally.company', 'Asha');
+  await type('Tally company', 'Bina');
+  fireEvent.blur(await field('Tally company'));
+  await holds('tally.company', 'Bina');
+  await type('Tally address', 'http://tally:9000');
+  unmount();
+  await holds('tally.url', 'http://tally:9000');
+  expect(await db.getAll("SELECT 1 FROM company_settings WHERE key = 'tally.sales_ledger'")).toEqual([]);
+});
+
+test('a lock date that is no day is not written, and says what is wanted', async () => {
+  const { stored, holds } = await openSection('tax');
+  await type('Lock bills before', '31/03/2026');
+  fireEvent.blur(await field('Lock bills before'));
+  await screen.findByText(/Enter the date as YYYY-MM-DD/);
+  expect(await stored('tax.lock_before')).toBe('');
+  await type('Lock bills before', '2026-03-31');
+  fireEvent.blur(await field('Lock bills before'));
+  await holds('tax.lock_before', '2026-03-31');
+});
+
+test('godowns go off only after the question', async () => {
+  const { stored, holds } = await openSection('godown', { settings: { 'godown.enabled': true } });
+  const label = 'Godown management & Stock transfer';
+  await flip(label);
+  await press('No, Cancel');
+  expect([await stored('godown.enabled'), (await field(label)).checked]).toEqual([true, true]);
+  await flip(label);
+  await press('Yes, Turn Off');
+  await holds('godown.enabled', false);
+  await screen.findByText(`Turn on “${label}” first`);
+});
+
+test('the composition scheme springs back without a network, and brings its category once the service has agreed', async () => {
+  const answers: Parameters<typeof fakeService>[0] = {};
+  const { fetch, sent } = fakeService(answers);
+  await openSection('tax', {
+    platform: { fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
+  });
+  await flip('Composition scheme');
+  await snackSays(/internet|connection/i);
+  await waitFor(async () => expect((await field('Composition scheme')).checked).toBe(false));
+  expect(screen.queryByText('Composition category')).toBeNull();
+
+  answers['PATCH /v1/companies/shop'] = () => reply(200, { id: 'shop' });
+  await flip('Composition scheme');
+  await snackSays('GST registration updated');
+  await screen.findByText('Composition category');
+  expect(sent.at(-1)?.body).toEqual({ gst_registration: 'composition' });
+});
+
+test('help shows in Hindi where it is written, else in English, and the rest of it on request', async () => {
+  const topics = [
+    ['party.grouping', 'hi', 'ग्रुप।\n\n**और** बातें।'],
+    ['party.grouping', 'en', 'Groups.'],
+    ['party.status', 'en', 'Status.'],
+  ] as const;
+  await openSection('party', {
+    platform: { systemLocale: () => 'hi-IN' },
+    fill: (db) =>
+      Promise.all(
+        topics.map(([key, locale, body]) =>
+          addRow(db, 'help_topics', { id: key + locale, key: `help.${key}`, locale, body }),
+        ),
+      ),
+  });
+  await screen.findByText('ग्रुप।');
+  screen.getByText('Status.');
+  await press('Party groups');
+  screen.getByText('ग्रुप। और बातें।');
+  expect(screen.queryByRole('button', { name: 'Active / inactive parties' })).toBeNull();
+});
+
+test('a wide window opens the first section for one that a biller may not see, and its search asks the database nothing', async () => {
+  const { asked } = await openSection('import', { role: 'biller', platform: { viewportWidth: constant(900) } });
+  await screen.findByText('Your role');
+  expect(screen.queryByText('Keyboard shortcuts')).toBeNull();
+  asked.mockClear();
+  await type('Search settings', 'imei');
+  screen.getByText('Serial / IMEI tracking');
+  await type('Search settings', ' zzz ');
+  screen.getByText('No setting matches “zzz”');
+  expect(asked).not.toHaveBeenCalled();
+});

@@ -1,0 +1,195 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { syncStatus } from '@/core/company/testing';
+import type { OpenPhoto } from '@/core/device/platform';
+import { constant, fakeService, memoryStore, reply } from '@/core/testing';
+import { addRow } from '@/data/testing/company';
+import { field, flip, openSection, press, snackSays, type } from './testing';
+
+const failed = 'Something went wrong. Try again.';
+const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
+
+test('own fields are made with what is still typed, refuse a name twice, and keep their place through an undo', async () => {
+  const { db } = await openSection('invoiceFields');
+  async function add(label: string, more?: () => Promise<unknown>) {
+    await press('New field');
+    await type('Field name', label);
+    await more?.();
+    await press('Save');
+  }
+  await add('Vehicle');
+  await screen.findByLabelText('Delete Vehicle');
+  await add('Café Colour', async () => {
+    fireEvent.click(screen.getByText('Choice list'));
+    await type('Choices', 'Red');
+    await press('Add');
+    await type('Choices', 'Blue');
+  });
+  await screen.findByText('Choice list · Red, Blue');
+  await add('vehicle ');
+  await snackSays('Another field already has this name');
+  await press('Cancel');
+  await press('Discard');
+
+  await press('Delete Vehicle');
+  await waitFor(() => expect(screen.queryByLabelText('Delete Vehicle')).toBeNull());
+  await press('Undo');
+  await screen.findByLabelText('Delete Vehicle');
+  expect(
+    await db.getAll('SELECT entity, key, sort_order, deleted_at FROM custom_field_defs ORDER BY sort_order'),
+  ).toEqual([
+    { entity: 'invoice', key: 'vehicle', sort_order: 1, deleted_at: null },
+    { entity: 'invoice', key: 'cafe_colour', sort_order: 2, deleted_at: null },
+  ]);
+});
+
+test('a charge that a sync moves under its open sheet is still the one that is saved, and one that is gone is refused', async () => {
+  const list = (...names: string[]) => JSON.stringify(names.map((name) => ({ name, on: true, sac: '', rate: null })));
+  const { sync, stored } = await openSection('charges', { settings: { 'sale.charges': list('Packing', 'Loading') } });
+  await press('Edit Loading');
+  await sync({ 'sale.charges': list('Freight', 'Packing', 'Loading') });
+  await screen.findByText('Freight');
+  await type('Name of the charge', 'Labour');
+  await press('Save');
+  await screen.findByLabelText('Edit Labour');
+  expect(await stored('sale.charges')).toBe(list('Freight', 'Packing', 'Labour'));
+
+  await press('Edit Freight');
+  await sync({ 'sale.charges': list('Packing') });
+  await waitFor(() => expect(screen.queryByText('Labour')).toBeNull());
+  await press('Save');
+  await screen.findAllByText('This charge was changed or removed on another device');
+  expect(await stored('sale.charges')).toBe(list('Packing'));
+});
+
+test.each([
+  ['paymentTerms', () => press('Delete Net 15')],
+  ['paymentTerms', () => press('Back to the standard list')],
+  ['firms', () => flip('Multi Firm')],
+  ['print', async () => fireEvent.click(await screen.findByText('GST'))],
+  ['loyalty', () => flip('Enable Loyalty Points').then(() => press('Turn off'))],
+])('a write that fails in %s is told', async (section, change) => {
+  const { failNextWrite } = await openSection(section, { settings: { 'loyalty.enabled': true } });
+  if (section === 'loyalty') await screen.findByText('Edit Loyalty Setup');
+  failNextWrite();
+  await change();
+  await screen.findAllByText(failed);
+  for (const close of screen.queryAllByText('Close').slice(-1)) fireEvent.click(close);
+});
+
+test.each([
+  ['Not sure', { made_bills: true, skip: 50 }],
+  ['No', { made_bills: false }],
+])('a lost device is removed with "%s"', async (answer, body) => {
+  const { fetch, sent } = fakeService({
+    'POST /v1/companies/shop/numbering/devices/lost/remove': () => reply(200, { device: {}, skipped: [] }),
+  });
+  await openSection('devices', {
+    status: constant(syncStatus({ connected: true })),
+    platform: { fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
+    fill: (db) => addRow(db, 'numbering_devices', { id: 'row', device_id: 'lost', letter: 'B' }),
+  });
+  await press('Remove');
+  await type('Numbers to skip', '10x001');
+  expect([isDisabled('Not sure'), isDisabled('No')]).toEqual([true, false]);
+  await type('Numbers to skip', '50');
+  await press(answer);
+  await screen.findByText(/^Removed on/);
+  expect(sent.at(-1)?.body).toEqual(body);
+});
+
+test('the colour changes once, without the old one coming back in between, and returns when it could not be saved', async () => {
+  const { core, holds, sync, failNextWrite } = await openSection('appearance');
+  const colours: string[] = [];
+  core.prefs.subscribe(({ accent }, before) => accent === before.accent || colours.push(accent));
+  fireEvent.click(await screen.findByText('Vayal'));
+  await holds('appearance.accent', 'vayal');
+  await snackSays(/^Saved/);
+  await sync({ 'appearance.accent': 'kari' });
+  await waitFor(() => expect(colours).toEqual(['vayal', 'kari']));
+  failNextWrite();
+  fireEvent.click(screen.getByText('Manjal'));
+  await snackSays(failed);
+  expect(colours.slice(2)).toEqual(['manjal', 'kari']);
+});
+
+test('the logo of a new firm is stored with it, and one from a sheet that was closed is not', async () => {
+  const encode: OpenPhoto['encode'] = async (size) => ({ ...size, base64: 'iVBORw0KGgo=', contentType: 'image/png' });
+  const photos = { pick: async () => [{ open: async () => ({ width: 9, height: 9, encode, close() {} }) }] };
+  const { db } = await openSection('firms', { settings: { 'general.multi_firm': true }, platform: { photos } });
+  async function choose(picture: string) {
+    await press('Add Firm');
+    const row = within(screen.getByRole('group', { name: picture }));
+    fireEvent.click(row.getByText('Choose picture'));
+    await row.findByText('Remove picture');
+  }
+  await choose('Signature');
+  fireEvent.click(screen.getAllByLabelText('Add Firm', { selector: 'button' })[0] as HTMLElement);
+  await choose('Company logo');
+  await type('Business Name', 'North');
+  await press('Save');
+  await snackSays('Firm added successfully');
+  expect(await db.getAll('SELECT a.kind, f.name FROM company_assets a JOIN firms f ON f.id = a.firm_id')).toEqual([
+    { kind: 'logo', name: 'North' },
+  ]);
+
+  fireEvent.click(await screen.findByText('North'));
+  await press(/^Just this device/);
+  await screen.findByText('DEFAULT · THIS DEVICE');
+});
+
+test('the print page asks for settings and help once, and its sheets store whole lists', async () => {
+  const { asked, stored, holds } = await openSection('print');
+  await screen.findByTitle('Live preview');
+  const times = (table: string) => asked.mock.calls.filter(([sql]) => sql.includes(`FROM ${table}`)).length;
+  expect([times('company_settings'), times('help_topics'), times('units')]).toEqual([1, 1, 0]);
+
+  fireEvent.click(screen.getByText('Choose columns…'));
+  expect(
+    screen
+      .getAllByRole<HTMLInputElement>('switch')
+      .filter(({ disabled }) => disabled)
+      .at(-1)
+      ?.getAttribute('aria-label'),
+  ).toMatch(/item/i);
+  fireEvent.click(screen.getByText('Done'));
+  await waitFor(() => expect(screen.queryByText('Done')).toBeNull());
+  const columns: { on: boolean }[] = JSON.parse(`${await stored('print.item_columns')}`);
+  expect(columns.map(({ on }) => Number(on)).join('')).toBe('1111111110000000000');
+
+  fireEvent.click(screen.getByText('Change transaction names…'));
+  for (const title of within(screen.getByRole('dialog')).getAllByRole('textbox'))
+    fireEvent.change(title, { target: { value: ' ' } });
+  fireEvent.click(screen.getByText('Done'));
+  await holds('print.doc_titles', '{}');
+});
+
+test('a switch draws the sample once, and typing not at all', async () => {
+  await openSection('print');
+  const frame = await screen.findByTitle('Live preview');
+  const drawn = vi.spyOn(frame, 'setAttribute');
+  const drawings = () => drawn.mock.calls.filter(([name]) => name.toLowerCase() === 'srcdoc').length;
+  await type('Website on bills', 'shop.in');
+  await flip('Received by');
+  await waitFor(() => expect(frame.getAttribute('srcdoc')).toContain('Received by'));
+  expect(drawings()).toBe(1);
+});
+
+test("a biller sets this device's printer, and hears why a test print or a write came to nothing", async () => {
+  const prefs = memoryStore();
+  const printerTransport = ({ kind }: { kind: string }) =>
+    kind === 'tcp' ? { name: 'LAN', send: async () => {} } : null;
+  await openSection('thermal', { role: 'biller', platform: { prefs, printerTransport } });
+  await type('Custom width', '4');
+  expect((await field('Custom width')).value).toBe('4');
+  await type('Custom width', '40');
+  await screen.findByText(/(^| )-{40}( |$)/);
+  fireEvent.click(screen.getByText('USB'));
+  fireEvent.click(screen.getByText(/test receipt/i));
+  await screen.findByText(/cannot reach such a printer/);
+  expect(JSON.parse(prefs.entries.get('garvel.printer.v1') ?? '')).toMatchObject({ kind: 'usb', customCols: 40 });
+
+  vi.spyOn(prefs, 'set').mockRejectedValueOnce(new Error('disk full'));
+  fireEvent.click(screen.getByText('Bluetooth'));
+  await snackSays(failed);
+});

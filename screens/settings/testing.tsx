@@ -1,0 +1,55 @@
+import { configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { expect, vi } from 'vitest';
+import { AccentMirror } from '@/core/company/accent';
+import { openTestScope } from '@/core/company/testing';
+import type { CompanyDatabase } from '@/data/store/database';
+import { addSetting } from '@/data/testing/company';
+import type { SettingValues } from '@/domain/settings/settingsRegistry';
+import { useLocalSearchParams } from '@/ui/testing/router';
+import { SettingsScreen } from './SettingsScreen';
+
+type Changes = NonNullable<Parameters<typeof openTestScope>[0]>;
+
+interface Opening extends Changes {
+  readonly settings?: SettingValues;
+  readonly fill?: (db: CompanyDatabase) => Promise<unknown>;
+}
+
+// The page is long, and finding a control by its role takes a while on a busy machine.
+configure({ asyncUtilTimeout: 10_000 });
+vi.setConfig({ testTimeout: 60_000 });
+
+/** The settings page on one section of the test shop. */
+export async function openSection(section: string, { settings = {}, fill, ...changes }: Opening = {}) {
+  const scope = await openTestScope(changes);
+  const { db, repos, orgId, companyId } = scope.data;
+  for (const [key, value] of Object.entries(settings)) await addSetting(db, key, value);
+  await fill?.(db);
+  const asked = vi.spyOn(db, 'getAll');
+  useLocalSearchParams.mockReturnValue({ section });
+  const page = (
+    <>
+      <AccentMirror />
+      <SettingsScreen />
+    </>
+  );
+  const stored = async (key: string) => (await repos.settings.read(companyId))[key];
+  return {
+    ...scope,
+    ...render(page, { wrapper: scope.wrapper }),
+    db,
+    asked,
+    stored,
+    holds: (key: string, value: unknown) => waitFor(async () => expect(await stored(key)).toEqual(value)),
+    /** As another device would. */
+    sync: (values: SettingValues) => repos.settings.setMany({ orgId, companyId, values }),
+    failNextWrite: () => vi.spyOn(db, 'writeTransaction').mockRejectedValueOnce(new Error('disk full')),
+  };
+}
+
+export const field = (label: string) =>
+  screen.findByLabelText<HTMLInputElement>(label, { selector: 'input, textarea' });
+export const type = async (label: string, value: string) => fireEvent.change(await field(label), { target: { value } });
+export const flip = async (label: string) => fireEvent.click(await field(label));
+export const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+export const snackSays = (text: string | RegExp) => screen.findByText(text);
