@@ -44,14 +44,8 @@ inBrowser('settings', () => {
     await shows(page, 'New bills start with their total rounded');
 
     await page.context().setOffline(true);
-    await poll(async () => {
-      const offline = await page.getByText('Saved on this device — syncs when online').isVisible();
-      // The sync client may need a moment to notice that it is cut off.
-      if (!offline) await toggle(page, 'Time on bills').click();
-      return offline;
-    }).toBe(true);
     await toggle(page, 'Round off total').uncheck();
-    await shows(page, 'Turn on “Round off total” first');
+    await shows(page, 'Saved on this device — syncs when online', 'Turn on “Round off total” first');
     await page.goBack();
     await press(page, 'Back');
     await press(page, 'Discard');
@@ -83,7 +77,7 @@ inBrowser('settings', () => {
 
       await open(/^Regular printer/);
       await press(page, 'Change transaction names…');
-      await field(sheet(page), /^Sale( invoice)?$/i).fill('Cash Memo');
+      await field(sheet(page), 'Sale bill').fill('Cash Memo');
       await press(page, 'Done');
       const sample = () => page.getByTitle('Live preview').getAttribute('srcdoc');
       await poll(sample).toContain('Cash Memo');

@@ -258,6 +258,8 @@ export interface Platform {
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
   readonly missingParts?: Observable<MissingParts>;
+  /** False as soon as the device knows that it has none. A stream that is open may take a long time to notice. */
+  hasNetwork?(): boolean;
   reload?(): void;
   readonly quitGuard?: QuitGuard;
 }

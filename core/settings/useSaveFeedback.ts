@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { toUserError, type UserError } from '../api/userError';
+import { usePlatform } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import type { PlainMessageId } from '../messages/useT';
 
@@ -16,6 +17,7 @@ export const refusedSave = (message: PlainMessageId): SaveResult => ({ ok: false
  */
 export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: boolean) => Promise<SaveResult> {
   const { status } = useCompanyScope();
+  const platform = usePlatform();
   return useCallback(
     async (write, synced = true) => {
       try {
@@ -24,8 +26,9 @@ export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: bool
         return { ok: false, error: toUserError(error) };
       }
       if (!synced) return { ok: true, message: 'settings_savedDevice' };
-      return { ok: true, message: status.get().connected ? 'settings_saved' : 'settings_savedOffline' };
+      const online = status.get().connected && platform.hasNetwork?.() !== false;
+      return { ok: true, message: online ? 'settings_saved' : 'settings_savedOffline' };
     },
-    [status],
+    [status, platform],
   );
 }

@@ -75,6 +75,7 @@ export function createWebPlatform(): Platform {
     ...('speechSynthesis' in window && { speech: webSpeech() }),
     webSocket: nativeWebSocket,
     missingParts: awaitMissingParts(),
+    hasNetwork: () => navigator.onLine,
     reload: () => location.reload(),
   };
 }

@@ -1,9 +1,8 @@
 import { configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, vi } from 'vitest';
 import { AccentMirror } from '@/core/company/accent';
+import type { CompanyData } from '@/core/company/companyContext';
 import { openTestScope } from '@/core/company/testing';
-import type { CompanyDatabase } from '@/data/store/database';
-import { addSetting } from '@/data/testing/company';
 import type { SettingValues } from '@/domain/settings/settingsRegistry';
 import { useLocalSearchParams } from '@/ui/testing/router';
 import { SettingsScreen } from './SettingsScreen';
@@ -12,7 +11,7 @@ type Changes = NonNullable<Parameters<typeof openTestScope>[0]>;
 
 interface Opening extends Changes {
   readonly settings?: SettingValues;
-  readonly fill?: (db: CompanyDatabase) => Promise<unknown>;
+  readonly fill?: (db: CompanyData['db']) => Promise<unknown>;
 }
 
 // The page is long, and finding a control by its role takes a while on a busy machine.
@@ -23,7 +22,7 @@ vi.setConfig({ testTimeout: 60_000 });
 export async function openSection(section: string, { settings = {}, fill, ...changes }: Opening = {}) {
   const scope = await openTestScope(changes);
   const { db, repos, orgId, companyId } = scope.data;
-  for (const [key, value] of Object.entries(settings)) await addSetting(db, key, value);
+  await repos.settings.setMany({ orgId, companyId, values: settings });
   await fill?.(db);
   const asked = vi.spyOn(db, 'getAll');
   useLocalSearchParams.mockReturnValue({ section });

@@ -12,8 +12,8 @@ import { tallyRoutes } from '../tally/tallyRoutes';
 import { invitationRoutes, openInvitations } from '../team/invitations';
 import { memberRoutes } from '../team/members';
 import { roleRoutes } from '../team/roles';
-import { importRoutes, openImports } from './imports';
 import { refreshHelpTopics } from './help/helpTopics';
+import { importRoutes, openImports } from './imports';
 import { openOrganisations, organisationRoutes } from './organisations';
 import { moveAdjustmentsToCapital } from './seed/adjustments';
 
