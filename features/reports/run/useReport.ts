@@ -37,8 +37,10 @@ const noReport: ReportDef = {
   exports: [],
 };
 
-const knowsBanks = ({ params, columns }: ReportDef) =>
-  params.some(({ type }) => type === 'bank') || columns.some(({ type }) => type === 'payment_types');
+/** Banks are chosen, or named by the filter of a payment's type. Where no rows show, that filter is the preset's or none. */
+const knowsBanks = ({ params, columns }: ReportDef, preset: ReportPreset | null) =>
+  params.some(({ type }) => type === 'bank') ||
+  columns.some(({ id, type }) => type === 'payment_types' && (!preset?.lazy || preset.filters?.[id]));
 
 /** Any report of the catalogue. The preset counts only at first: another one needs another model. */
 export function useReport(
@@ -51,7 +53,7 @@ export function useReport(
   const def = known ?? noReport;
   const lazy = preset?.lazy ?? false;
   const { allowed, ownOnly } = useReportAccess().access(known);
-  const { setting, read } = useReportSetting(knowsBanks(def));
+  const { setting, read } = useReportSetting(knowsBanks(def, preset));
 
   const [choices, setChoices] = useState(() => openingChoices(known, preset, setting.today));
   const setFilter = useCallback((id: string, value: string | null) => {

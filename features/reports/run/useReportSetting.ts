@@ -2,15 +2,16 @@ import { useMemo } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useMultiFirm } from '@/core/company/firms';
 import { useCan } from '@/core/company/permissions';
-import { allReads, type ReadState, useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, type ReadState, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
-import { useFirmFilter } from '../../shared/lists/firmFilter';
+import { firmFilterShown, useFirmOptions } from '../../shared/lists/firmFilter';
 import type { ReportSetting } from './reportQuestion';
 
 const unread = () => null;
@@ -22,18 +23,25 @@ const unread = () => null;
 export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
-  const { show, options } = useFirmFilter();
+  const options = useFirmOptions();
+  const multiFirm = useMultiFirm();
+  // This reads every bill, and decides nothing in a shop of one firm.
+  const billing = useRecordQuery(
+    options.length > 1 && !multiFirm ? FirmRepository.firmsWithDocumentsQuery(companyId) : null,
+    FirmRepository.mapCount,
+  );
+  const show = firmFilterShown({ firms: options.length, multiFirm, firmsWithDocuments: billing.data });
   const banks = useRepoQuery(withBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks);
   const savedViews = usePrefs((prefs) => prefs.reportViews);
   const costView = useCan(Perm.costView);
   const today = todayIso();
-  // The settings and the firm filter ask the same, and do not tell whether they have their answers.
+  // The settings and the firms above ask the same, and do not tell whether they have their answers.
   const read = allReads(
     banks,
+    billing,
     useRepoQuery(SettingsRepository.allQuery(companyId), unread),
     useRepoQuery(CompanyRepository.companyQuery(companyId), unread),
     useRepoQuery(FirmRepository.firmsQuery(companyId), unread),
-    useRepoQuery(FirmRepository.firmsWithDocumentsQuery(companyId), unread),
   );
   const setting = useMemo(
     () => ({ today, fyStartMonth, banks: banks.data, firms: { show, options }, savedViews, costView }),

@@ -25,13 +25,17 @@ interface FigureGridProps {
   readonly bare?: boolean;
 }
 
-/** Two fit on a phone's line, and hold a hundred crore. A wide window takes six. */
-const FIGURE_WIDTH = 140;
+/** Two fit on a phone's line, and six in a wide window. */
+const FIGURE_WIDTH = 150;
 
 const gridStyles = themed(({ colors, fontWeight, space }) => ({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space[2] },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: space[2] },
   // Cells of one width stand below those of the card above.
-  cell: { width: '50%', maxWidth: FIGURE_WIDTH + space[3], justifyContent: 'flex-end', paddingRight: space[2] },
+  cell: { width: '50%', maxWidth: FIGURE_WIDTH, justifyContent: 'flex-end', paddingLeft: space[2] },
+  // A GSTIN or a firm's name would break in half a line.
+  words: { width: '100%' },
+  end: { textAlign: 'right' },
+  start: {},
   caption: { color: colors.textMuted },
   value: { fontVariant: ['tabular-nums'] },
   bold: { fontWeight: fontWeight.semibold },
@@ -44,14 +48,16 @@ export function FigureGrid({ cells, bold = false, bare = false }: FigureGridProp
   if (cells.length === 0) return null;
   return (
     <View style={styles.grid}>
-      {cells.map(({ column, text, tone }) => (
-        <View key={column.id} style={styles.cell}>
+      {cells.map(({ column, text, tone, align }) => (
+        <View key={column.id} style={align === 'end' ? styles.cell : styles.words}>
           {!bare && (
-            <Text variant="caption" style={styles.caption}>
+            <Text variant="caption" style={[styles.caption, styles[align]]}>
               {t(catalogueLabel(column.label))}
             </Text>
           )}
-          <Text style={[styles.value, bold && styles.bold, { color: cellColor(theme, tone) }]}>{text}</Text>
+          <Text style={[styles.value, styles[align], bold && styles.bold, { color: cellColor(theme, tone) }]}>
+            {text}
+          </Text>
         </View>
       ))}
     </View>

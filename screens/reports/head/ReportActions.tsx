@@ -15,7 +15,7 @@ type Work = () => Promise<ReportFileResult>;
 
 const actionStyles = themed(({ space }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  button: { flexGrow: 1, flexBasis: 96, paddingHorizontal: space[2] },
+  button: { flexGrow: 1, flexBasis: 96 },
   // Too wide to join the others on a phone.
   share: { flexGrow: 1, flexBasis: 260 },
 }));
