@@ -63,6 +63,8 @@ const reports = rows(`
   collections today -> payments today status=in ask=money_in
   how much did Asha pay -> payments month party=Asha status=in ask=money_in
   Asha ko kitna diya -> payments month party=Asha status=out ask=money_out
+  payments to Vikas -> payments month party=Vikas status=out ask=money_out
+  how much profit did we make -> profit_loss month ask=net_profit
   Asha ne kitna kharida -> sale month party=Asha
   how much do we owe -> all_parties month ask=payable
   cash in and out -> cash_flow month

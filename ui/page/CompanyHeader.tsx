@@ -6,7 +6,6 @@ import { AssistantLaunchButton } from '../controls/AssistantLaunch';
 import { SyncPill } from '../controls/SyncPill';
 import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
-import { useLargeText } from '../theme/useTextScale';
 
 const headerStyles = themed(({ space }) => ({
   header: { gap: space[1] },
@@ -18,7 +17,6 @@ const headerStyles = themed(({ space }) => ({
 export function CompanyHeader({ title }: { readonly title: string }) {
   const styles = useStyles(headerStyles);
   const t = useT();
-  const lines = useLargeText() ? 2 : 1;
   const company = useCurrentMembership();
   const { state, pending, label } = useSyncIndicator();
   return (
@@ -30,7 +28,7 @@ export function CompanyHeader({ title }: { readonly title: string }) {
         <SyncPill state={state} pending={pending} label={t(label)} />
       </View>
       <View style={styles.row}>
-        <Text variant="title" numberOfLines={lines} accessibilityRole="header" style={styles.text}>
+        <Text variant="title" numberOfLines={2} accessibilityRole="header" style={styles.text}>
           {title}
         </Text>
         <AssistantLaunchButton />

@@ -12,6 +12,8 @@ export interface SaidName {
   readonly anchored: boolean;
   /** It is who did the buying or paying, in place of the shop. */
   readonly acts?: boolean;
+  /** The kind of word before it, such as "to" or "from". */
+  readonly after?: Phrase['kind'];
 }
 
 /** Which known words count as part of the name beside them, when they are written with a capital. */
@@ -100,7 +102,7 @@ export function takeNames(all: readonly Phrase[], question: string, capitals: Ca
     const lead = phrases.slice(0, at).findLast(({ kind }) => kind !== 'filler' && kind !== 'and');
     const anchored = ['for', 'to', 'from', 'of'].includes(lead?.kind ?? '') || ['ka', 'se'].includes(after?.kind ?? '');
     const field = /\bbank\b/i.test(text) ? 'bank' : /\bgodown\b/i.test(text) ? 'godown' : undefined;
-    return [{ text, field, anchored: anchored || field !== undefined }];
+    return [{ text, field, anchored: anchored || field !== undefined, after: lead?.kind }];
   });
   return { names, rest: phrases.filter((phrase) => !taken.has(phrase)) };
 }

@@ -62,6 +62,14 @@ function fromTheShop(said: Said): Said {
   return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
 }
 
+/** "Payments to Vikas" went out, and "payments from Asha" came in. */
+function withDirection(said: Said): Said {
+  const after = said.topics.includes('payment') ? said.names[0]?.after : undefined;
+  if ((after !== 'to' && after !== 'from') || said.topics.includes('owed') || said.topics.includes('payable'))
+    return said;
+  return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
+}
+
 function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Reading {
   const { number, rest: phrases } = takeNumber(withRanges(phrasesOf(question, lexicon), question), question);
   const { names, rest } = takeNames(phrases, question, capitals);
@@ -76,7 +84,7 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = fromTheShop({ topics, names, periods, number });
+  const said = withDirection(fromTheShop({ topics, names, periods, number }));
   const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };
