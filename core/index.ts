@@ -200,7 +200,6 @@ export {
   queryKey,
   restingQuery,
 } from './company/liveQueries';
-export { membersQuery } from './company/membersQuery';
 export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';
@@ -457,7 +456,7 @@ export {
 export { observeSync, type SyncDirection } from './sync/syncStatus';
 export { useAfterUploads } from './sync/useAfterUploads';
 export { type AddedUser, type AddUserForm, addUserErrors, useAddUser } from './team/addUser';
-export { type MemberRow, memberName, memberRows, membersKey, useMembers } from './team/members';
+export { type MemberRow, memberName, memberRows, membersKey, membersQuery, useMembers } from './team/members';
 export { choiceOf, decodeChoice, encodeChoice, type RoleChoice } from './team/roleChoice';
 export {
   copyDraft,

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { Role } from '@/domain/company/roles';
+import type { GarvelApi } from '../api/garvelApi';
 import { retryUnlessOffline } from '../api/serviceReads';
 import type { Member } from '../api/team';
 import { useApi } from '../app/accessors';
@@ -32,6 +33,16 @@ export function memberRows(members: readonly Member[], signedInId: string): Memb
 }
 
 export const membersKey = (companyId: string) => ['members', companyId] as const;
+
+const MEMBERS_FRESH_MS = 60_000;
+
+/** For those who only want names and can do without: a list of the last minute serves, and a failure is final. */
+export const membersQuery = (api: Pick<GarvelApi, 'listMembers'>, companyId: string) => ({
+  queryKey: membersKey(companyId),
+  queryFn: () => api.listMembers(companyId),
+  staleTime: MEMBERS_FRESH_MS,
+  retry: false,
+});
 
 /** The company's people, for every screen that names them. The service tells only those who may manage them. */
 export function useMembers(enabled: boolean) {

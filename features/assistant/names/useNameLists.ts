@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useCallback } from 'react';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
-import { membersQuery } from '@/core/company/membersQuery';
+import { memberName, membersQuery } from '@/core/team/members';
 import { AiRepository } from '@/data/assistant/aiRepository';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { CompanyRepository } from '@/data/company/companyRepository';
@@ -45,7 +45,7 @@ export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLi
     async (fields) => {
       const members = () =>
         queryClient.fetchQuery(membersQuery(api, companyId)).then(
-          (all) => all.map((member) => ({ id: member.userId, name: member.name || member.email })),
+          (all) => all.map((member) => ({ id: member.userId, name: memberName(member) })),
           () => [],
         );
       const listOf = (field: NameField) =>
