@@ -56,7 +56,7 @@ export function paymentMoney(payment: Row, banks: Banks): MoneyPart[] {
 /** One part for each key. */
 export function breakupOf(parts: readonly MoneyPart[]): readonly MoneyPart[] {
   if (parts.length < 2) return parts;
-  return Array.from(Map.groupBy(parts, ({ key }) => key).values(), (same) =>
-    same.reduce((first, next) => ({ ...first, amount: first.amount + next.amount })),
-  );
+  const byKey = new Map<string, MoneyPart>();
+  for (const each of parts) byKey.set(each.key, { ...each, amount: each.amount + (byKey.get(each.key)?.amount ?? 0n) });
+  return [...byKey.values()];
 }

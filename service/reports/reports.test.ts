@@ -1,0 +1,213 @@
+import { expect, test } from 'vitest';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import type { DocumentInput } from '@/data/finalizer/documentInput';
+import { Hlc } from '@/data/store/clock';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { cellsIn, openShopOnFile } from './testing/reportShop';
+
+// The reports whose figures no other report and no query of the device vouches for.
+
+const june = { from: '2025-06-01', to: '2025-06-30' };
+const date = '2025-06-15';
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const { bankId, otherBankId } = shop;
+
+async function openShop() {
+  const books = await openShopOnFile();
+  const save = async (type: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
+    (await books.finalizer.finalizeNew(documentInput(type, { roundOff: false, ...more }))).invoiceId;
+  /** A report of June, each row as one text. */
+  const table = async (id: string, columns: string, params: Record<string, string> = {}) =>
+    cellsIn((await books.run(id, { ...june, date, ...params })).rows, ...columns.split(' ')).map((cells) =>
+      cells.map((cell) => (cell && typeof cell === 'object' ? Object.values(cell).join('/') : (cell ?? '-'))).join(' '),
+    );
+  return { ...books, save, table };
+}
+
+test('the day book, the cash flow and a bank statement follow the money', async () => {
+  const { db, finalizer, save, table, run } = await openShop();
+  const banks = new BankRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+  const fields = {
+    name: 'Current',
+    bankName: '',
+    accountNo: '',
+    ifsc: '',
+    upiId: '',
+    holderName: '',
+    printUpiQr: false,
+    printDetails: false,
+  };
+  await banks.save({ ...owner, id: bankId, fields, opening: { amountMinor: 500_00n, asOf: june.from } });
+  await finalizer.finalizePayment(paymentInput(70_00n, { payDate: '2025-05-31', mode: 'upi', bankAccountId: bankId }));
+  await save('sale', {
+    receivedRows: [
+      { mode: 'cash', amountMinor: 100_00n },
+      { mode: 'cheque', amountMinor: 18_00n },
+    ],
+  });
+  await save('credit_note', { received: { mode: 'cash', amountMinor: 5_00n } });
+  await save('sale_order', { firmId: shop.otherFirmId, received: { mode: 'cash', amountMinor: 30_00n } });
+  await save('sale_order');
+  await finalizer.cancelInvoice(await save('sale', { paymentMode: 'cash' }), 'a mistake');
+  await finalizer.saveTransfer({ ...owner, date, kind: 'cash_to_bank', toBankAccountId: bankId, amountMinor: 40_00n });
+  await finalizer.saveTransfer({
+    ...owner,
+    date,
+    kind: 'bank_to_bank',
+    fromBankAccountId: bankId,
+    toBankAccountId: otherBankId,
+    amountMinor: 9_00n,
+  });
+
+  expect(await table('day_book', 'doc_type money_in money_out name_label')).toEqual([
+    'sale 100.00 - -',
+    'credit_note - 5.00 -',
+    'sale_order 30.00 - -',
+    'cash_to_bank 40.00 40.00 -',
+    'bank_to_bank 9.00 9.00 bank_to_bank',
+  ]);
+  expect((await run('day_book', { date })).figures).toEqual({
+    money_in: '179.00',
+    money_out: '54.00',
+    net: '125.00',
+    count: 5,
+  });
+  expect(await table('day_book', 'doc_type', { firm_id: shop.otherFirmId })).toEqual(['sale_order']);
+  expect(await table('cash_flow', 'party_name running', { firm_id: shop.firmId })).toEqual([
+    'Asha 100.00',
+    'Asha 95.00',
+  ]);
+  const filters = JSON.stringify({ cash_out: { kind: 'number', op: 'gt', value: '10' } });
+  const filtered = await run('cash_flow', { ...june, filters });
+  expect([cellsIn(filtered.rows, 'party_name', 'running'), filtered.figures]).toEqual([
+    [['Current', '85.00']],
+    { opening: '0.00', cash_in: '0.00', cash_out: '40.00', closing: '85.00' },
+  ]);
+  expect(await table('bank_statement', 'description withdrawal deposit balance', { bank_account_id: bankId })).toEqual([
+    'forward - - 70.00',
+    'opening - - 570.00',
+    'cash_to_bank/ - 40.00 610.00',
+    'bank_to_bank/to/Savings account 9.00 - 601.00',
+  ]);
+  expect((await run('bank_statement', { ...june, bank_account_id: bankId })).totals).toEqual({
+    withdrawal: '9.00',
+    deposit: '40.00',
+  });
+});
+
+test("a bill's own discount is shared by its items, charges stand apart, and returns come off", async () => {
+  const { save, table, write } = await openShop();
+  write('categories', 'wash', { name: 'Washing' });
+  write('items', shop.soap, { category_id: 'wash' });
+  write('item_categories', 'soap-wash', { item_id: shop.soap, category_id: 'wash' });
+  write('party_groups', 'near', { name: 'Nearby' });
+  write('parties', shop.customer, { group_id: 'near' });
+  const soap = line('plain', '3', { freeQty: toDecimal('1'), discount: toDecimal('100') });
+  const packing = { ...line('plain', '1'), itemId: null, kind: 'charge', description: 'Packing' } as const;
+  // With their tax the items are worth 236 and 280, so they bear 23.60 and 28.00.
+  await save('sale', { lines: [soap, line('oil', '1'), packing], docDiscount: toDecimal('51.6') });
+  await save('credit_note', { lines: [line('plain', '1', { discount: toDecimal('10') })] });
+  const dollars = { currency: 'USD', exchangeRate: toDecimal('80'), docDiscount: toDecimal('0.5') };
+  await save('sale', {
+    ...dollars,
+    partyId: null,
+    paymentMode: 'cash',
+    billingName: 'A visitor',
+    lines: [line('oil', '1', { unitPrice: '5', discount: toDecimal('1') })],
+  });
+  await save('purchase', {
+    lines: [line('cup', '6', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '10' })],
+  });
+
+  expect(await table('discount', 'party_name sale_discount')).toEqual(['- 120.00', 'Asha 141.60']);
+  expect(await table('item_discount', 'item_name sale_qty sale_amount discount avg_pct')).toEqual([
+    'Oil 2 502.00 148.00 22.77',
+    'Soap 2 86.40 113.60 56.8',
+  ]);
+  expect(await table('party_items', 'party_name sale_qty sale_free sale_amount', { category_id: 'wash' })).toEqual([
+    'Asha 2 1 86.40',
+  ]);
+  expect(await table('item_by_party', 'item_name purchase_qty purchase_amount', { party_id: shop.supplier })).toEqual([
+    'Cup 0.5 60.00',
+  ]);
+  expect(await table('category_totals', 'category_name sale_qty sale_amount')).toEqual([
+    '- 2 502.00',
+    'Washing 3 86.40',
+  ]);
+  expect(await table('party_totals', 'party_name sale purchase')).toEqual([
+    '- 318.40 0.00',
+    'Asha 476.20 0.00',
+    'Mills 0.00 70.80',
+  ]);
+  expect(await table('group_totals', 'group_name parties sale')).toEqual(['- 1 318.40', 'Nearby 1 476.20']);
+  expect(await table('all_parties', 'party_name balance last_bill', { balance: 'payable' })).toEqual([
+    `Mills -70.80 ${date}`,
+  ]);
+});
+
+test('expenses count with their tax, and with the points that customers paid with', async () => {
+  const { db, save, table, write } = await openShop();
+  const rules = { enabled: true, earn_amount_per_point: 10_00, redeem_value_per_point: 1_00, expiry_days: 20 };
+  for (const [key, value] of Object.entries(rules)) await addSetting(db, `loyalty.${key}`, value);
+  write('accounts', 'acc-RENT', { group_code: 'G_DIRECT_EXPENSES' });
+  write('accounts', 'again', { code: shop.rentAccount, name: 'Rent', type: 'expense', kind: 'ledger' });
+  const tea = (qty: string, unitPrice: string) => line('plain', qty, { itemId: null, description: 'Tea', unitPrice });
+  await save('expense', { lines: [tea('2', '50'), tea('1', '100')], received: { mode: 'cash', amountMinor: 36_00n } });
+  await save('sale', { docDate: '2025-05-30' });
+  await save('sale', { loyaltyPointsC: 800n });
+
+  expect(await table('expense', 'category category_label total paid balance')).toEqual([
+    'Rent - 236.00 36.00 200.00',
+    '- loyalty_redeemed 8.00 8.00 0.00',
+  ]);
+  expect(await table('expense_category', 'category_type amount')).toEqual(['indirect 8.00', 'direct 236.00']);
+  expect(await table('expense_item', 'item_name unit_price qty amount')).toEqual(['Tea 78.67 3 236.00']);
+  expect(await table('loyalty', 'opening earned redeemed expired closing')).toEqual(['11.8 11 8 3.8 11']);
+});
+
+test('orders have their state, and stock its godown, batch and serial number', async () => {
+  const { db, finalizer, save, table } = await openShop();
+  await addSetting(db, 'godown.enabled', true);
+  await save('sale_order', { lines: [line('plain', '2')], received: { mode: 'cash', amountMinor: 36_00n } });
+  const order = await save('sale_order');
+  await save('sale', { conversion: { sources: [order], bulk: false } });
+  const orders = { order_type: 'sale_order' };
+  expect(await table('order_list', 'status advance balance', orders)).toEqual([
+    'order_open 36.00 200.00',
+    'order_completed 0.00 118.00',
+  ]);
+  expect(await table('order_items', 'item_name qty amount', { ...orders, state: 'closed' })).toEqual(['Soap 1 118.00']);
+
+  const syrup = (qty: string) => line('syrup', qty, { batch: { batchNo: 'B1', expDate: '2026-01-31' } });
+  const bought = documentInput('purchase', {
+    lines: [line('oil', '10'), syrup('5'), line('phone', '2', { serialNos: ['S2', 'S1'] })],
+  });
+  const { invoiceId } = await finalizer.finalizeNew(bought);
+  await finalizer.amendInvoice(invoiceId, { ...bought, notes: 'seen' });
+  await save('sale', {
+    lines: [syrup('2'), line('phone', '1', { serialNos: ['S2'] }), line('plain', '1', { itemId: shop.repair })],
+  });
+  const lines = [{ itemId: shop.oil, qty: toDecimal('4') }];
+  await finalizer.saveStockTransfer({
+    ...owner,
+    date,
+    fromGodownId: shop.godownId,
+    toGodownId: shop.otherGodownId,
+    lines,
+  });
+  const store = { branch_id: shop.otherGodownId };
+
+  expect(await table('item_serial', 'serial_no qty')).toEqual(['S1 1', 'S2 0']);
+  expect(await table('item_serial', 'serial_no', { in_stock: '1' })).toEqual(['S1']);
+  expect(await table('item_batch', 'batch_no exp_date exp_format qty')).toEqual(['B1 2026-01-31 mm_yy 3']);
+  expect(await table('stock_transfer', 'from_godown to_godown items qty', store)).toEqual(['Main Store Oil 4']);
+  expect(await table('stock_summary', 'item_name stock_qty stock_value', { ...store, in_stock: '1' })).toEqual([
+    'Oil 4 1000.00',
+  ]);
+  expect(
+    await table('stock_detail', 'item_name qty_in qty_out transfer_qty closing_qty', { branch_id: shop.godownId }),
+  ).toEqual(['Oil 10 0 -4 6', 'Phone 2 1 0 1', 'Soap 0 1 0 -1', 'Syrup 5 2 0 3']);
+  expect(await table('stock_by_category', 'items stock_qty stock_value')).toEqual(['5 13 11680.00']);
+});
