@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { View } from 'react-native';
+import { Platform, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { formSampleLabel } from '@/features/printing/labels/labelPictures';
@@ -40,6 +40,9 @@ type OpenSheet =
   | { readonly kind: 'edit'; readonly key: string };
 
 const NO_FIELD = 'none';
+
+/** Beside the form, the label stays in view while its last lines are typed. */
+const staysInView: object | false = Platform.OS === 'web' && { position: 'sticky', top: 0 };
 
 const screenStyles = themed(({ space }) => ({
   total: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
@@ -116,7 +119,7 @@ export function BarcodeGeneratorScreen() {
                 />
               </FieldCell>
               <FieldCell width={270}>
-                <Card>
+                <Card style={staysInView}>
                   <Section title={t('barcode_design')}>
                     <LabelBox
                       picture={form.item ? model.preview : formSampleLabel(settings.size, t)}
