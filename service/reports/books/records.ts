@@ -2,7 +2,6 @@ import { invoiceSettleSql, invoiceStatusSql } from '@/data/documents/settlement'
 import { paymentUnusedSql } from '@/data/payments/unused';
 import { day, minor, text } from '@/data/store/rowReaders';
 import { raw, type SqlQuery, sql } from '@/data/store/sql';
-import { zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 import { weightOf } from './chosen';
@@ -74,7 +73,7 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
       total: amount('grand_total_minor'),
       on_bill: amount('received_minor'),
       loyalty_value: amount('loyalty_value_minor'),
-      loyalty_points: !live ? null : points === 0n ? zero : Rounding.fromMinor(points, 2),
+      loyalty_points: live && points !== 0n ? Rounding.fromMinor(points, 2) : null,
       received: amount('received'),
       balance: live ? open : null,
       due_date: live ? due : null,
