@@ -60,6 +60,8 @@ async function printing() {
 async function paging() {
   const fetch = async (_: string, init?: { body?: unknown }) => reply(200, wirePage(JSON.parse(String(init?.body))));
   const { wrapper, core } = await openTestScope({ platform: { fetch } });
+  // The timer that drops a report which nobody looks at would keep this process for five minutes.
+  core.queryClient.setQueryDefaults([], { gcTime: Infinity });
   const times: number[][] = [];
   for (let run = 0; run < 9; run++) {
     core.queryClient.clear();
@@ -75,7 +77,6 @@ async function paging() {
     times.push(pages);
     screen.close();
   }
-  core.queryClient.clear();
   const [first = 0, last = 0] = [0, -1].map((at) => times.map((pages) => pages.at(at) ?? 0).sort((a, b) => a - b)[4]);
   console.log(`the fiftieth page: ${last.toFixed(2)} ms, the first after the opening ${first.toFixed(2)} ms`);
 }
@@ -89,13 +90,13 @@ async function scrolling() {
       route.fulfill({ json: wirePage(route.request().postDataJSON()) }),
     );
   await page.getByRole('button', { name: 'Sale report', exact: true }).click();
-  await page.getByText('INV-1 ').waitFor();
+  await page.getByText('INV-1 ·').waitFor();
   await page.mouse.move(200, 500);
   const all = page.getByText(/^10,?000 of 10,?000$/);
   while (!(await all.count())) await page.mouse.wheel(0, 100_000);
   await page.mouse.wheel(0, -10_000_000);
-  await page.getByText('INV-1 ').waitFor();
-  await measureScrolling('scrolling a report', page, 'button:has([dir=auto] [dir=auto], span)');
+  await page.getByText('INV-1 ·').waitFor();
+  await measureScrolling('scrolling a report', page, 'button:has(span)');
 }
 
 await printing();
