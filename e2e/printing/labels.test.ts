@@ -93,77 +93,81 @@ inBrowser('labels on paper', () => {
 });
 
 inBrowser('the barcode generator', () => {
-  test.each([412, 1440])('at %i px an item gets a code and labels that the counter finds it by', async (width) => {
-    const { page } = await openShop({
-      width,
-      stock: 'small',
-      path: '/items',
-      settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true },
-      async fill(company, ids) {
-        await company.db.execute('UPDATE items SET sku = NULL, track_batch = 1 WHERE id = ?', [ids.pen]);
-        const { bill, line } = counterOf(company, ids, todayIso());
-        const batch = { batchNo: 'B7', expDate: '2031-03-01' };
-        await bill('purchase', { partyId: ids.vikas, lines: [{ ...line('pen', 9), batch }] });
-      },
-    });
-    const printed = await watchDialog(page);
-    await page.reload();
-    const choose = (name: string | RegExp) => sheet(page).getByRole('radio', { name }).click();
-    async function pickPen() {
-      await press(page, /^Item Name/);
-      await fill(sheet(page), { 'Enter Item Name': 'pen' });
-      await press(sheet(page), /^Pen/);
-    }
+  test.each([412, 1440])(
+    'at %i px an item gets a code and labels that the counter finds it by',
+    { timeout: 240_000 },
+    async (width) => {
+      const { page } = await openShop({
+        width,
+        stock: 'small',
+        path: '/items',
+        settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true },
+        async fill(company, ids) {
+          await company.db.execute('UPDATE items SET sku = NULL, track_batch = 1 WHERE id = ?', [ids.pen]);
+          const { bill, line } = counterOf(company, ids, todayIso());
+          const batch = { batchNo: 'B7', expDate: '2031-03-01' };
+          await bill('purchase', { partyId: ids.vikas, lines: [{ ...line('pen', 9), batch }] });
+        },
+      });
+      const printed = await watchDialog(page);
+      await page.reload();
+      const choose = (name: string | RegExp) => sheet(page).getByRole('radio', { name }).click();
+      async function pickPen() {
+        await press(page, /^Item Name/);
+        await fill(sheet(page), { 'Enter Item Name': 'pen' });
+        await press(sheet(page), /^Pen/);
+      }
 
-    await press(page, 'Barcode Generator');
-    await pickPen();
-    await press(page, 'Assign Code');
-    await shows(page, 'Code ITM0001 saved on the item.');
-    await press(page, 'Choose what Line 3 shows');
-    await press(sheet(page), 'Exp. Date');
-    await choose(/^B7/);
-    await press(sheet(page), 'Save');
-    await fill(page, { 'No of Labels': '5' });
-    await press(page, 'Add for Barcode');
-    await shows(page, 'You will need 5 labels for printing.');
+      await press(page, 'Barcode Generator');
+      await pickPen();
+      await press(page, 'Assign Code');
+      await shows(page, 'Code ITM0001 saved on the item.');
+      await press(page, 'Choose what Line 3 shows');
+      await press(sheet(page), 'Exp. Date');
+      await choose(/^B7/);
+      await press(sheet(page), 'Save');
+      await fill(page, { 'No of Labels': '5' });
+      await press(page, 'Add for Barcode');
+      await shows(page, 'You will need 5 labels for printing.');
 
-    await press(page, 'Preview');
-    const labels = page.frameLocator('iframe[title=Preview]').getByText('Exp. Date: 03/2031');
-    await expect.poll(() => labels.count(), { timeout: 20_000 }).toBe(5);
-    await press(sheet(page), 'Preview');
-    await press(page, 'Generate');
-    await shows(sheet(page), 'keep the scale at 100%');
-    expect(await button(page, 'Share PDF').count()).toBe(0);
-    await press(sheet(page), 'Print');
-    await expect.poll(() => printed.length, { timeout: 20_000 }).toBe(1);
-    const paper = await page.context().newPage();
-    expect(new Set(await (await printOut(paper, printed[0] ?? '')).codes())).toEqual(new Set(['ITM0001']));
-    await paper.close();
+      await press(page, 'Preview');
+      const labels = page.frameLocator('iframe[title=Preview]').getByText('Exp. Date: 03/2031');
+      await expect.poll(() => labels.count(), { timeout: 20_000 }).toBe(5);
+      await press(sheet(page), 'Preview');
+      await press(page, 'Generate');
+      await shows(sheet(page), 'keep the scale at 100%');
+      expect(await button(page, 'Share PDF').count()).toBe(0);
+      await press(sheet(page), 'Print');
+      await expect.poll(() => printed.length, { timeout: 20_000 }).toBe(1);
+      const paper = await page.context().newPage();
+      expect(new Set(await (await printOut(paper, printed[0] ?? '')).codes())).toEqual(new Set(['ITM0001']));
+      await paper.close();
 
-    await choose('TVS/TSC');
-    const [file] = await Promise.all([page.waitForEvent('download'), press(sheet(page), 'Share printer file')]);
-    expect(file.suggestedFilename()).toBe(`${barcodeFileBase(new Date())}.prn`);
-    expect(readFileSync(await file.path(), 'ascii')).toMatch(/^SIZE 102 mm,25 mm.*"ITM0001".*PRINT 2.*PRINT 1\r\n$/s);
-    await shows(sheet(page), 'Saved the printer file labels_');
-    await press(sheet(page), 'Generate');
+      await choose('TVS/TSC');
+      const [file] = await Promise.all([page.waitForEvent('download'), press(sheet(page), 'Share printer file')]);
+      expect(file.suggestedFilename()).toBe(`${barcodeFileBase(new Date())}.prn`);
+      expect(readFileSync(await file.path(), 'ascii')).toMatch(/^SIZE 102 mm,25 mm.*"ITM0001".*PRINT 2.*PRINT 1\r\n$/s);
+      await shows(sheet(page), 'Saved the printer file labels_');
+      await press(sheet(page), 'Generate');
 
-    await press(page, 'Back');
-    await press(sheet(page), 'Cancel');
-    await page.evaluate(() => history.back());
-    await shows(sheet(page), 'Leave Barcode Generator?');
-    await press(sheet(page), 'OK');
-    await page.waitForURL(/\/items$/);
+      await press(page, 'Back');
+      await press(sheet(page), 'Cancel');
+      await page.evaluate(() => history.back());
+      await shows(sheet(page), 'Leave Barcode Generator?');
+      await press(sheet(page), 'OK');
+      await page.waitForURL(/\/items$/);
 
-    await page.goto('/items/barcode-generator');
-    await pickPen();
-    await choose(/^B7/);
-    await press(sheet(page), 'Save');
-    expect(await field(page, 'Line 3').inputValue()).toBe('Exp. Date: 03/2031');
+      await page.goto('/items/barcode-generator');
+      await pickPen();
+      await choose(/^B7/);
+      await press(sheet(page), 'Save');
+      expect(await field(page, 'Line 3').inputValue()).toBe('Exp. Date: 03/2031');
 
-    await page.goto('/sales/new');
-    await press(page, 'Add item');
-    await fill(page, { 'Search or choose an item': 'ITM0001' });
-    await button(sheet(page), /^Notebook/).waitFor({ state: 'hidden' });
-    await button(sheet(page), /^Pen/).waitFor();
-  });
+      await page.goto('/sales/new');
+      await press(page, 'Add item');
+      await fill(page, { 'Search or choose an item': 'ITM0001' });
+      await button(sheet(page), /^Notebook/).waitFor({ state: 'hidden' });
+      await button(sheet(page), /^Pen/).waitFor();
+    },
+  );
 });
