@@ -421,6 +421,7 @@ export { type ConnectorOptions, GarvelConnector, UPLOAD_TX_PER_CALL } from './sy
 export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
 export { startImageUploader } from './sync/imageUploader';
 export { isNetworkError } from './sync/networkError';
+export { isNotAMember } from './sync/notAMember';
 export { partyPending } from './sync/partyPending';
 export {
   baseDocType,

@@ -138,6 +138,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       body: JSON.stringify({ params: { from: date, to: date, firm_id: firmId }, ...body }),
     });
   await file('sale/export', { title: 'Sale Report', columns: [{ id: 'date', label: 'Date' }] });
+  await file('gstr1/gst-export', { format: 'gst-json' });
   await file('sale/export', { title: 'Never made', params: { from: 'no day' } });
 
   const names = await readQuery(db, MasterRepository.namesQuery(companyId), MasterRepository.mapNames);
@@ -213,6 +214,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A removed a member from the company",
       "A updated the company details",
       "A exported Sale Report",
+      "A exported GSTR-1",
     ]
   `);
 });

@@ -115,6 +115,9 @@ inBrowser('cash and bank', () => {
     await press(card('₹5,000.00'), 'Re-Open');
     await press(page, 'OK');
     await shows(card('₹5,000.00'), /^Open$/);
+    await card('₹5,000.00').getByText('₹5,000.00').click({ button: 'right' });
+    await shows(sheet(page), /added transaction$/, /deleted transaction$/);
+    await page.keyboard.press('Escape');
     await tab(page, 'Bank Accounts');
     await shows(button(page, /^Current/), '₹0.00');
   });

@@ -56,9 +56,10 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
   const describe = useDescriber(activityLabels);
   const pages = log.data?.pages;
   const days = useMemo(
-    () => groupByDay(pages?.flatMap(({ items }) => items.map(describe)) ?? [], new Date()),
+    () => groupByDay(pages && describe ? pages.flatMap(({ items }) => items.map(describe)) : [], new Date()),
     [pages, describe],
   );
+  const isLoading = log.isPending || !describe;
   return {
     canViewAll,
     companyName,
@@ -72,11 +73,11 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
     person,
     setPerson,
     days,
-    isLoading: log.isPending,
-    isEmpty: !log.isPending && days.length === 0,
+    isLoading,
+    isEmpty: !isLoading && days.length === 0,
     ...serviceFailure(log.error),
     retry: () => void log.refetch(),
-    hasMore: log.hasNextPage,
+    hasMore: !isLoading && log.hasNextPage,
     loadingMore: log.isFetchingNextPage,
     loadMore: log.loadMore,
   };

@@ -8,23 +8,28 @@ import { useRoleOptions } from '../team/roleOptions';
 import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
-/** Describes entries with the company's names and roles, each entry once however often a growing list is shown. */
-export function useDescriber(activityLabels?: readonly ActivityLabels[]): (entry: ActivityEntry) => ActivityView {
+/**
+ * Describes entries with the company's names and roles, each entry once however often a growing list is shown. Null until
+ * those are read: a unit would first read "changed", and a role "Custom role".
+ */
+export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();
   const { companyId } = useCompanyData();
-  const { labelOf } = useRoleOptions();
-  const names = useRepoQuery(MasterRepository.namesQuery(companyId), MasterRepository.mapNames).data;
+  const { labelOf, read } = useRoleOptions();
+  const { data: names, isLoading } = useRepoQuery(MasterRepository.namesQuery(companyId), MasterRepository.mapNames);
+  const ready = !isLoading && !read.isLoading;
   return useMemo(() => {
+    if (!ready) return null;
     const options: DescribeOptions = {
       roleLabel: (role, customRoleId) => role && labelOf({ role, customRoleId }),
       nameOf: (id) => names.get(id),
       activityLabels,
     };
     const described = new WeakMap<ActivityEntry, ActivityView>();
-    return (entry) => {
+    return (entry: ActivityEntry) => {
       const view = described.get(entry) ?? describeActivity(entry, t, options);
       described.set(entry, view);
       return view;
     };
-  }, [t, labelOf, names, activityLabels]);
+  }, [ready, t, labelOf, names, activityLabels]);
 }

@@ -19,6 +19,12 @@ export function useRecordHistory(rowId: string | null, limit = 8, activityLabels
     queryFn: () => api.listActivity(companyId, { rowId, limit }),
   });
   const describe = useDescriber(activityLabels);
-  const items = useMemo(() => data?.items.map(describe) ?? [], [data, describe]);
-  return { items, enabled, isLoading: enabled && isPending, ...serviceFailure(error), retry: () => void refetch() };
+  const items = useMemo(() => (data && describe ? data.items.map(describe) : []), [data, describe]);
+  return {
+    items,
+    enabled,
+    isLoading: enabled && (isPending || !describe),
+    ...serviceFailure(error),
+    retry: () => void refetch(),
+  };
 }

@@ -10,6 +10,7 @@ import type { SessionState } from '../session/session';
 import { GarvelConnector } from '../sync/connector';
 import { startImageUploader } from '../sync/imageUploader';
 import { isNetworkError } from '../sync/networkError';
+import { isNotAMember } from '../sync/notAMember';
 import { observeSync } from '../sync/syncStatus';
 import type { CompanyScope } from './companyContext';
 import { LiveQueries } from './liveQueries';
@@ -59,18 +60,10 @@ export async function openCompany(
     if (userId !== null) await forgetOthersReports(db, userId);
 
     const { appVersion, rewriteDevUrl: rewriteUrl } = platform;
-    // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
-    const onNotAMember = () =>
-      void session
-        .getState()
-        .refreshMe()
-        .catch((error) => reportNetwork('profile', error));
-    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl, onNotAMember })).catch(
-      (error) => {
-        console.warn('powersync connect', error);
-        report('powersync.connect', error);
-      },
-    );
+    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl })).catch((error) => {
+      console.warn('powersync connect', error);
+      report('powersync.connect', error);
+    });
     started.push(() => db.disconnect());
 
     const hlc = new Hlc(deviceId);
@@ -86,7 +79,14 @@ export async function openCompany(
     rejections.start();
     started.push(() => rejections.stop());
 
-    const sync = observeSync(db, (direction, error) => reportNetwork(`powersync.${direction}`, error));
+    const sync = observeSync(db, (direction, error) => {
+      if (!isNotAMember(error)) return reportNetwork(`powersync.${direction}`, error);
+      // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
+      session
+        .getState()
+        .refreshMe()
+        .catch((failure) => reportNetwork('profile', failure));
+    });
     started.push(sync.stop);
 
     const repos = createRepos(db, hlc, deviceId);

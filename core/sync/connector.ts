@@ -1,6 +1,5 @@
 import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/store/database';
 import { syncedThrough } from '@/data/store/syncedThrough';
-import { ApiError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 import type { UploadOp } from '../api/sync';
 
@@ -13,8 +12,6 @@ export interface ConnectorOptions {
   readonly deviceId: string;
   readonly appVersion: string;
   readonly rewriteUrl?: (url: string) => string;
-  /** Hears each time that the service knows the user as no member of the company. */
-  readonly onNotAMember?: () => void;
 }
 
 /** Gets the sync client its credentials, and carries what was written here to the service, in the order it was written. */
@@ -27,7 +24,7 @@ export class GarvelConnector implements SyncConnector {
 
   async fetchCredentials(): Promise<SyncCredentials> {
     const { api, companyId, deviceId, rewriteUrl = (url) => url } = this.options;
-    const { token, expiresAt, powersyncUrl } = await this.asMember(api.issueSyncToken(companyId, deviceId));
+    const { token, expiresAt, powersyncUrl } = await api.issueSyncToken(companyId, deviceId);
     return { endpoint: rewriteUrl(powersyncUrl), token, expiresAt };
   }
 
@@ -44,18 +41,9 @@ export class GarvelConnector implements SyncConnector {
     if (!transaction) return false;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
-    await this.asMember(api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db)));
+    await api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db));
     await transaction.complete();
     return true;
-  }
-
-  private async asMember<Answer>(call: Promise<Answer>): Promise<Answer> {
-    try {
-      return await call;
-    } catch (error) {
-      if (error instanceof ApiError && error.code === 'NOT_A_MEMBER') this.options.onNotAMember?.();
-      throw error;
-    }
   }
 }
 

@@ -48,6 +48,6 @@ export const membersQuery = (api: Pick<GarvelApi, 'listMembers'>, companyId: str
 export function useMembers(enabled: boolean) {
   const api = useApi();
   const { companyId } = useCompanyData();
-  const queryFn = () => api.listMembers(companyId);
-  return useQuery({ queryKey: membersKey(companyId), queryFn, enabled, retry: retryUnlessOffline });
+  const { queryKey, queryFn } = membersQuery(api, companyId);
+  return useQuery({ queryKey, queryFn, enabled, retry: retryUnlessOffline });
 }

@@ -37,7 +37,7 @@ test('120 entries come as 50, 50 and 20, none twice and none described twice, wh
       result.current.loadMore();
     });
     await waitFor(() => expect(views()).toHaveLength(count));
-    if (count === 120) expect(views().filter((view) => !before.includes(view))).toHaveLength(20);
+    expect(views().filter((view) => !before.includes(view))).toHaveLength(count - before.length);
   }
   expect(views().map(({ text }) => Number(text.split(' ').at(-1)))).toEqual(
     Array.from({ length: 120 }, (_, n) => n + 1),

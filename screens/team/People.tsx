@@ -39,7 +39,7 @@ function Person({ member: { name, email, isOwner, isYou, editable }, role, onPre
   const narrow = useLayoutClass() === 'compact';
   const badge = (
     <View style={narrow ? styles.below : styles.beside}>
-      <StatusBadge tone={isOwner ? 'primary' : 'neutral'} label={role} />
+      <StatusBadge tone={isOwner ? 'primary' : 'neutral'} label={role} lines={1} />
     </View>
   );
   return (

@@ -10,6 +10,8 @@ export interface StatusBadgeProps {
   readonly tone: Tone;
   readonly label: string;
   readonly icon?: IconName;
+  /** Cuts off a label that the user has typed, which may be of any length. */
+  readonly lines?: number;
 }
 
 const badgeStyles = themed(({ fontWeight, radius, space }) => ({
@@ -26,13 +28,13 @@ const badgeStyles = themed(({ fontWeight, radius, space }) => ({
   label: { flexShrink: 1, fontWeight: fontWeight.semibold },
 }));
 
-export function StatusBadge({ tone, label, icon }: StatusBadgeProps) {
+export function StatusBadge({ tone, label, icon, lines }: StatusBadgeProps) {
   const styles = useStyles(badgeStyles);
   const { bg, fg } = toneColors(useTheme(), tone);
   return (
     <View style={[styles.badge, { backgroundColor: bg }]}>
       {icon && <Icon name={icon} size={13} strokeWidth={2.5} color={fg} />}
-      <Text variant="caption" style={[styles.label, { color: fg }]}>
+      <Text variant="caption" numberOfLines={lines} style={[styles.label, { color: fg }]}>
         {label}
       </Text>
     </View>

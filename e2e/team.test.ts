@@ -1,0 +1,88 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { MasterRepository } from '@/data/items/masterRepository';
+import { openPhone } from '@/scripts/rig/browser';
+import { openShop } from '@/scripts/rig/shop';
+import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
+
+const patiently = { timeout: 30_000 };
+const choose = (page: Page, name: string | RegExp) =>
+  page.getByRole('radio', { name, exact: true }).filter({ visible: true }).last().click();
+const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).count();
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).first().click();
+
+inBrowser('the team', () => {
+  test('a biller is added, bills, becomes the accountant and is removed, all without a reload', async () => {
+    const { page: owner, url } = await openShop({ stock: 'small', width: 1366, path: '/users' });
+    const [email, password] = [`counter-${crypto.randomUUID()}@example.in`, 'first password'];
+    await shows(owner, 'Just you so far');
+    await press(owner, 'Add user');
+    await fill(sheet(owner), { Name: 'Counter One', Email: email, Password: password });
+    await press(sheet(owner), 'Add user');
+    await button(owner, 'Counter One, Biller').waitFor();
+
+    const counter = await openPhone({ baseUrl: url, width: 360 });
+    await counter.goto('/login');
+    await fill(counter, { Email: email, Password: password });
+    await press(counter, 'Sign in');
+    await counter.getByRole('tablist').waitFor();
+    await counter.goto('/sales/new');
+    const cash = counter.getByRole('radio', { name: 'Cash' });
+    await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
+    for (const name of ['Add item', /^Pen/, 'Add', 'Save']) await press(counter, name);
+    await shows(counter, "Counter One's document was accepted by the server");
+    await counter.goto('/more');
+    await button(counter, /^Activity/).waitFor();
+    expect(await seen(counter, 'Users & roles')).toBe(0);
+    await press(counter, /^Activity/);
+    await shows(counter, 'What you did in Shanti Stores', /^Today$/);
+    expect(await seen(counter, /accepted by the server|added|created|invited/)).toBe(1);
+    await counter.goto('/');
+    const mayBill = () => button(counter, /^New sale bill/).isEnabled();
+    expect(await mayBill()).toBe(true);
+
+    await press(owner, 'Counter One, Biller');
+    await choose(owner, /^CA \/ Accountant Sees/);
+    await button(owner, 'Counter One, CA / Accountant').waitFor();
+    await expect.poll(mayBill, patiently).toBe(false);
+    await tab(counter, 'More');
+    await press(counter, /^Reports/);
+    await shows(counter, /^Balance Sheet$/i);
+
+    const otherTab = await counter.context().newPage();
+    await otherTab.goto(url);
+    await otherTab.getByRole('tablist').waitFor();
+    const files = () => counter.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name).sort());
+    const kept = await files();
+    await press(owner, 'Counter One, CA / Accountant');
+    await press(owner, 'Remove from company');
+    await shows(owner, 'Remove Counter One?');
+    await press(owner, 'Remove from company');
+    for (const page of [counter, otherTab]) await page.waitForURL(/\/companies/);
+    expect(await files()).toEqual(kept);
+    await shows(owner, 'Just you so far');
+  }, 240_000);
+
+  test("a new price shows at once on the item's card and in the log, under its own kind only", async () => {
+    const { page, ids } = await openShop({
+      stock: 'small',
+      width: 360,
+      fill: ({ db, hlc }, { pen }) => new MasterRepository(db, hlc).update('items', pen, { sale_price: '20' }),
+    });
+    await page.goto(`/items/${ids.pen}`);
+    await shows(page, /added item Pen$/);
+    await press(page, /^Edit/);
+    await expect.poll(() => field(page, 'Sale price').inputValue(), patiently).toMatch(/^20/);
+    await fill(page, { 'Sale price': '25' });
+    await press(page, 'Save');
+    const change = /^Sale price ₹20 → ₹25$/;
+    await shows(page, change);
+
+    await page.goto('/activity');
+    await choose(page, 'Items');
+    await shows(page, /^Today$/, change);
+    await choose(page, 'Parties');
+    await shows(page, /added party Asha Stores$/);
+    expect(await seen(page, change)).toBe(0);
+  });
+});
