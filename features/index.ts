@@ -734,6 +734,7 @@ export {
   type ItemTxnTextOptions,
   itemTxnPath,
   itemTxnSheetRows,
+  itemTxnTarget,
   itemTxnText,
   itemTxnTypeLabel,
 } from './items/detail/itemTxnText';
@@ -1681,7 +1682,6 @@ export { branchLimit, useBranches } from './stock/godowns/useBranches';
 export { BRANCHES_MOVED_HINT, useBranchesMovedHint } from './stock/godowns/useBranchesMovedHint';
 export { type GodownEditor, useGodownEditor } from './stock/godowns/useGodownEditor';
 export { type GodownRow, useGodownManagement } from './stock/godowns/useGodownManagement';
-export { itemTxnTarget } from './stock/itemTxnTarget';
 export { parseQty } from './stock/parseQty';
 export {
   type BatchCells,

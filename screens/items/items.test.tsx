@@ -1,7 +1,12 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
-import { addRow, shop } from '@/data/testing/company';
+import { english } from '@/core/messages/english';
+import { fakeService, reply } from '@/core/testing';
+import { documentInput } from '@/data/testing/books';
+import { addRow, addSetting, shop } from '@/data/testing/company';
+import { router } from '@/ui/testing/router';
+import { ItemDetailScreen } from './detail/ItemDetailScreen';
 import { ItemEditorScreen } from './editor/ItemEditorScreen';
 import { ItemsScreen } from './list/ItemsScreen';
 import { PictureGallery } from './pictures/PictureGallery';
@@ -14,7 +19,16 @@ vi.mock('@/ui/fields/MoneyInput', async (original) => ({
   ...(await original()),
   MoneyInput: () => void drawn.moneyFields++,
 }));
+vi.mock('@/ui/scanner/CameraPreview', () => ({
+  default: ({ onCode }: { onCode: (code: string) => void }) => (
+    <button type="button" onClick={() => onCode('no code!')}>
+      Barcode in view
+    </button>
+  ),
+}));
 
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const textIn = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
 const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
 
@@ -66,4 +80,41 @@ test('without a network the gallery shows the thumbnail, and says so', async () 
   const { container } = render(<PictureGallery itemId={shop.soap} name="Soap" />, { wrapper });
   await screen.findByText('Small copy, the full photo needs internet');
   await waitFor(() => expect(container.innerHTML).toContain('data:image/webp;base64,small'));
+});
+
+test('a scanned code shows with its error at once; an HSN code is picked, and a category made, from the form', async () => {
+  const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
+  const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
+  const { fetch } = fakeService({
+    'GET /v1/hsn-codes?limit=30&offset=0': () =>
+      reply(200, { items: [{ kind: 'hsn', code: '0902', description: 'Tea' }], total: 1 }),
+  });
+  const { data, wrapper } = await openTestScope({ platform: { scanner, fetch } });
+  await addSetting(data.db, 'item.category', true);
+  render(<ItemEditorScreen target={{ id: null }} onClose={vi.fn()} />, { wrapper });
+
+  await press(english.scan_camera);
+  fireEvent.click(await screen.findByText('Barcode in view'));
+  await waitFor(() => expect(screen.queryByText('Barcode in view')).toBeNull());
+  screen.getByText(english.itemError_item_code_invalid);
+  await press(english.hsn_open);
+  fireEvent.click(await screen.findByText('0902'));
+  expect([textIn(english.itemCode), textIn(english.itemHsn)]).toEqual(['no code!', '0902']);
+
+  fireEvent.click(screen.getAllByText(english.items_none).at(-1) as HTMLElement);
+  fireEvent.click(await screen.findByText(english.items_newCategory));
+  type(english.itemCategory, ' Drinks ');
+  fireEvent.keyDown(screen.getByRole('textbox', { name: english.itemCategory }), { key: 'Enter' });
+  await screen.findByText('Drinks');
+});
+
+test("an estimate's row opens nothing, and its button offers the document's menu", async () => {
+  const { data, wrapper } = await openTestScope();
+  const { invoiceId } = await data.finalizer.finalizeNew(documentInput('estimate'));
+  render(<ItemDetailScreen id={shop.soap} />, { wrapper });
+  fireEvent.click(await screen.findByText('Estimate'));
+  expect([screen.queryByRole('dialog'), router.push.mock.calls]).toEqual([null, []]);
+  await press(english.more);
+  fireEvent.click(await screen.findByText(english.ptx_menuPrint));
+  await waitFor(() => expect(router.push).toHaveBeenCalledWith(expect.stringMatching(`${invoiceId}.*run=print`)));
 });

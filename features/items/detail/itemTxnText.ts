@@ -3,6 +3,7 @@ import { paths } from '@/core/navigation/paths';
 import type { ItemTxnRow } from '@/data/stock/itemTransactions';
 import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import type { DocRowTarget } from '../../shared/documents/docRowTarget';
 import { documentPath } from '../../shared/documents/documentPath';
 import { partyTxnStatus, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';
 import { dmyDate } from '../../shared/values/dmyDate';
@@ -69,4 +70,9 @@ export const itemTxnSheetRows = (itemName: string, rows: readonly ItemTxnText[],
 export function itemTxnPath({ source, docType, id }: ItemTxnRow): string | null {
   if (source === 'transfer') return paths.stockTransferView(id);
   return source === 'invoice' ? documentPath(docType, id) : null;
+}
+
+/** Openings, adjustments and transfers have no menu. */
+export function itemTxnTarget({ source, id, docType, number }: ItemTxnRow): DocRowTarget | null {
+  return source === 'invoice' ? { source, id, docType, number } : null;
 }

@@ -4,6 +4,7 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
 import { MasterRepository, type Unit } from '@/data/items/masterRepository';
 import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { plainText } from '../../shared/values/plainText';
 import { type MasterResult, masterRefused, removeMaster } from './masterResult';
@@ -42,7 +43,7 @@ export function useUnits(search = '') {
     const lock = lockOf(unit);
     if (lock) return masterRefused(lock);
     // Counted now: the list's own counts may not have come yet, and every unit would pass for unused.
-    const inUse = mapCounts(await db.getAll(countsQuery.sql, countsQuery.params))[unit.id];
+    const inUse = (await readQuery(db, countsQuery, mapCounts))[unit.id];
     return inUse ? masterRefused('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }
 

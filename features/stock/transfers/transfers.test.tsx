@@ -131,6 +131,15 @@ test('a transfer whose goods were sold on stays while short stock is blocked', a
   expect(result.current).toMatchObject({ deleting: null, total: 1 });
 });
 
+test('a main godown that is called so is not labelled again', async () => {
+  const { db, wrapper, move } = await openGodowns();
+  await db.execute("UPDATE branches SET name = 'Main Godown' WHERE id = ?", [shop.godownId]);
+  await move('4');
+  const list = openList(wrapper);
+  await waitFor(() => expect(list.current).toMatchObject({ isLoading: false, total: 1 }));
+  expect(list.current.rowAt(0)?.fromGodown).toBe('Main Godown');
+});
+
 test('the list holds the transfers of its days and its godown', async () => {
   const { wrapper, move } = await openGodowns();
   await move('4');
@@ -145,17 +154,23 @@ test('the list holds the transfers of its days and its godown', async () => {
   await counts(0);
 });
 
-test('a salesman neither makes nor deletes a transfer', async () => {
+test('a salesman neither makes, deletes nor exports a transfer', async () => {
   const { form, save } = await openForm('salesman');
   await save();
   expect(form()).toMatchObject({ available: false, error: 'err_noPermission' });
 
-  const { wrapper, move } = await openGodowns('salesman');
-  await move('4');
+  const files = { save: vi.fn() };
+  const { wrapper, move } = await openGodowns('salesman', { files });
+  const id = await move('4');
   const result = openList(wrapper);
   await waitFor(() => expect(result.current.rowAt(0)).not.toBeNull());
   act(() => result.current.askDelete(result.current.rowAt(0)));
   expect(await act(() => result.current.remove())).toEqual({ ok: false, message: 'err_noPermission' });
+
+  const page = renderHook(() => useStockTransferView(id), { wrapper }).result;
+  await waitFor(() => expect(page.current.totalQty).toBe('4'));
+  expect(await act(() => page.current.xls())).toEqual({ ok: false, message: 'err_noPermission' });
+  expect(files.save).not.toHaveBeenCalled();
 });
 
 test('a transfer is printed, saved as a workbook and shared, by e-mail with its page', async () => {

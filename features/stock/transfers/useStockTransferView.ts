@@ -1,8 +1,10 @@
 import { usePlatform } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useCan } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
+import { Perm } from '@/domain/company/permissions';
 import { printPage } from '../../printing/output/pageOutput';
 import { saveWorkbook } from '../../printing/output/saveWorkbook';
 import { printResult } from '../../printing/output/useOutcome';
@@ -16,6 +18,7 @@ export function useStockTransferView(id: string) {
   const { membership } = useCompanyData();
   const platform = usePlatform();
   const t = useT();
+  const canExport = useCan(Perm.reportsExport);
   const { canShare, share } = useTransferShare();
   const { data: view, ...read } = useRecordQuery(
     StockTransferRepository.viewQuery(id),
@@ -34,6 +37,7 @@ export function useStockTransferView(id: string) {
   });
 
   const xls = useAction(async (): Promise<ActionResult & { readonly savedAs?: string | null }> => {
+    if (!canExport) return { ok: false, message: 'err_noPermission' };
     if (!view) return { ok: false, message: 'err_unknown' };
     if (!platform.files) return { ok: false, message: 'report_err_noFiles' };
     const file = (await saveWorkbook(platform.files, transferWorkbook(view, t)))?.fileName;
@@ -47,6 +51,7 @@ export function useStockTransferView(id: string) {
     view,
     totalQty: view ? transferQty(view.totalQty) : '0',
     print: print.run,
+    canExport,
     xls: xls.run,
     canShare: canShare && view !== null,
     share: (channel: TransferChannel) => share(id, channel),

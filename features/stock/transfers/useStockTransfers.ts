@@ -11,6 +11,7 @@ import {
 import { useReport } from '../../reports/run/useReport';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { plainText } from '../../shared/values/plainText';
 import { refusalOf } from './transferRefusals';
 import { useTransferGate } from './useTransferGate';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
@@ -41,7 +42,10 @@ export function useStockTransfers() {
   const mainId = gate.godowns.find(({ isDefault }) => isDefault)?.id;
   const { rows: stored, offset } = list;
   const rows = useMemo(() => {
-    const named = (id: string, name: string) => (id === mainId ? t('xferStock_mainLabel', { name }) : name);
+    // The main godown of a new company is called just that, and needs no label that says it again.
+    const saysMain = (name: string) => plainText(name) === plainText(t('godown_mainBadge'));
+    const named = (id: string, name: string) =>
+      id === mainId && !saysMain(name) ? t('xferStock_mainLabel', { name }) : name;
     return stored.map((row) => ({
       ...row,
       fromGodown: named(row.fromGodownId, row.fromGodown),

@@ -3,6 +3,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import type { ShareChannel } from '@/core/device/platform';
 import { useT } from '@/core/messages/useT';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { sharePage } from '../../printing/output/pageOutput';
 import { outcomeOf } from '../../printing/output/printOutcome';
 import { transferHtml } from './transferPapers';
@@ -19,8 +20,7 @@ export function useTransferShare() {
 
   const share = (id: string, channel: TransferChannel) =>
     outcomeOf(async () => {
-      const { sql, params } = StockTransferRepository.viewQuery(id);
-      const view = StockTransferRepository.mapView(await db.getAll(sql, params));
+      const view = await readQuery(db, StockTransferRepository.viewQuery(id), StockTransferRepository.mapView);
       if (!view) return { ok: true, kind: 'dismissed' };
       const title = t('xferStock_shareSubject');
       const { fromGodown: from, toGodown: to, lines, totalQty, date } = view;

@@ -20,7 +20,6 @@ function Footer({ detail, item, commands }: ItemOverviewProps) {
   return (
     <>
       {!detail.isService && <ItemTrackingCard item={item} />}
-      <RecordHistory id={item.id} />
       {detail.canEdit && (
         <SideBySide>
           <Button
@@ -32,6 +31,7 @@ function Footer({ detail, item, commands }: ItemOverviewProps) {
           <Button variant="ghost" icon="trash" label={t('deleteItem')} onPress={() => commands.remove(item)} />
         </SideBySide>
       )}
+      <RecordHistory id={item.id} />
     </>
   );
 }

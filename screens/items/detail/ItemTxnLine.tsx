@@ -1,16 +1,17 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { itemTxnTarget } from '@/features/items/detail/itemTxnText';
 import type { ItemTransactionList, ListedItemTxn } from '@/features/items/detail/useItemTransactions';
 import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { useNavigate } from '@/features/shared/editing/useRoute';
-import { itemTxnTarget } from '@/features/stock/itemTxnTarget';
-import { ListRow } from '@/ui/lists/ListRow';
-import { useRowEdge } from '@/ui/lists/useRowEdge';
+import { Button } from '@/ui/controls/Button';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { sameRowProps } from '../../shared/lists/sameRowProps';
 
 export interface ItemTxnLineProps {
@@ -23,7 +24,11 @@ export interface ItemTxnLineProps {
   readonly onMenu: (target: DocRowTarget) => void;
 }
 
-const lineStyles = themed(({ fontWeight }) => ({
+const lineStyles = themed(({ fontSize, fontWeight, target }) => ({
+  texts: { flex: 1 },
+  type: { fontSize: fontSize.body },
+  // Keeps the figures of a row without a menu under those of the others.
+  noMenu: { width: target.min },
   figures: { alignItems: 'flex-end' },
   qty: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
@@ -31,9 +36,11 @@ const lineStyles = themed(({ fontWeight }) => ({
 function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
   const styles = useStyles(lineStyles);
   const theme = useTheme();
+  const t = useT();
   const navigate = useNavigate();
   const { type, number, party, date, qty, unit, price, status } = text(row);
   const target = itemTxnTarget(row);
+  const menu = target ? () => onMenu(target) : undefined;
   const figures = (
     <View style={styles.figures}>
       <Text style={styles.qty}>{`${qty} ${unit}`.trim()}</Text>
@@ -46,17 +53,29 @@ function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
     </View>
   );
   return (
-    <View style={useRowEdge(first, last)}>
-      <ListRow
-        title={type}
-        titleLines={2}
-        subtitle={[number, party, date].filter(Boolean).join(' · ')}
-        subtitleLines={2}
-        right={figures}
-        onPress={path === null ? undefined : () => navigate(path)}
-        onLongPress={target ? () => onMenu(target) : undefined}
-      />
-    </View>
+    <RowFrame
+      first={first}
+      last={last}
+      onPress={path === null ? undefined : () => navigate(path)}
+      onLongPress={menu}
+      buttons={
+        menu ? (
+          <Button variant="ghost" icon="more" accessibilityLabel={t('more')} onPress={menu} />
+        ) : (
+          <View style={styles.noMenu} />
+        )
+      }
+    >
+      <View style={styles.texts}>
+        <Text variant="heading" numberOfLines={2} style={styles.type}>
+          {type}
+        </Text>
+        <Text variant="caption" numberOfLines={3}>
+          {[number, party, date].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      {figures}
+    </RowFrame>
   );
 }
 

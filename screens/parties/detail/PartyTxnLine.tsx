@@ -12,7 +12,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
 import { useStyles } from '@/ui/theme/useStyles';
-import { RowFrame } from '../RowFrame';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
 export interface PartyTxnLineProps {

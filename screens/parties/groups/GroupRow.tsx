@@ -7,8 +7,8 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { Balance } from '../Balance';
-import { RowFrame } from '../RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
 export interface GroupRowProps {

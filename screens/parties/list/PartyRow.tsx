@@ -7,8 +7,8 @@ import type { PartyListRow } from '@/features/parties/partyRecords';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { Balance } from '../Balance';
-import { RowFrame } from '../RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
 export interface PartyRowProps {

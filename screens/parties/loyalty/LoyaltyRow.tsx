@@ -6,8 +6,8 @@ import type { LoyaltyPartyRow } from '@/features/parties/loyalty/useLoyaltyPage'
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { balanceTones } from '../Balance';
-import { RowFrame } from '../RowFrame';
 import { partyRowStyles } from '../rowStyles';
 import { PointsButtons, type PointsButtonsProps } from './PointsButtons';
 

@@ -6,7 +6,7 @@ import { dmyDate } from '@/features/shared/values/dmyDate';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { RowFrame } from '../RowFrame';
+import { RowFrame } from '../../shared/lists/RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
 export interface LoyaltyTxnLineProps {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import type { UserError } from '@/core/api/userError';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
@@ -9,34 +8,25 @@ import { Button } from '@/ui/controls/Button';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input, type InputProps } from '@/ui/fields/Input';
-import { PickerField } from '@/ui/fields/PickerField';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { Section } from '@/ui/page/Section';
 import { SideBySide } from '@/ui/page/SideBySide';
-import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Sheet } from '@/ui/sheets/Sheet';
 
 function TypeField({ editor }: { readonly editor: GodownEditor }) {
   const t = useT();
-  const [choosing, setChoosing] = useState(false);
   const label = t('godown_type');
   const error = editor.error('type');
   return (
     <FieldWithHelp label={label} help={t('godown_typeHelp')} required error={error ? t(error) : undefined}>
-      <PickerField
+      <OptionPicker
         label={label}
-        placeholder={label}
-        value={t(godownTypeLabel(editor.values.godownType))}
-        disabled={editor.typeLocked}
-        onPress={() => setChoosing(true)}
-      />
-      <OptionSheet
-        open={choosing}
-        title={label}
         options={editor.typeOptions.map((option) => ({ value: option.id, label: t(option.label) }))}
         value={editor.values.godownType}
+        unlisted={t(godownTypeLabel(editor.values.godownType))}
+        disabled={editor.typeLocked}
         onPick={(type) => editor.set('godownType', type)}
-        onClose={() => setChoosing(false)}
       />
     </FieldWithHelp>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
@@ -107,8 +107,11 @@ const tabs = [
   { id: 'serials', label: 'bs_tabSerials', icon: 'barcode' },
 ] as const;
 
-/** On an item's page: its batches and serial numbers. Nothing for an item that has neither. */
-export function ItemTrackingCard({ item }: { readonly item: TrackedItem }) {
+/**
+ * On an item's page: its batches and serial numbers; nothing for an item that has neither. There may be thousands, and a
+ * key typed into the stock adjustment draws the page again.
+ */
+export const ItemTrackingCard = memo(function ItemTrackingCard({ item }: { readonly item: TrackedItem }) {
   const styles = useStyles(cardStyles);
   const t = useT();
   const tracking = useItemBatchesSerials(item);
@@ -138,4 +141,4 @@ export function ItemTrackingCard({ item }: { readonly item: TrackedItem }) {
       {error ? <ReadFailed error={error} retry={retry} /> : isLoading ? <Loading /> : <Tab tracking={tracking} />}
     </Card>
   );
-}
+});

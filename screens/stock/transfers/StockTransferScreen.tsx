@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
@@ -9,13 +8,12 @@ import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { DayInput } from '@/ui/fields/DayInput';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
-import { PickerField } from '@/ui/fields/PickerField';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { TransferItemCard } from './TransferItemCard';
@@ -38,22 +36,14 @@ interface GodownFieldProps {
 
 function GodownField({ label, help, options, value, onPick }: GodownFieldProps) {
   const t = useT();
-  const [choosing, setChoosing] = useState(false);
   return (
     <FieldWithHelp label={t(label)} help={t(help)} required>
-      <PickerField
+      <OptionPicker
         label={t(label)}
         placeholder={t('xferStock_chooseGodown')}
-        value={options.find(({ id }) => id === value)?.name ?? ''}
-        onPress={() => setChoosing(true)}
-      />
-      <OptionSheet
-        open={choosing}
-        title={t(label)}
         options={options.map(({ id, name }) => ({ value: id, label: name, icon: 'warehouse' }))}
         value={value}
         onPick={onPick}
-        onClose={() => setChoosing(false)}
       />
     </FieldWithHelp>
   );

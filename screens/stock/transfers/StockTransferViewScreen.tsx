@@ -58,7 +58,9 @@ function Transfer({ model }: { readonly model: ReturnType<typeof useStockTransfe
         {`${t('xferStock_totalItems', { count: view.lines.length })} · ${t('xferStock_totalQty', { qty: model.totalQty })}`}
       </Text>
       <View style={styles.buttons}>
-        <Button {...button} icon="file-text" label={t('xferStock_xls')} onPress={() => void model.xls()} />
+        {model.canExport && (
+          <Button {...button} icon="file-text" label={t('xferStock_xls')} onPress={() => void model.xls()} />
+        )}
         <Button {...button} icon="printer" label={t('print_print')} onPress={() => void model.print()} />
         {model.canShare && (
           <Button {...button} icon="share" label={t('xferStock_share')} onPress={() => setSharing(true)} />

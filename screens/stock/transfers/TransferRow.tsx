@@ -9,6 +9,7 @@ import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { sameRowProps } from '../../shared/lists/sameRowProps';
 
 export interface TransferRowProps {
   readonly row: StockTransferListRow;
@@ -22,7 +23,7 @@ const rowStyles = themed(({ fontWeight }) => ({
   qty: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
 
-export const TransferRow = memo(function TransferRow({ row, first, last, onPress, onLongPress }: TransferRowProps) {
+function Row({ row, first, last, onPress, onLongPress }: TransferRowProps) {
   const styles = useStyles(rowStyles);
   return (
     <View style={useRowEdge(first, last)}>
@@ -38,4 +39,6 @@ export const TransferRow = memo(function TransferRow({ row, first, last, onPress
       />
     </View>
   );
-});
+}
+
+export const TransferRow = memo(Row, sameRowProps);

@@ -34,7 +34,7 @@ const frameStyles = themed(({ colors, space }) => ({
   pressed: { backgroundColor: colors.surfaceMuted },
 }));
 
-/** One row of this area's lists. */
+/** One row of a list that lays out its own content, and may end in buttons. */
 export function RowFrame({ first, last, label, onPress, onLongPress, faded, children, buttons }: RowFrameProps) {
   const styles = useStyles(frameStyles);
   const row = [styles.row, Boolean(buttons) && styles.beforeButtons, faded && styles.faded];
