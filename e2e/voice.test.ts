@@ -17,14 +17,19 @@ function speech(): Buffer {
   });
   const recording = new Recording(null);
   recording.add(pcm16Bytes(samples));
+  // The made-up microphone repeats the end of its file for ever.
+  recording.add(pcm16Bytes(new Int16Array(STT_RATE)));
   return recording.wav();
 }
+
+/** Ten seconds: a longer recording was ended by its limit, and not by the silence behind the speech. */
+const MOST_BYTES = 10 * STT_RATE * 2;
 
 /** A shop on a service of its own, on a phone whose microphone hears one question. */
 async function openShopThatHears(words: string | null) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-voice-'));
   const [recogniser, sound] = [join(folder, 'hear'), join(folder, 'speech.wav')];
-  writeFileSync(recogniser, `#!/bin/sh\n[ -s "$1" ] && echo "${words}"`, { mode: 0o700 });
+  writeFileSync(recogniser, `#!/bin/sh\n[ $(wc -c < "$1") -lt ${MOST_BYTES} ] && echo "${words}"`, { mode: 0o700 });
   writeFileSync(sound, speech());
   vi.stubEnv('KELVARA_RECOGNISER', words === null ? '' : recogniser);
   onTestFinished(async () => {
@@ -43,7 +48,7 @@ inBrowser('speaking to the assistant', () => {
     const { page } = await openShopThatHears('Pen ka stock');
     await press(page, 'Ask');
     const card = sheet(page).getByTestId('assistant-answer');
-    await card.waitFor({ timeout: 60_000 });
+    await card.waitFor();
     await shows(card, 'Pen');
     expect(await page.getByTestId('assistant-input').inputValue()).toBe('Pen ka stock');
   });
