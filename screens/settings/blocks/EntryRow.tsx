@@ -36,7 +36,7 @@ export function EntryRow({ name, children, right, canManage, onEdit, onDelete }:
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.name}>
+        <Text numberOfLines={3} style={styles.name}>
           {name}
         </Text>
         {children}

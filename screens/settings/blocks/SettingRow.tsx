@@ -15,6 +15,8 @@ export interface SettingRowProps {
   readonly control?: ReactNode;
   /** A wide control stands under the texts. */
   readonly stack?: boolean;
+  /** The control stands on the right only where that leaves the texts room. */
+  readonly wraps?: boolean;
   readonly depth?: number;
   /** Dims the texts only: the control is disabled by its owner. */
   readonly disabled?: boolean;
@@ -32,7 +34,9 @@ const rowStyles = themed(({ colors, fontWeight, space, target }) => ({
     paddingVertical: space[3],
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  wrapping: { flexWrap: 'wrap' },
   texts: { flex: 1 },
+  roomy: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
   dimmed: { opacity: 0.6 },
   head: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   label: { flexShrink: 1, fontWeight: fontWeight.medium },
@@ -40,15 +44,15 @@ const rowStyles = themed(({ colors, fontWeight, space, target }) => ({
 }));
 
 /** One setting: what it is on the left, its control on the right or below. */
-export function SettingRow({ label, summary, helpBody, control, stack, depth = 0, disabled, note }: SettingRowProps) {
+export function SettingRow({ label, summary, helpBody, control, stack, wraps, depth = 0, disabled, note }: SettingRowProps) {
   const styles = useStyles(rowStyles);
   const { colors, space } = useTheme();
   const [helping, setHelping] = useState(false);
   const text = (helping && helpBody) || summary;
   return (
     <View style={[styles.row, { paddingLeft: space[4] + INDENT * depth }]}>
-      <View style={styles.line}>
-        <View style={[styles.texts, disabled && styles.dimmed]}>
+      <View style={[styles.line, wraps && styles.wrapping]}>
+        <View style={[wraps ? styles.roomy : styles.texts, disabled && styles.dimmed]}>
           <View style={styles.head}>
             <Text style={styles.label}>{label}</Text>
             {helpBody && (

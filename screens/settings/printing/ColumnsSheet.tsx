@@ -23,13 +23,14 @@ interface ColumnsSheetProps {
 
 const columnStyles = themed(({ space, target }) => ({
   rows: { gap: space[2] },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space[2], minHeight: target.min },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: space[2] },
+  // Switch and arrows stand level with the field.
+  level: { flexDirection: 'row', alignItems: 'center', height: target.min },
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space[2] },
   // A phone has no room for a name and its heading on one line.
   stacked: { flex: 1, gap: 2 },
   name: { width: 160 },
   fill: { flex: 1 },
-  moves: { flexDirection: 'row' },
   move: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center' },
   stopped: { opacity: 0.3 },
 }));
@@ -67,12 +68,12 @@ export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onC
           const name = t(columnLabelId(key));
           return (
             <View key={key} role="group" aria-label={name} style={styles.row}>
-              <ThemedSwitch
+              <View style={styles.level}><ThemedSwitch
                 label={name}
                 value={on}
                 disabled={key === 'name'}
                 onChange={(next) => change(at, { on: next })}
-              />
+              /></View>
               <View style={wide ? styles.texts : styles.stacked}>
                 <Text variant="label" numberOfLines={1} style={wide && styles.name}>
                   {name}
@@ -86,7 +87,7 @@ export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onC
                   />
                 </View>
               </View>
-              <View style={styles.moves}>
+              <View style={styles.level}>
                 {mover(at, -1)}
                 {mover(at, 1)}
               </View>

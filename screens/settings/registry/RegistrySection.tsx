@@ -76,6 +76,7 @@ export function RegistryGroup({ registry, keys, title, children }: RegistryGroup
             {...topicTexts(registry.help(row.helpKey))}
             depth={row.depth}
             disabled={row.disabled}
+            wraps={row.type === 'int'}
             stack={row.type === 'enum' || row.type === 'string'}
             note={row.requiresLabel ? t('settings_requires', { parent: t(row.requiresLabel) }) : undefined}
             control={<SettingControl row={row} save={(value) => told(registry.change(row.key, value))} />}
