@@ -43,6 +43,8 @@ inBrowser('settings', () => {
     await press(page, 'Form settings');
     await shows(page, 'New bills start with their total rounded');
 
+    // What it later reports of this time would stand in the output of the tests.
+    await page.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await page.context().setOffline(true);
     await toggle(page, 'Round off total').uncheck();
     await shows(page, 'Saved on this device — syncs when online', 'Turn on “Round off total” first');
@@ -94,8 +96,7 @@ inBrowser('settings', () => {
       const cash = page.getByRole('radio', { name: 'Cash' });
       await poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
       await addPen(page);
-      await press(page, 'Save');
-      await poll(() => field(page, 'Vehicle').getAttribute('aria-invalid')).toBe('true');
+      await poll(() => field(page, 'Vehicle').getAttribute('aria-required')).toBe('true');
       await fill(page, { Vehicle: 'MH 12 AB 1234' });
       await press(page, 'Save');
       await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);

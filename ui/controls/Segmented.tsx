@@ -92,7 +92,7 @@ export function Segmented<Id extends string | number>({
             ]}
           >
             {icon && <Icon name={icon} size={18} color={chosen ? colors.primary : colors.textMuted} />}
-            <Text variant="label" numberOfLines={2} style={[styles.label, chosen && styles.chosenLabel]}>
+            <Text variant="label" numberOfLines={3} style={[styles.label, chosen && styles.chosenLabel]}>
               {text}
             </Text>
           </Touchable>

@@ -44,7 +44,17 @@ const rowStyles = themed(({ colors, fontWeight, space, target }) => ({
 }));
 
 /** One setting: what it is on the left, its control on the right or below. */
-export function SettingRow({ label, summary, helpBody, control, stack, wraps, depth = 0, disabled, note }: SettingRowProps) {
+export function SettingRow({
+  label,
+  summary,
+  helpBody,
+  control,
+  stack,
+  wraps,
+  depth = 0,
+  disabled,
+  note,
+}: SettingRowProps) {
   const styles = useStyles(rowStyles);
   const { colors, space } = useTheme();
   const [helping, setHelping] = useState(false);

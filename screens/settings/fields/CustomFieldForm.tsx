@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { CUSTOM_FIELD_LABEL_MAX } from '@/core/settings/customFields';
+import { CUSTOM_FIELD_LABEL_MAX, type CustomFieldEntity } from '@/core/settings/customFields';
 import type { CustomFieldEditor, useCustomFieldsSettings } from '@/core/settings/useCustomFieldsSettings';
 import { useLeaveGuard } from '@/features/shared/editing/useLeaveGuard';
 import { Button } from '@/ui/controls/Button';
@@ -21,6 +21,7 @@ import { SnackOver, SnackSheet } from '../blocks/SnackHost';
 import { useTold } from '../blocks/useTold';
 
 interface CustomFieldFormProps {
+  readonly entity: CustomFieldEntity;
   readonly editor: CustomFieldEditor;
   readonly types: ReturnType<typeof useCustomFieldsSettings>['types'];
 }
@@ -72,7 +73,7 @@ function Choices({ editor }: Pick<CustomFieldFormProps, 'editor'>) {
   );
 }
 
-function Fields({ editor, types }: CustomFieldFormProps) {
+function Fields({ entity, editor, types }: CustomFieldFormProps) {
   const styles = useStyles(formStyles);
   const t = useT();
   const { form, typeLocked } = editor;
@@ -110,7 +111,7 @@ function Fields({ editor, types }: CustomFieldFormProps) {
         <Inset>
           <SwitchRow
             label={t('cf_required')}
-            caption={t('cf_requiredHelp')}
+            caption={t(entity === 'invoice' ? 'cf_requiredHelpBill' : 'cf_requiredHelp')}
             value={required}
             onChange={(on) => form.set('required', on)}
           />
@@ -127,7 +128,8 @@ function Fields({ editor, types }: CustomFieldFormProps) {
 }
 
 /** Fills a phone's screen, and lies over the list in a wider window. */
-export function CustomFieldForm({ editor, types }: CustomFieldFormProps) {
+export function CustomFieldForm(props: CustomFieldFormProps) {
+  const { editor } = props;
   const t = useT();
   const told = useTold();
   const [refusals, setRefusals] = useState(0);
@@ -144,7 +146,7 @@ export function CustomFieldForm({ editor, types }: CustomFieldFormProps) {
       <Button icon="check" label={t('save')} busy={busy} onPress={() => void save()} />
     </SideBySide>
   );
-  const frame = { title, footer, busy, refusals, children: <Fields editor={editor} types={types} /> };
+  const frame = { title, footer, busy, refusals, children: <Fields {...props} /> };
   return (
     <>
       {editor.presentation === 'dialog' ? (

@@ -103,7 +103,7 @@ export function CustomFieldsSection({ entity = 'item' }: { readonly entity?: Cus
           </Divided>
         </Group>
       )}
-      {list.editor.open && <CustomFieldForm editor={list.editor} types={list.types} />}
+      {list.editor.open && <CustomFieldForm entity={entity} editor={list.editor} types={list.types} />}
     </>
   );
 }

@@ -68,12 +68,14 @@ export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onC
           const name = t(columnLabelId(key));
           return (
             <View key={key} role="group" aria-label={name} style={styles.row}>
-              <View style={styles.level}><ThemedSwitch
-                label={name}
-                value={on}
-                disabled={key === 'name'}
-                onChange={(next) => change(at, { on: next })}
-              /></View>
+              <View style={styles.level}>
+                <ThemedSwitch
+                  label={name}
+                  value={on}
+                  disabled={key === 'name'}
+                  onChange={(next) => change(at, { on: next })}
+                />
+              </View>
               <View style={wide ? styles.texts : styles.stacked}>
                 <Text variant="label" numberOfLines={1} style={wide && styles.name}>
                   {name}

@@ -55,9 +55,9 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
           {discounted && <DiscountField {...discountView(e)} />}
           <ChargeFields e={e} />
           <RoundOffFields {...roundOffView(e)} />
-          <CustomFields {...customView(e)} />
         </>
       )}
+      <CustomFields {...customView(e)} requiredOnly={!open} />
     </FormCard>
   );
 }

@@ -94,12 +94,14 @@ export const customView = ({ state, show, customDefs, setCustom }: DocumentEdito
   setCustom,
 });
 
-/** The fields that the company has added to its bills. */
-export const CustomFields = memo(function CustomFields(view: ReturnType<typeof customView>) {
+type CustomFieldsProps = ReturnType<typeof customView> & { readonly requiredOnly: boolean };
+
+/** The fields that the company has added to its bills. A required one stays in view, or nobody would fill it in. */
+export const CustomFields = memo(function CustomFields(view: CustomFieldsProps) {
   const t = useT();
   const fields = (transport: boolean) =>
     view.customDefs
-      .filter(({ section }) => (section === 'transport') === transport)
+      .filter(({ section, required }) => (section === 'transport') === transport && (required || !view.requiredOnly))
       .map((def) => (
         <CustomField
           key={def.id}
@@ -111,7 +113,7 @@ export const CustomFields = memo(function CustomFields(view: ReturnType<typeof c
   return (
     <>
       {fields(false)}
-      {view.showTransport && <Section title={t('sales_transport')}>{fields(true)}</Section>}
+      {view.showTransport && fields(true).length > 0 && <Section title={t('sales_transport')}>{fields(true)}</Section>}
     </>
   );
 });
