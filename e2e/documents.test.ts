@@ -94,7 +94,7 @@ inBrowser('documents', () => {
     for (const [at, entry] of ['Print', 'Open PDF'].entries()) {
       await press(sheet(page), /Cash · Paid.*₹250\.00$/);
       await press(sheet(page), entry);
-      await expect.poll(() => printed[at], { timeout: 30_000 }).toMatch(/Milk.*250\.00/s);
+      await expect.poll(() => printed[at]).toMatch(/Milk.*250\.00/s);
     }
     await press(page, 'Delete Expense Category');
     await shows(page, 'Do you want to delete this expense category?');
