@@ -473,7 +473,7 @@ export {
 } from './team/roleDraft';
 export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
 export { refusedAction, type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
-export { permGroupLabelId, permLabelId, roleDescId, roleLabelId } from './team/teamLabels';
+export { permGroupLabelId, permLabelId, roleDescId, roleLabel } from './team/teamLabels';
 export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
 export { type UsersModel, useUsersScreen } from './team/useUsersScreen';
 export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';

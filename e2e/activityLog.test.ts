@@ -4,7 +4,7 @@ import { toActivityEntry } from '@/core/api/activity';
 import { createRepos } from '@/core/company/repos';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
-import { roleLabelId } from '@/core/team/teamLabels';
+import { roleLabel } from '@/core/team/teamLabels';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
@@ -143,7 +143,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
 
   const names = await readQuery(db, MasterRepository.namesQuery(companyId), MasterRepository.mapNames);
   const options = {
-    roleLabel: (name: string) => t(roleLabelId(name)),
+    roleLabel: (name: string) => t(roleLabel(name)),
     nameOf: (id: string) => names.get(id),
     activityLabels: [billingActivityLabels],
   };

@@ -7,7 +7,7 @@ import { useApi, useSession } from '../app/accessors';
 import { useCoreInternal } from '../app/coreContext';
 import { useSubmission } from '../forms/submission';
 import { type PlainMessageId, type T, useT } from '../messages/useT';
-import { roleLabelId } from '../team/teamLabels';
+import { roleLabel } from '../team/teamLabels';
 
 interface Offer {
   readonly companyName: string;
@@ -30,7 +30,7 @@ const reasons: Partial<Record<PlainMessageId, PlainMessageId>> = {
 
 function stateOf(preview: InvitationPreview, userEmail: string | null, t: T): InvitationState {
   const { companyName, email, role, roleName } = preview;
-  const offer = { companyName, email, roleLabel: (role === 'custom' && roleName) || t(roleLabelId(role)) };
+  const offer = { companyName, email, roleLabel: (role === 'custom' && roleName) || t(roleLabel(role)) };
   if (userEmail === null) return { kind: 'signedOut', ...offer };
   if (userEmail.toLowerCase() === email.toLowerCase()) return { kind: 'ready', ...offer };
   return { kind: 'wrongAccount', signedInAs: userEmail, ...offer };

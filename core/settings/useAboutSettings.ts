@@ -5,7 +5,7 @@ import { isDesktop } from '../device/isDesktop';
 import type { Platform } from '../device/platform';
 import type { PlainMessageId } from '../messages/useT';
 import { useSyncIndicator } from '../sync/syncIndicator';
-import { roleLabelId } from '../team/teamLabels';
+import { roleLabel } from '../team/teamLabels';
 
 function platformLabel(platform: Platform): PlainMessageId {
   if (isDesktop(platform)) return 'platform_electron';
@@ -23,7 +23,7 @@ export function useAboutSettings() {
     deviceId,
     user: useSession((session) => session.me?.user ?? null),
     company: membership.companyName,
-    role: roleLabelId(role),
+    role: roleLabel(role),
     /** Shown in the role's place. */
     customRoleName,
     sync: useSyncIndicator(),

@@ -4,7 +4,7 @@ import { useCompanyData } from '../company/companyContext';
 import { usePermissions } from '../company/permissions';
 import { useRepoQuery } from '../company/useRepoQuery';
 import { type Formatter, useFormatter } from '../messages/useT';
-import { roleLabelId } from '../team/teamLabels';
+import { roleLabel } from '../team/teamLabels';
 
 /** Goes by the name of a role. What a member may really change is decided by their rights. */
 export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
@@ -38,7 +38,7 @@ export function useBusinessSettings() {
     details: company && businessDetails(company, date),
     error,
     retry,
-    role: roleLabelId(role),
+    role: roleLabel(role),
     /** Shown in the role's place. */
     customRoleName,
     canManage: canManageSettings(role),

@@ -4,7 +4,7 @@ import type { Membership } from '@/core/api/records';
 import { useCompanyPicker } from '@/core/forms/companyPicker';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { roleLabelId } from '@/core/team/teamLabels';
+import { roleLabel } from '@/core/team/teamLabels';
 import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { ListRow } from '@/ui/lists/ListRow';
@@ -87,7 +87,7 @@ export function CompanyPickerScreen() {
                   key={companyId}
                   title={companyName}
                   titleLines={2}
-                  subtitle={t(roleLabelId(role))}
+                  subtitle={t(roleLabel(role))}
                   selected={current}
                   left={<Initial of={companyName} current={current} />}
                   right={
