@@ -28,7 +28,7 @@ function ImportNotice() {
   );
 }
 
-const bodies: Partial<Record<SettingsSectionKind, ComponentType>> = {
+const bodies: Record<Exclude<SettingsSectionKind, 'registry' | 'customFields'>, ComponentType> = {
   business: BusinessSection,
   firms: FirmsSection,
   devices: DevicesSection,
@@ -52,5 +52,5 @@ export function SectionBody({ section: { kind, id, entity } }: { readonly sectio
   if (kind === 'registry') return <RegistrySection group={id} />;
   if (kind === 'customFields') return <CustomFieldsSection entity={entity} />;
   const Body = bodies[kind];
-  return Body ? <Body /> : null;
+  return <Body />;
 }
