@@ -122,6 +122,7 @@ inBrowser('reports', () => {
           .first()
           .waitFor();
         const found = await front.evaluate((main: HTMLElement) => ({
+          // biome-ignore lint/performance/useDomNodeTextContent: only the drawn text keeps neighbouring words apart
           raw: main.innerText.match(/\b[a-z][a-zA-Z\d]*_\w+|undefined|\[object|NaN/g),
           tooWide: main.scrollWidth > main.clientWidth,
         }));
