@@ -385,6 +385,7 @@ export { RowCard } from './shared/lists/RowCard';
 export { RowFrame, type RowFrameProps } from './shared/lists/RowFrame';
 export { sameRowProps } from './shared/lists/sameRowProps';
 export { Total, type TotalProps } from './shared/lists/Total';
+export { TxnChips } from './shared/lists/TxnChips';
 export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
 export { RecordButtons } from './shared/page/RecordButtons';

@@ -8,7 +8,7 @@ import { attemptWrite, type WriteRefusal, type WriteResult } from './attemptWrit
 interface SheetEditorOptions<Form> {
   /** Null for a new record. */
   readonly id: string | null;
-  /** All that the form is filled from. */
+  /** All that the form is filled from, and the choices that it offers. */
   readonly read: ReadState;
   /** The stored record as a form; null when there is none. */
   readonly stored: Form | null;
@@ -50,8 +50,8 @@ export function useSheetEditor<Form extends object>(options: SheetEditorOptions<
       isLoading: !ready,
       /** The record is deleted, or never was: the sheet has to close. */
       missing,
-      /** Why the form could not be filled. */
-      readError: ready ? null : read.error,
+      /** Choices that could not be read must not pass for none. What was typed is there again after a retry. */
+      readError: read.error,
       retry: read.retry,
       form,
       set,

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
+import { paymentInput } from '@/data/testing/books';
 import { openMoneyDesk } from '@/features/cashbank/testing';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { BankEditorSheet } from './banks/BankEditorSheet';
@@ -22,6 +23,31 @@ test.each([
   render(<Editor target={{ id: 'gone', kind: 'cash_adjust' } as const} onClose={onClose} />, { wrapper });
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(snackbar.current()?.message).toBe(message);
+});
+
+const nothing = () => {};
+
+test.each([
+  ['bank account', 'bank_accounts', <BankEditorSheet key="bank" target={{ id: null }} onClose={nothing} />],
+  ['ledger', 'accounts', <AccountEditorSheet key="ledger" target={{ id: null }} onClose={nothing} />],
+  ['transfer', 'bank_accounts', <TransferSheet key="transfer" target={{ kind: 'bank_to_cash' }} onClose={nothing} />],
+  ['deposit', 'bank_accounts', <CashBankHubScreen key="deposit" initial="cheques" />],
+])('a new %s does not take choices that could not be read for none', async (kind, table, sheet) => {
+  const { wrapper, db, finalizer } = await openMoneyDesk();
+  await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque' }));
+  const getAll = db.getAll.bind(db);
+  const broken = vi
+    .spyOn(db, 'getAll')
+    .mockImplementation((sql, params) =>
+      sql.includes(`FROM ${table}`) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),
+    );
+  render(sheet, { wrapper });
+  if (kind === 'deposit') await press('Deposit');
+  await screen.findByText('disk I/O error');
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+  broken.mockRestore();
+  await press('Try again');
+  await screen.findByRole('button', { name: 'Save' });
 });
 
 test('a write that fails is told on the top sheet, which keeps what was typed', async () => {

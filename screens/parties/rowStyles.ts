@@ -20,6 +20,4 @@ export const partyRowStyles = themed(({ colors, fontWeight, radius, space }) => 
   figure: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
   gained: { color: colors.success },
   lost: { color: colors.danger },
-  /** What stands above a list's rows. */
-  head: { gap: space[3], paddingBottom: space[3] },
 }));

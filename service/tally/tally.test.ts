@@ -1,6 +1,7 @@
+import { lookup } from 'node:dns';
 import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRows, writeRows } from '../store/companyRows';
@@ -8,6 +9,8 @@ import { openTestDevice } from '../sync/testDevice';
 import { openTestCompany } from '../testing/testCompany';
 import { callTally } from './callTally';
 import { attributeOf, readXml } from './readXml';
+
+vi.mock('node:dns', { spy: true });
 
 async function listen(answer: (body: string, response: ServerResponse) => void) {
   const heard: { body: string; headers: IncomingHttpHeaders }[] = [];
@@ -215,6 +218,20 @@ test('only a standing sale goes, for who may, while Tally is on and has an addre
   for (const call of [push(sale), get(xml), post('tally/test')]) expect(await codeOf(call)).toBe('409 TALLY_OFF');
   expect(tally.heard).toEqual([]);
 });
+
+test.each([[['169.254.169.254']], [['127.0.0.1', '169.254.0.1']], [['::ffff:a9fe:a9fe']], [['fe80::1%eth0']]])(
+  'a name that stands for %j is not called',
+  async (addresses) => {
+    const tally = await openTally();
+    const found = addresses.map((address) => ({ address, family: address.includes(':') ? 6 : 4 }));
+    const resolve = (_host: string, _options: unknown, answer: (error: null, all: typeof found) => void) =>
+      setImmediate(answer, null, found);
+    vi.mocked(lookup).mockImplementationOnce(resolve as never);
+    const url = new URL(tally.url.replace('127.0.0.1', 'tally.example'));
+    await expect(callTally(url, '<ENVELOPE/>')).rejects.toMatchObject({ code: 'TALLY_NOT_SET_UP' });
+    expect(tally.heard).toEqual([]);
+  },
+);
 
 test('what is not Tally counts as no answer, and nothing of it reaches the caller', async () => {
   const tally = await openTally();

@@ -23,7 +23,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.ledgerJournal);
   const all = AccountRepository.accountsQuery(companyId);
-  const { data: accounts } = useRepoQuery(all, AccountRepository.mapAccounts);
+  const { data: accounts, ...chart } = useRepoQuery(all, AccountRepository.mapAccounts);
   const { data: enabled } = useRepoQuery(all, AccountRepository.mapGroupsEnabled);
   const { data: ids } = useRepoQuery(all, AccountRepository.mapAccountIds);
   const own = useRecordQuery(
@@ -36,7 +36,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
   const editor = useSheetEditor({
     id,
-    read: allReads(own, opening),
+    read: allReads(own, opening, chart),
     stored: account && accountToEditor(account, opening.data, today),
     blank: emptyAccountEditor(today),
     check: validateAccountEditor,

@@ -48,7 +48,7 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
 export function useCheques() {
   const { orgId, companyId, finalizer } = useCompanyData();
   const canAct = useCan(Perm.cashbankTransfer);
-  const { accounts: banks } = useBankAccounts();
+  const { accounts: banks, ...banksRead } = useBankAccounts();
   const postDated = usePostDatedCheques();
   const all = useRepoQuery(ChequeRepository.chequesQuery(companyId), ChequeRepository.mapCheques);
   const [search, setSearch] = useState('');
@@ -94,6 +94,9 @@ export function useCheques() {
     keyOf,
     transfer: {
       ...form,
+      /** With the bank accounts unread, cash would seem the only place for the money. */
+      readError: banksRead.error,
+      retry: banksRead.retry,
       start: (cheque: Cheque) => setForm({ ...closed, open: cheque, date: todayIso() }),
       close: () => setForm(closed),
       setAccount: setter('account'),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
-import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { notPermitted, type WriteResult } from '../attemptWrite';
 import { useBankAccounts } from '../banks/useBankAccounts';
@@ -22,7 +22,7 @@ import { dialogKindOf, transferDialogTitle, transferKindOf } from './transferKin
 /** Money moved between cash and bank accounts, or a correction of one: a new one, or one that is changed. */
 export function useTransferDialog(target: TransferTarget) {
   const { orgId, companyId, finalizer } = useCompanyData();
-  const { accounts: banks, isLoading: banksLoading } = useBankAccounts();
+  const { accounts: banks, ...banksRead } = useBankAccounts();
   const [today] = useState(() => todayIso());
   const id = target.id ?? null;
   const saved = useRecordQuery(id === null ? null : BankRepository.transferQuery(id), BankRepository.mapTransfer);
@@ -37,7 +37,7 @@ export function useTransferDialog(target: TransferTarget) {
     validateTransfer(kind, { ...typed, fromBank: live(typed.fromBank), toBank: live(typed.toBank) });
   const editor = useSheetEditor({
     id,
-    read: saved,
+    read: allReads(saved, banksRead),
     stored: saved.data && transferToForm(saved.data),
     blank: emptyTransferForm(target, today),
     check,
@@ -54,7 +54,7 @@ export function useTransferDialog(target: TransferTarget) {
 
   return {
     ...editor.state,
-    isLoading: editor.state.isLoading || banksLoading,
+    isLoading: editor.state.isLoading || banksRead.isLoading,
     kind,
     title: transferDialogTitle[kind],
     allowed,

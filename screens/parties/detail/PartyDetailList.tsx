@@ -1,11 +1,9 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { PartyActions } from '@/features/parties/detail/usePartyActions';
 import type { PartyTransactionList } from '@/features/parties/detail/usePartyTransactions';
 import type { PartyListRow, PartyTxnRow } from '@/features/parties/partyRecords';
-import { Chip } from '@/ui/controls/Chip';
-import { ChipRow } from '@/ui/controls/ChipRow';
 import { SearchField } from '@/ui/fields/SearchField';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { List, type RowPlace } from '@/ui/lists/List';
@@ -13,9 +11,8 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { useDocRowSheets } from '../../documents/view/useDocRowSheets';
-import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
-import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
-import { partyRowStyles } from '../rowStyles';
+import { ListHead } from '../../shared/lists/ListHead';
+import { TxnChips } from '../../shared/lists/TxnChips';
 import { PartyParticulars } from './PartyParticulars';
 import { PartySummary } from './PartySummary';
 import { PartyTxnLine } from './PartyTxnLine';
@@ -25,34 +22,19 @@ interface WithList {
   readonly list: PartyTransactionList;
 }
 
-type ColumnId = PartyTransactionList['order'][number];
-
 const headingStyles = themed(({ space }) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space[2] },
   title: { flexGrow: 1 },
 }));
 
-function TxnChips({ list, onColumn }: WithList & { readonly onColumn: (id: ColumnId) => void }) {
-  const t = useT();
+function Filters({ list }: WithList) {
   const oldestFirst = list.sort?.column === 'date' && list.sort.dir === 'asc';
   function flip() {
     list.toggleSort('date');
     // The list's own order is not the date's, downwards: within a day it runs from morning to night.
     if (oldestFirst) list.toggleSort('date');
   }
-  return (
-    <ChipRow label={t('items_filters')}>
-      <Chip
-        on={oldestFirst}
-        icon={oldestFirst ? 'arrow-up' : 'arrow-down'}
-        label={t(oldestFirst ? 'txnf_oldest' : 'txnf_newest')}
-        onPress={flip}
-      />
-      {list.order.map((id) => (
-        <ColumnFilterChip key={id} col={list.columns[id]} current={list.cf.get(id)} onPress={() => onColumn(id)} />
-      ))}
-    </ChipRow>
-  );
+  return <TxnChips order={list.order} columns={list.columns} cf={list.cf} oldestFirst={oldestFirst} onFlip={flip} />;
 }
 
 function TxnEmpty({ list }: WithList) {
@@ -71,10 +53,8 @@ export interface PartyDetailListProps extends WithList {
 
 /** A party's page as one list: its transactions, with all else above and below them. */
 export function PartyDetailList({ party, actions, list }: PartyDetailListProps) {
-  const styles = useStyles(partyRowStyles);
   const heading = useStyles(headingStyles);
   const t = useT();
-  const [column, setColumn] = useState<ColumnId | null>(null);
   const { open: openMenu, sheets } = useDocRowSheets();
   const renderRow = useCallback(
     (row: PartyTxnRow, { first, last }: RowPlace) => (
@@ -83,7 +63,7 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
     [openMenu],
   );
   const header = (
-    <View style={styles.head}>
+    <ListHead>
       <PartySummary party={party} actions={actions} />
       <View style={heading.line}>
         <Text variant="heading" accessibilityRole="header" aria-level={2} style={heading.title}>
@@ -92,8 +72,8 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
         <StatementTools key={party.id} partyId={party.id} />
       </View>
       <SearchField value={list.search} onChangeText={list.setSearch} placeholder={t('ptx_search')} />
-      <TxnChips list={list} onColumn={setColumn} />
-    </View>
+      <Filters list={list} />
+    </ListHead>
   );
   return (
     <>
@@ -109,14 +89,6 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
         footer={<PartyParticulars party={party} actions={actions} />}
       />
       {sheets}
-      {column && (
-        <ColumnFilterSheet
-          col={list.columns[column]}
-          current={list.cf.get(column)}
-          onApply={(filter) => list.cf.set(column, filter)}
-          onClose={() => setColumn(null)}
-        />
-      )}
     </>
   );
 }

@@ -14,6 +14,7 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { ListHead } from '../../shared/lists/ListHead';
 import { Total } from '../../shared/lists/Total';
 import { partyRowStyles } from '../rowStyles';
 import { PartyRow, type PartyRowProps } from './PartyRow';
@@ -23,7 +24,7 @@ export interface PartyListProps extends Pick<PartyRowProps, 'onOpen' | 'onMenu'>
   readonly onSort: () => void;
 }
 
-function ListHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
+function PartiesHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const { totals, filter } = hub;
@@ -32,7 +33,7 @@ function ListHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
   const status = hub.statusOptions.find(({ id }) => id === filter.status && id !== 'active');
   const count = [t('parties_showing', { count: hub.total }), status && t(status.label)].filter(Boolean).join(' · ');
   return (
-    <View style={styles.head}>
+    <ListHead>
       <SideBySide>
         <Total
           label={t('parties_toReceive')}
@@ -68,7 +69,7 @@ function ListHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
         </Text>
         <Text variant="caption">{sort}</Text>
       </View>
-    </View>
+    </ListHead>
   );
 }
 
@@ -111,7 +112,7 @@ export function PartyList({ hub, onSort, onOpen, onMenu }: PartyListProps) {
       renderRow={renderRow}
       listKey={hub.listKey}
       onVisible={hub.setVisibleRange}
-      header={<ListHead hub={hub} onSort={onSort} />}
+      header={<PartiesHead hub={hub} onSort={onSort} />}
       empty={<NoParties hub={hub} />}
       bottom={FAB_ROOM}
     />

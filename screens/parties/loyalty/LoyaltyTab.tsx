@@ -13,6 +13,7 @@ import { List } from '@/ui/lists/List';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { ListHead } from '../../shared/lists/ListHead';
 import { partyRowStyles } from '../rowStyles';
 import { LoyaltyAdjustSheet } from './LoyaltyAdjustSheet';
 import { LoyaltyCards } from './LoyaltyCards';
@@ -23,12 +24,12 @@ interface WithPage {
   readonly page: LoyaltyPage;
 }
 
-function ListHead({ page }: WithPage) {
+function PointsHead({ page }: WithPage) {
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const navigate = useNavigate();
   return (
-    <View style={styles.head}>
+    <ListHead>
       <View style={styles.line}>
         <Text variant="heading" accessibilityRole="header" aria-level={2} style={styles.texts}>
           {t('loyalty_points')}
@@ -43,7 +44,7 @@ function ListHead({ page }: WithPage) {
       <LoyaltyCards cards={page.cards} />
       <Text variant="label">{t('loyalty_partyDetails')}</Text>
       <SearchField value={page.search} onChangeText={page.setSearch} placeholder={t('loyalty_searchParties')} />
-    </View>
+    </ListHead>
   );
 }
 
@@ -86,7 +87,7 @@ function PointsList({ page }: WithPage) {
         // The search stands below the cards: on a phone, a jump to the top with each key would hide it behind the keyboard.
         listKey="points"
         onVisible={page.onVisible}
-        header={<ListHead page={page} />}
+        header={<PointsHead page={page} />}
         empty={<NoPoints page={page} />}
       />
       <LoyaltyPartySheet
