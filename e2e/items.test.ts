@@ -133,7 +133,7 @@ inBrowser('items', () => {
   test("a salesman finds no cost on an item's page, and no form behind its address", async () => {
     const { page, ids } = await openShop({ stock: 'traded', role: 'salesman', width: 1366 });
     await page.goto(`/items/${ids.soap}`);
-    await page.getByText('Opening Stock').scrollIntoViewIfNeeded();
+    await page.getByText(/^Opening Stock/).scrollIntoViewIfNeeded();
     await shows(page, 'Vikas Agencies');
     const shown = await page.getByRole('main').innerText();
     expect(shown.match(/₹[\d,.]+/g)).toEqual(['₹120.00']);

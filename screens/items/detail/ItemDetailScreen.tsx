@@ -8,12 +8,14 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { Page } from '@/ui/page/Page';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
-import { SideBySide } from '@/ui/page/SideBySide';
+import { Wrap } from '@/ui/page/Wrap';
 import { RecordHistory } from '../../activity/RecordHistory';
 import { ItemTrackingCard } from '../../stock/tracking/ItemTrackingCard';
 import { AdjustStockSheet } from '../actions/AdjustStockSheet';
 import { ItemHistory } from './ItemHistory';
 import { ItemOverview, type ItemOverviewProps } from './ItemOverview';
+
+const wide = { flexGrow: 1 };
 
 function Footer({ detail, item, commands }: ItemOverviewProps) {
   const t = useT();
@@ -21,15 +23,22 @@ function Footer({ detail, item, commands }: ItemOverviewProps) {
     <>
       {!detail.isService && <ItemTrackingCard item={item} />}
       {detail.canEdit && (
-        <SideBySide>
+        <Wrap>
           <Button
             variant="ghost"
+            style={wide}
             icon={item.isActive ? 'archive' : 'restore'}
             label={t(item.isActive ? 'items_deactivate' : 'items_activate')}
             onPress={() => commands.setActive(item, !item.isActive)}
           />
-          <Button variant="ghost" icon="trash" label={t('deleteItem')} onPress={() => commands.remove(item)} />
-        </SideBySide>
+          <Button
+            variant="ghost"
+            style={wide}
+            icon="trash"
+            label={t('deleteItem')}
+            onPress={() => commands.remove(item)}
+          />
+        </Wrap>
       )}
       <RecordHistory id={item.id} />
     </>
