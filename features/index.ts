@@ -1297,6 +1297,7 @@ export {
   lineText,
   payTypesText,
   qtyText,
+  reportModeText,
 } from './reports/model/cellView';
 export { exportValueLabels } from './reports/model/exportValueLabels';
 export { groupReportRows, type ReportRowGroup } from './reports/model/groupReportRows';

@@ -216,6 +216,7 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
       'mode.cash': 'नकद',
       'word.total': 'कुल',
       'section.itc': 'ITC',
+      'gst_section.b2b': 'To businesses',
       'col.itc.line': 'What',
     };
     const body = {
@@ -267,6 +268,7 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
     [18, 118],
     [9, 59],
   ]);
+  expect(await sheet('gstr1', ['gst_section'])).toContainEqual(['To businesses']);
   expect((await sheet('gstr3b', ['igst'])).slice(15, 18)).toEqual([
     ['ITC'],
     ['What', 'IGST', 'cgst', 'sgst', 'cess'],

@@ -97,8 +97,16 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
   return linesBy(counted, ({ series }) => series)
     .map((series) => {
       const [first] = series.sort((a, b) => a.counter - b.counter);
-      const cancelled = series.filter((document) => document.cancelled).length;
-      return { type: first.type, from: first.number, to: series.at(-1)?.number ?? '', count: series.length, cancelled };
+      // The number of a deleted bill may be given again, and is then still one number.
+      const numbers = linesBy(series, ({ number }) => number);
+      const cancelled = numbers.filter((bearers) => bearers.every((document) => document.cancelled)).length;
+      return {
+        type: first.type,
+        from: first.number,
+        to: series.at(-1)?.number ?? '',
+        count: numbers.length,
+        cancelled,
+      };
     })
     .sort((a, b) => compareText(b.type, a.type) || compareText(a.from, b.from));
 }

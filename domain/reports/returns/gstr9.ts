@@ -54,7 +54,8 @@ function supplies(outward: readonly ReturnLine[], inward: readonly ReturnLine[])
 
 function creditLineOf(line: ReturnLine): string {
   const source = creditSourceOf(line);
-  if (source === 'rcm') return line.bill.gstin === '' ? '6C' : '6D';
+  // By the type that the bill keeps: the GSTIN is today's, and a supplier may have registered since.
+  if (source === 'rcm') return ['regular', 'composition'].includes(line.bill.gstType) ? '6D' : '6C';
   return { other: '6B', import_goods: '6E', import_services: '6F' }[source];
 }
 

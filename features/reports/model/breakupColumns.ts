@@ -1,8 +1,7 @@
 import type { ReportRow } from '@/core/api/reports';
 import type { T } from '@/core/messages/useT';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
-import { receiptModeOption } from '../../shared/payments/paymentModes';
-import { cellView } from './cellView';
+import { cellView, reportModeText } from './cellView';
 import { catalogueLabel } from './reportDefs';
 import { valueRecords, valueText } from './rowValues';
 
@@ -16,19 +15,18 @@ export interface ExpandedColumn {
 const modeOrder = ['cash', 'cheque', 'upi', 'card', 'bank'];
 
 function breakupParts(rows: readonly ReportRow[], t: T): { breakup: string; label: string }[] {
-  const modeText = (mode: string) => t(receiptModeOption(mode).label);
   const modes = new Set<string>();
   const banks = new Map<string, string>();
   for (const { key, mode, bank } of rows.flatMap((row) => valueRecords(row.payment_breakup))) {
     const id = valueText(key);
     if (modes.has(id) || banks.has(id)) continue;
-    if (bank || key !== mode) banks.set(id, valueText(bank) || modeText(valueText(mode)));
+    if (bank || key !== mode) banks.set(id, valueText(bank) || reportModeText(valueText(mode), t));
     else modes.add(id);
   }
   const others = [...modes].filter((mode) => !modeOrder.includes(mode)).sort();
   const plain = [...modeOrder.filter((mode) => modes.has(mode)), ...others];
   return [
-    ...plain.map((mode) => ({ breakup: mode, label: modeText(mode) })),
+    ...plain.map((mode) => ({ breakup: mode, label: reportModeText(mode, t) })),
     ...Array.from(banks, ([breakup, label]) => ({ breakup, label })),
   ];
 }

@@ -39,13 +39,15 @@ export function qtyText(text: string): string {
   return `${sign}${groupIndian(whole)}${fraction && `.${fraction}`}`;
 }
 
+/** What was paid on an order beforehand is no mode, and would pass for cash. */
+export const reportModeText = (mode: string, t: T): string =>
+  t(mode === ADVANCE_MODE ? 'report_col_advance' : receiptModeOption(mode).label);
+
 /** "Cash, Current (UTR 42)": each part of a payment by its bank, or else by its mode. */
 export const payTypesText = (list: unknown, t: T): string =>
   valueRecords(list)
     .map(({ mode, bank, reference }) => {
-      // What was paid on an order beforehand is no mode, and would pass for cash.
-      const label = mode === ADVANCE_MODE ? 'report_col_advance' : receiptModeOption(valueText(mode)).label;
-      const name = valueText(bank) || t(label);
+      const name = valueText(bank) || reportModeText(valueText(mode), t);
       return reference ? `${name} (${reference})` : name;
     })
     .join(', ');

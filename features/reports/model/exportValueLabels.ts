@@ -1,9 +1,10 @@
 import type { T } from '@/core/messages/useT';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { transferKinds } from '@/domain/ledger/transfer';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { receiptModeOptions } from '../../shared/payments/paymentModes';
-import { lineText } from './cellView';
-import { gst3bLineLabels, gstLineLabel } from './gstLabels';
+import { lineText, reportModeText } from './cellView';
+import { gst3bLineLabels, gstLineLabel, gstSectionLabels } from './gstLabels';
 import { catalogueLabel, reportDefs, reportSections } from './reportDefs';
 import {
   accountTypeLabels,
@@ -26,6 +27,8 @@ const docTypes = [
   ...cancellable.map((kind) => kind + CANCELLED_ENDING),
 ];
 
+const modes = [...receiptModeOptions.map(({ id }) => id), ADVANCE_MODE];
+
 /** The service fills these in. */
 const openPlaces = { bank: '{bank}', to: '{to}' };
 
@@ -43,7 +46,7 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   for (const [status, { label }] of Object.entries(reportStatuses)) put(`status.${status}`, label);
   for (const kind of docTypes) labels[`doc_type.${kind}`] = reportDocTypeText(kind, t);
   for (const [name, label] of Object.entries(fixedNameLabels)) labels[`name.${name}`] = t(label, openPlaces);
-  for (const { id, label } of receiptModeOptions) put(`mode.${id}`, label);
+  for (const mode of modes) labels[`mode.${mode}`] = reportModeText(mode, t);
   putTable('word', { total: 'report_total', point_balance: 'report_pointBalance' });
   putTable('bank', { forward: 'report_bankForward', opening: 'report_bankOpening' });
   labels['bank.to'] = t('report_bankTo', openPlaces);
@@ -57,6 +60,7 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
 
   const sections = reportDefs.flatMap(reportSections);
   for (const { id, title } of sections) put(`section.${id}`, title);
+  putTable('gst_section', gstSectionLabels);
   putTable('gst_line', gst3bLineLabels);
   for (const { id, lines = [], columns } of sections) {
     for (const line of lines) put(`gst_line.${line}`, gstLineLabel(line));

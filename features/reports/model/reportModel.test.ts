@@ -131,12 +131,14 @@ test('a breakup prints the modes first, then the banks as they occur', () => {
   const rows = [
     { payment_breakup: [part('b2', 'upi', 'SBI'), part('upi', 'upi')] },
     { payment_breakup: [part('b1', 'bank', 'Axis'), part('cash', 'cash'), part('b2', 'card', 'SBI')] },
+    { payment_breakup: [part('advance', 'advance')] },
   ];
   const columns = expandBreakupColumns([column('sale', 'payment_breakup')], rows, t);
-  expect(columns.map(({ label }) => label)).toEqual(['Cash', 'UPI', 'SBI', 'Axis']);
+  expect(columns.map(({ label }) => label)).toEqual(['Cash', 'UPI', 'Advance', 'SBI', 'Axis']);
   expect(columns.map(({ breakup = '' }) => breakupText(rows[0] ?? {}, breakup, t))).toEqual([
     '',
     '₹10.00',
+    '',
     '₹10.00',
     '',
   ]);
@@ -155,7 +157,8 @@ test('a list filter names its values as the cells do, and a statement has no fil
 
 test('a workbook is sent a word for every code', () => {
   const labels = exportValueLabels(t);
-  expect(Object.keys(labels)).toHaveLength(391);
+  expect(Object.keys(labels)).toHaveLength(404);
+  expect(labels).toMatchObject({ 'mode.advance': 'Advance', 'gst_section.b2cs': t('gstr1_sec_B2cs') });
   expect(labels).toMatchObject({ 'name.bank_to_bank': '{bank} TO {to}', 'empty.party_name': t('sales_cashSale') });
   expect(Object.values(labels).filter((text) => /^\w+_\w+$/.test(text))).toEqual([]);
 });

@@ -90,6 +90,16 @@ test("a further page computes nothing, and another company's rows change nothing
   expect(read.mock.calls.map(([sql]) => /FROM (\w+)/.exec(sql)?.[1])).toEqual(['companies']);
 });
 
+test('a report can neither write nor reach the store', async () => {
+  const { send, store } = await shopWithSale();
+  await send();
+  const copy = new CompanyCopy(store.file, shop.companyId);
+  onTestFinished(() => copy.close());
+  copy.catchUp();
+  await expect(copy.getAll('SELECT * FROM company_rows')).rejects.toThrow('no such table');
+  await expect(copy.getAll('DELETE FROM invoices RETURNING id')).rejects.toThrow('readonly');
+});
+
 test('a row that cannot be read fails the report and is named in the log, until it is mended', async () => {
   const { ask, total, write, rows, invoiceId, engine, file } = await shopWithSale();
   const log = silenced();
@@ -105,6 +115,14 @@ test('a row that cannot be read fails the report and is named in the log, until 
   const lineId = rows('invoice_lines')[0]?.id ?? '';
   write('invoice_lines', lineId, { cgst: 'nine' });
   expect(await failure('gstr1')).toMatch(new RegExp(`^500 .*${lineId}`));
+  write('invoice_lines', lineId, { cgst: '9', base_qty: 'one' });
+  expect(await failure('profit_loss')).toMatch(new RegExp(`^500 .*${lineId}`));
+  write('invoice_lines', lineId, { base_qty: '1' });
+  write('stock_movements', rows('stock_movements')[0]?.id ?? '', { qty_delta: 'less' });
+  for (const id of ['profit_loss', 'stock_detail']) {
+    log.mockClear();
+    expect(await failure(id), id).toMatch(new RegExp(`^500 .*${invoiceId}`));
+  }
 });
 
 test('a thread that dies fails who waits for it, and the next request starts another', async () => {

@@ -23,13 +23,14 @@ export const isSpoilt = (error: unknown): boolean =>
 const LAST_SQL = `SELECT op_id, checksum FROM store.company_rows
   WHERE op_id = (SELECT MAX(last_op) FROM store.buckets WHERE company_id = ?)`;
 
+type Touched = readonly string[] | 'all' | null;
+
 /** One company's rows in tables that can be searched and added up, in a file beside the store. */
 export class CompanyCopy implements DbReader {
   private readonly file: string;
   private readonly companyId: string;
   private readonly db: Database.Database;
   private readonly storeFile: string;
-  private attached = false;
 
   constructor(storeFile: string, companyId: string) {
     this.storeFile = storeFile;
@@ -42,11 +43,23 @@ export class CompanyCopy implements DbReader {
   /**
    * Brings the copy to where the store stands. Gives null when it stood there, else the items that were touched: all of
    * them when it was built anew.
+   *
+   * The driver cannot attach a file read-only. So the store, which holds every company's rows, is in reach only for these
+   * few statements, and a report can write nothing at all.
    */
-  catchUp(): readonly string[] | 'all' | null {
+  catchUp(): Touched {
+    const { db } = this;
+    db.prepare('ATTACH ? AS store').run(this.storeFile);
+    try {
+      db.pragma('query_only = OFF');
+      return this.takeIn();
+    } finally {
+      db.exec('PRAGMA query_only = ON; DETACH store');
+    }
+  }
+
+  private takeIn(): Touched {
     const { db, companyId } = this;
-    if (!this.attached) db.prepare('ATTACH ? AS store').run(this.storeFile);
-    this.attached = true;
     // Deferred, so that the store is only read, from one snapshot. An immediate transaction would lock it for all writers.
     return db
       .transaction(() => {

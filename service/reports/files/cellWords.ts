@@ -50,9 +50,8 @@ export function sheetCell(column: SheetColumn, row: Cells, words: Words): SheetC
       return dayText(`${value}`).slice(row[column.date_format ?? ''] === 'mm_yy' ? 3 : 0);
     case 'status':
     case 'gst_line':
-      return words(type, value);
     case 'gst_section':
-      return words('section', value, `${value}`.toUpperCase());
+      return words(type, value);
     case 'state':
       return gstStateName(`${value}`) ?? `${value}`;
     case 'bank_txn':

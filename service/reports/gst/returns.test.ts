@@ -176,6 +176,20 @@ test('a whole GSTR-1 file', async () => {
   expect((await gstr1Json({ ...june, non_tax_exempt: '1' })).nil.inv[1]).toMatchObject({ expt_amt: 250, ngsup_amt: 0 });
 });
 
+test("a deleted bill's number that was given again counts once among the documents issued", async () => {
+  const { save, finalizer, send, row, gstr1Json } = await openReturns();
+  const deleted = await save('sale');
+  await save('sale');
+  await finalizer.deleteInvoice(deleted);
+  await send();
+  await save('sale', {
+    issue: { kind: 'issued', number: '1', n: 1, seriesId: `${row('invoices', deleted)?.series_id}` },
+  });
+  expect((await gstr1Json(june)).doc_issue.doc_det[0].docs).toEqual([
+    { num: 1, from: '1', to: '2', totnum: 2, cancel: 0, net_issue: 2 },
+  ]);
+});
+
 test('the workbook has a sheet for each section, and may span months where the JSON file may not', async () => {
   const { ask } = await tradeInJune();
   const file = (format: string, params: object) => ask('gstr1/gst-export', { format, params });
@@ -235,6 +249,7 @@ test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
   await save('purchase', { ...(await supplier('composition')), placeOfSupply: '29', lines: [line('plain', '6')] });
   await save('expense', { lines: [line('plain', '7')] });
   await save('expense', { lines: [exempt] });
+  await db.execute(`UPDATE parties SET gst_type = 'regular', gstin = ? WHERE id = ?`, [kiran, shop.trader]);
   write('firms', shop.firmId, { name: 'Shanti Stores' });
 
   const bought = await run('gstr2', june);
