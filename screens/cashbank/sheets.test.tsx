@@ -1,7 +1,8 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
-import { paymentInput } from '@/data/testing/books';
+import { documentInput, paymentInput } from '@/data/testing/books';
+import { toDecimal } from '@/domain/money/decimal';
 import { openMoneyDesk } from '@/features/cashbank/testing';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { BankEditorSheet } from './banks/BankEditorSheet';
@@ -82,6 +83,23 @@ test('an address opens its form each time that its tab is chosen, and the hub re
   hub.rerender(<CashBankHubScreen key="by address" initial="banks" />);
   hub.rerender(<CashBankHubScreen key="plain" />);
   await screen.findByText(english.chq_empty);
+});
+
+test('an expense without a number is deleted from its row by the name of its type', async () => {
+  const { wrapper, finalizer, repos, owner } = await openMoneyDesk();
+  const rent = { name: 'Rent', type: 'expense', groupCode: 'G_INDIRECT_EXPENSES' };
+  const expenseAccountCode = await repos.accounts.save({ ...owner, fields: rent });
+  const lines = [{ description: 'June', qty: toDecimal('1'), unitPrice: toDecimal('150'), gstRate: toDecimal('0') }];
+  await finalizer.finalizeNew(
+    documentInput('expense', { expenseAccountCode, partyId: null, paymentMode: 'cash', lines }),
+  );
+  render(<CashBankHubScreen initial="cash" />, { wrapper });
+  await press(/^Expense/);
+  await press('Delete');
+  await screen.findByText('Delete Expense?');
+  await press('Delete');
+  await screen.findByText(english.cash_empty);
+  expect(snackbar.current()?.message).toBe('Expense deleted');
 });
 
 test('who may only read is offered no form, also by address', async () => {

@@ -1,3 +1,5 @@
+import { codeId } from '@/core/messages/codeId';
+import { useT } from '@/core/messages/useT';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useEnding } from '../../shared/editing/useEnding';
 import { useNavigate } from '../../shared/editing/useRoute';
@@ -13,14 +15,17 @@ export type SaleCommands = ReturnType<typeof useSaleCommands>;
 /** A document's actions as a screen uses them: they open routes, and tell how they ended. */
 export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions = {}) {
   const navigate = useNavigate();
+  const t = useT();
   const a = useSaleActions({ navigate });
+  // An expense may have no number, and the question would read "Delete ?".
+  const named = (doc: DocRef) => (doc.number ? doc : { ...doc, number: t(codeId('docType', doc.docType)) });
   return {
     a,
     edit: a.edit,
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
-    cancel: a.cancel.openFor,
-    remove: a.remove.openFor,
+    cancel: (doc: DocRef) => a.cancel.openFor(named(doc)),
+    remove: (doc: DocRef) => a.remove.openFor(named(doc)),
     submitCancel: useEnding(a.cancel, 'sales_cancelled', onCancelled),
     submitDelete: useEnding(a.remove, 'sales_deleted', onDeleted),
   };

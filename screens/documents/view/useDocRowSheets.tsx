@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { codeId } from '@/core/messages/codeId';
 import { useT } from '@/core/messages/useT';
 import { storedPrintPath } from '@/features/documents/view/storedPaths';
 import { type DocRowAction, useDocRowMenu } from '@/features/documents/view/useDocRowMenu';
@@ -29,7 +30,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
     onPress: () => menu.run(action) || onAction(action, target),
   }));
   return (
-    <ActionSheet open title={target.number} actions={actions} onClose={onClose}>
+    <ActionSheet open title={target.number || t(codeId('docType', target.docType))} actions={actions} onClose={onClose}>
       {!menu.ready && <BillMissing read={menu} />}
     </ActionSheet>
   );
