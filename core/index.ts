@@ -363,6 +363,18 @@ export {
 } from './settings/customFields';
 export { helpPlainText, helpSummary } from './settings/helpText';
 export {
+  defaultPrinterConfig,
+  PRINTER_PREFS_KEY,
+  type PrinterConfig,
+  paperOptions,
+  parsePrinterConfig,
+  printerAbilities,
+  printerTargetFor,
+  receiptPaperOf,
+  receiptTransport,
+  validatePrinter,
+} from './settings/printerConfig';
+export {
   groupDescriptionId,
   groupLabelId,
   type SettingsLabel,

@@ -322,6 +322,7 @@ export { partyDefs } from './settings/party';
 export { printDefs } from './settings/print';
 export { productSettingDefs, productSettingGroups } from './settings/product';
 export { purchaseDefs } from './settings/purchase';
+export { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from './settings/receiptWidth';
 export { saleDefs } from './settings/sale';
 export { parseSettingType, type SettingDef, SettingType, settingsOf } from './settings/settingDef';
 export { type SettingGroup, settingGroups } from './settings/settingGroups';

@@ -1156,18 +1156,6 @@ export {
 export { printsReceiptAsPage, receiptRenderer, sendReceipt } from './printing/output/receiptOutput';
 export { saveWorkbook, type Workbook, workbookName } from './printing/output/saveWorkbook';
 export { printResult, useOutcome } from './printing/output/useOutcome';
-export {
-  defaultPrinterConfig,
-  PRINTER_PREFS_KEY,
-  type PrinterConfig,
-  paperOptions,
-  parsePrinterConfig,
-  printerAbilities,
-  printerTargetFor,
-  receiptPaperOf,
-  receiptTransport,
-  validatePrinter,
-} from './printing/printer/printerConfig';
 export { printerStoreOf } from './printing/printer/printerStore';
 export {
   type PrinterSettings,

@@ -137,13 +137,7 @@ export {
   type ReceiptTotal,
   standingLines,
 } from './receipts/receiptModel';
-export {
-  MAX_PAPER_COLUMNS,
-  MIN_PAPER_COLUMNS,
-  paperColumns,
-  type ThermalPaper,
-  thermalContentMm,
-} from './receipts/thermalPaper';
+export { paperColumns, type ThermalPaper, thermalContentMm } from './receipts/thermalPaper';
 export { wrap } from './receipts/wrap';
 export {
   type ReportPage,

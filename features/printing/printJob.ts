@@ -1,11 +1,11 @@
 import type { Platform, ShareChannel, ShareRequest } from '@/core/device/platform';
 import type { T } from '@/core/messages/useT';
+import { type PrinterConfig, receiptPaperOf } from '@/core/settings/printerConfig';
 import { foldReceipt, hasOtherScript } from '@/printing/receipts/latin';
 import type { Printable, ShareFacts } from './model/printable';
 import { printPage, savePagePdf, sharePage } from './output/pageOutput';
 import type { PrintOutcome } from './output/printOutcome';
 import { printsReceiptAsPage, receiptRenderer, sendReceipt } from './output/receiptOutput';
-import { type PrinterConfig, receiptPaperOf } from './printer/printerConfig';
 import type { PrintLayout } from './settings/printSettings';
 
 export type ShareTo = Pick<ShareRequest, 'phone' | 'email'>;

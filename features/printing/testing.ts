@@ -2,12 +2,12 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { expect, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import type { PlatformPrint } from '@/core/device/platform';
+import { PRINTER_PREFS_KEY, type PrinterConfig } from '@/core/settings/printerConfig';
 import type { DocumentInput } from '@/data/finalizer/documentInput';
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { bankPrintKinds } from '@/domain/company/bankPrint';
 import type { SettingValues } from '@/domain/settings/settingsRegistry';
-import { PRINTER_PREFS_KEY, type PrinterConfig } from './printer/printerConfig';
 import { type PrintedKind, usePrintActions } from './usePrintActions';
 
 type Changes = NonNullable<Parameters<typeof openTestScope>[0]>;

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { toUserError } from '@/core/api/userError';
 import { useT } from '@/core/messages/useT';
+import { receiptPaperOf } from '@/core/settings/printerConfig';
 import { type Paper, paperMm } from '@/printing/html/paper';
 import type { HtmlTheme, PageAccent } from '@/printing/model/pageOptions';
 import { thermalContentMm } from '@/printing/receipts/thermalPaper';
@@ -11,7 +12,6 @@ import { useGoBack } from '../shared/editing/useGoBack';
 import { useRouteParams } from '../shared/editing/useRoute';
 import { paymentPaths } from '../shared/payments/paymentPaths';
 import { useOutcome } from './output/useOutcome';
-import { receiptPaperOf } from './printer/printerConfig';
 import { type PrintedKind, usePrintActions } from './usePrintActions';
 
 export type PrintPreview = ReturnType<typeof usePrintPreview>;

@@ -1,19 +1,26 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { defaultPrinterConfig } from '@/core/settings/printerConfig';
 import { settingRows } from '@/core/settings/settingRows';
 import { line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { blankEditor } from '../documents/editor/state/editorState';
+import { openCounter } from '../documents/editor/testing';
+import { useDocumentEditor } from '../documents/editor/useDocumentEditor';
 import { type EditorFields, editorFields } from '../documents/editor/view/editorFields';
+import { useDocAccess } from '../documents/useDocAccess';
 import { shownItemFields } from '../items/editor/shownItemFields';
+import { itemFieldLabels } from '../items/itemFieldLabels';
+import { usePartyEditor } from '../parties/editor/usePartyEditor';
+import { usePaymentEditor } from '../payments/editor/usePaymentEditor';
 import { useSampleModel, useSamplePrintModel } from '../printing/model/sampleBill';
 import { usePrintModel } from '../printing/model/usePrintModel';
 import { receiptRenderer } from '../printing/output/receiptOutput';
-import { defaultPrinterConfig } from '../printing/printer/printerConfig';
 import { openPrintShop, twoSoaps } from '../printing/testing';
 import { saleSettingsOf } from '../shared/documents/saleSettings';
+import { batchSerialSettings } from '../stock/tracking/trackingSettings';
 import { pageBlocks, receiptBlocks } from './printing/printChoices';
 
 const allOn: SettingValues = Object.fromEntries(
@@ -84,6 +91,112 @@ test.each([
       { settings, sellKind: 'both', savedKind: null, cost: true, customFields: false },
     );
   expect(changedFields(fields(allOn), fields({ ...allOn, [key]: false }))).toEqual(gone);
+});
+
+test.each([
+  ['item.description_label', ['description']],
+  ['item_fields.mrp_label', ['mrp']],
+  ['item_fields.model_no_label', ['modelNo']],
+  ['item_fields.size_label', ['size']],
+])('%s renames %j of an item', (key, renamed) => {
+  expect(changedFields(itemFieldLabels(allOn), itemFieldLabels({ ...allOn, [key]: 'Other' }))).toEqual(renamed);
+});
+
+test.each([
+  ['batch_mrp', ['mrp', 'priceFromBatchMrp']],
+  ['expiry_date', ['expiry']],
+  ['mfg_date', ['mfg']],
+  ['model_no', ['modelNo']],
+  ['size', ['size']],
+  ['expiry_format', ['expiryFormat']],
+  ['mfg_format', ['mfgFormat']],
+  ['batch_label', ['batchNo label']],
+  ['expiry_label', ['expiry label']],
+  ['mfg_label', ['mfg label']],
+  ['model_no_label', ['modelNo label']],
+  ['size_label', ['size label']],
+  ['mrp_label', ['mrp label']],
+  ['serial_label', ['serial label']],
+])('item_fields.%s changes %j of a batch or a serial number', (name, changed) => {
+  const key = `item_fields.${name}`;
+  function facts(settings: SettingValues) {
+    const { fields, labels, ...rest } = batchSerialSettings(settings);
+    const named = Object.entries(labels).map(([field, label]) => [`${field} label`, label]);
+    return { ...fields, ...rest, ...Object.fromEntries(named) };
+  }
+  expect(changedFields(facts(allOn), facts({ ...allOn, [key]: otherValue(key) }))).toEqual(changed);
+});
+
+const ways = { onClose() {}, onSaved() {} };
+
+function useOpenForms(shipped: string, challan: string) {
+  const party = usePartyEditor({ id: null }, ways).show;
+  const sale = useDocumentEditor({ id: null, docType: 'sale' }, ways);
+  const { may, needsReturnGoods } = useDocAccess();
+  return {
+    group: party.group,
+    status: party.status,
+    shipping: party.shipping,
+    creditLimit: party.creditLimit,
+    printedShipping: usePrintModel(shipped).html()?.includes('Gate 4'),
+    estimate: may('create', 'estimate'),
+    proforma: may('create', 'proforma'),
+    saleOrder: may('create', 'sale_order'),
+    purchaseOrder: may('create', 'purchase_order'),
+    challan: may('create', 'challan'),
+    goodsReturn: needsReturnGoods('challan'),
+    challanAmount: usePrintModel(challan).html()?.includes('236.00'),
+    billChequeDate: sale.received.postDated,
+    paymentChequeDate: usePaymentEditor({ id: null }, ways).postDated,
+  };
+}
+
+test('a switch that goes off changes its own part of the forms that are open, and no other', async () => {
+  const { wrapper, bill, set } = await openPrintShop({ settings: allOn });
+  const shipped = await bill('sale', { partyId: shop.customer, shippingAddress: 'Gate 4' });
+  const challan = await bill('challan', { partyId: shop.customer });
+  const { result } = renderHook(() => useOpenForms(shipped, challan), { wrapper });
+  const gone = () => Object.entries(result.current).flatMap(([name, there]) => (there ? [] : [name]));
+  const hasLost = (names: string[], key: string) =>
+    waitFor(() => expect(gone(), key).toEqual(names), { interval: 5, timeout: 10_000 });
+
+  const effects = {
+    'party.grouping': ['group'],
+    'party.status': ['status'],
+    'party.shipping_address': ['shipping', 'printedShipping'],
+    'party.print_shipping_address': ['printedShipping'],
+    'party.credit_limit': ['creditLimit'],
+    'txn.estimate': ['estimate'],
+    'txn.proforma': ['proforma'],
+    'txn.orders': ['saleOrder', 'purchaseOrder'],
+    'txn.challan': ['challan', 'goodsReturn', 'challanAmount'],
+    'txn.challan_goods_return': ['goodsReturn'],
+    'txn.challan_print_amount': ['challanAmount'],
+    'cheque.post_dated': ['billChequeDate', 'paymentChequeDate'],
+  };
+  for (const [key, names] of Object.entries(effects)) {
+    await hasLost([], key);
+    await set({ [key]: false });
+    await hasLost(names, key);
+    await set({ [key]: true });
+  }
+}, 60_000);
+
+test.each([
+  ['sale.merge_same_item', [2, 1]],
+  ['purchase.merge_same_item', [1, 2]],
+])('with %s off, a soap added twice makes %j lines on a sale and on a purchase', async (key, expected) => {
+  const counter = await openCounter({
+    settings: { 'sale.merge_same_item': true, 'purchase.merge_same_item': true, [key]: false },
+  });
+  const lines = [];
+  for (const docType of ['sale', 'purchase'] as const) {
+    const editor = await counter.open({ docType });
+    await editor.add(shop.soap);
+    await editor.add(shop.soap);
+    lines.push(editor.now().state.lines.length);
+  }
+  expect(lines).toEqual(expected);
 });
 
 const pageKeys = Object.values(pageBlocks).flat();

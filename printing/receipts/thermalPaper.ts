@@ -1,10 +1,9 @@
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/domain/settings/receiptWidth';
 import { clamp } from '../model/clamp';
 
 /** A roll by its width, or a number of characters to the line. */
 export type ThermalPaper = 'mm58' | 'mm80' | 'mm104' | number;
 
-export const MIN_PAPER_COLUMNS = 24;
-export const MAX_PAPER_COLUMNS = 96;
 const MM_PER_COLUMN = 1.5;
 
 const rolls: Readonly<Record<string, number>> = { mm58: 32, mm80: 48, mm104: 64 };

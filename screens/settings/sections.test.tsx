@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import type { CompanyData } from '@/core/company/companyContext';
 import { syncStatus } from '@/core/company/testing';
 import type { OpenPhoto } from '@/core/device/platform';
 import { constant, fakeService, memoryStore, reply } from '@/core/testing';
@@ -75,6 +76,24 @@ test.each([
   await change();
   await screen.findAllByText(failed);
   for (const close of screen.queryAllByText('Close').slice(-1)) fireEvent.click(close);
+});
+
+test.each([
+  ['paymentTerms', 'Own term'],
+  ['charges', 'Packing'],
+  ['loyalty', 'Edit Loyalty Setup'],
+])('%s that could not be read says so, and does not show what a new company has', async (section, own) => {
+  const settings = {
+    'sale.payment_terms': '[{"name":"Own term","days":7}]',
+    'sale.charges': '[{"name":"Packing","on":true,"sac":"","rate":null}]',
+    'loyalty.enabled': true,
+  };
+  const fill = async (db: CompanyData['db']) => vi.spyOn(db, 'getAll').mockRejectedValue(new Error('unreadable'));
+  const { asked } = await openSection(section, { settings, fill });
+  const failure = within(await screen.findByRole('alert'));
+  asked.mockRestore();
+  fireEvent.click(failure.getByRole('button'));
+  await screen.findByText(own);
 });
 
 test.each([

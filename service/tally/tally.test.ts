@@ -157,14 +157,14 @@ test('a sale is created with the masters that Tally lacks, and altered by a seco
 
 test('an amended sale goes as it stands now: goods in their base unit, the rest with its ledger', async () => {
   const { device, bill, sale, set, file } = await openShop('');
-  set({ sales_ledger: 'GST Sales' });
+  set({ sales_ledger: 'GST Sales', voucher_type: 'Counter Sale' });
   const cups = line('cup', '6', '10', { unitCode: 'PCS', unitFactor: toDecimal('12'), freeQty: toDecimal('3') });
   const paid = { paymentMode: 'bank', partyId: null, received: { mode: 'upi', bankAccountId: 'bank' } };
   await device.finalizer.amendInvoice(sale, bill({ ...paid, lines: [cups, line('repair', '1', '40')] }));
   await device.push();
 
   const voucher = await file(sale, 'voucher');
-  expect(tableOf(voucher, 'VOUCHER', 'PARTYLEDGERNAME')).toEqual([['Current']]);
+  expect(tableOf(voucher, 'VOUCHER', 'VOUCHERTYPENAME', 'PARTYLEDGERNAME')).toEqual([['Counter Sale', 'Current']]);
   expect(tableOf(voucher, 'ALLINVENTORYENTRIES.LIST', ...goods)).toEqual([
     ['Cup', '120.00/BOX', '60.00', '0.5 BOX', '0.75 BOX'],
   ]);

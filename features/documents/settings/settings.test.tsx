@@ -49,6 +49,9 @@ test('payment terms change, and go back to the standard five', async () => {
   const { wrapper } = await openTestScope();
   const { result } = renderHook(usePaymentTermsSettings, { wrapper });
   const days = () => result.current.terms.map((term) => term.days);
+  const unread = result.current;
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  expect(await act(() => unread.remove(0))).toEqual({ ok: false, message: 'err_localDb' });
   await act(() => result.current.update(1, ' Week ', ' 7 '));
   await waitFor(() => expect(result.current.terms[1]).toEqual({ name: 'Week', days: 7 }));
   await act(() => result.current.remove(0));

@@ -1,9 +1,10 @@
 import { useCompanyData } from '@/core/company/companyContext';
-import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type TaxGroupSummary, TaxRepository } from '@/data/company/taxRepository';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from '../../shared/documents/charges';
-import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { listRefusal, useListWrite } from './useListWrite';
 
 const KEY = 'sale.charges';
@@ -21,10 +22,11 @@ const tidied = ({ name, on, sac, rate }: AdditionalCharge) => ({ name: name.trim
 /** What can be billed beside the items, such as freight. */
 export function useAdditionalChargesSettings() {
   const { orgId, companyId, repos } = useCompanyData();
-  const { charges, additionalCharges: chargesOn } = useSaleSettings();
-  const { data: groups } = useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
+  const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const groups = useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
   const { canManage, busy, write } = useListWrite();
-  const rates = chargeRates(groups);
+  const charges = parseCharges(SettingsRegistry.stringValue(settings.data, KEY));
+  const rates = chargeRates(groups.data);
 
   /** Starts from the list as it is stored now, so that a charge from another device is not lost. */
   const change = (next: (stored: Charges) => Charges | PlainMessageId) =>
@@ -43,8 +45,9 @@ export function useAdditionalChargesSettings() {
     });
 
   return {
+    ...allReads(settings, groups),
     charges,
-    chargesOn,
+    chargesOn: SettingsRegistry.enabled(settings.data, 'sale.additional_charges'),
     rates,
     /** What a charge gets when its tax is switched on. */
     usualRate: rates.includes(USUAL_RATE) ? USUAL_RATE : (rates[0] ?? USUAL_RATE),

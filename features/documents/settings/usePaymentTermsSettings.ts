@@ -1,8 +1,9 @@
 import { useCompanyData } from '@/core/company/companyContext';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { SettingsRepository } from '@/data/company/settingsRepository';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { type PaymentTerm, parsePaymentTerms, TERM_DAYS_MAX } from '../../shared/documents/paymentTerms';
-import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { listRefusal, useListWrite } from './useListWrite';
 
 export const TERM_NAME_MAX = 30;
@@ -27,10 +28,14 @@ export function validatePaymentTerm(
 /** The named numbers of days from which a bill takes its due date. */
 export function usePaymentTermsSettings() {
   const { orgId, companyId, repos } = useCompanyData();
-  const { paymentTerms: terms, dueDates: dueDatesOn } = useSaleSettings();
+  const read = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
+  const { data: settings, isLoading, error, retry } = read;
+  const terms = parsePaymentTerms(SettingsRegistry.stringValue(settings, KEY));
   const { canManage, busy, write } = useListWrite();
 
   async function store(list: readonly PaymentTerm[]) {
+    // Until they are read, the terms are those of a new company, and would be written over the company's own.
+    if (isLoading || error) return listRefusal('err_localDb');
     await repos.settings.set({ orgId, companyId, key: KEY, value: JSON.stringify(list) });
     return { ok: true } as const;
   }
@@ -44,8 +49,11 @@ export function usePaymentTermsSettings() {
     });
 
   return {
+    isLoading,
+    error,
+    retry,
     terms,
-    dueDatesOn,
+    dueDatesOn: SettingsRegistry.enabled(settings, 'sale.due_dates'),
     canManage,
     busy,
     limits: { name: TERM_NAME_MAX, days: TERM_DAYS_MAX },

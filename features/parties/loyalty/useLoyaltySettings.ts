@@ -9,7 +9,7 @@ import { loyaltyKeys } from './loyaltyRules';
 /** Turns the programme off, keeping its rules and all points. Only the setup turns it on. */
 export function useLoyaltySettings() {
   const { orgId, companyId, repos } = useCompanyData();
-  const { loyaltyOn } = usePartySettings();
+  const { loyaltyOn, read } = usePartySettings();
   const canSetup = useCan(Perm.settingsManage);
   const [open, setOpen] = useState(false);
   const { run, busy } = useAction(async () => {
@@ -18,6 +18,7 @@ export function useLoyaltySettings() {
     setOpen(false);
   });
   return {
+    ...read,
     active: loyaltyOn,
     canSetup,
     turnOff: { open, busy, ask: () => setOpen(canSetup), cancel: () => setOpen(false), confirm: run },

@@ -1,8 +1,8 @@
 import type { Platform } from '@/core/device/platform';
+import { type PrinterConfig, printerAbilities, receiptTransport } from '@/core/settings/printerConfig';
 import { EscPosRenderer } from '@/printing/receipts/escPos';
 import { foldReceipt } from '@/printing/receipts/latin';
 import type { ReceiptModel } from '@/printing/receipts/receiptModel';
-import { type PrinterConfig, printerAbilities, receiptTransport } from '../printer/printerConfig';
 import type { PrintLayout } from '../settings/printSettings';
 import { outcomeOf, type PrintOutcome, printRefused } from './printOutcome';
 

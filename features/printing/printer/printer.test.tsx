@@ -1,41 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { KeyValueStore } from '@/core/device/platform';
+import { defaultPrinterConfig, type PrinterConfig } from '@/core/settings/printerConfig';
 import { openPrintShop } from '../testing';
-import { defaultPrinterConfig, type PrinterConfig, parsePrinterConfig, printerTargetFor } from './printerConfig';
 import { printerStoreOf } from './printerStore';
 import { usePrinterSettings } from './usePrinterSettings';
 import { useThermalPage } from './useThermalPage';
-
-test.each<[string, Partial<PrinterConfig>]>([
-  ['{broken', {}],
-  ['null', {}],
-  ['{"kind":"system","port":"","customCols":96.5,"autoCut":0,"regularPrinterName":"","more":1}', {}],
-  [
-    '{"customCols":24.7,"autoCut":false,"paper":"mm58","afterSave":"x"}',
-    { customCols: 24, autoCut: false, paper: 'mm58' },
-  ],
-])('the stored record %s', (json, changes) => {
-  expect(parsePrinterConfig(json)).toEqual({ ...defaultPrinterConfig, ...changes });
-});
-
-test.each<[Partial<PrinterConfig>, object | null]>([
-  [{ host: ' 192.168.1.50 ' }, { kind: 'tcp', host: '192.168.1.50', port: 9100 }],
-  [
-    { host: 'counter-printer', port: '1' },
-    { kind: 'tcp', host: 'counter-printer', port: 1 },
-  ],
-  [{ host: '192.168.1.300' }, null],
-  [{ host: '192.168.1' }, null],
-  [{ host: 'a', port: '65536' }, null],
-  [{ kind: 'bluetooth' }, null],
-  [
-    { kind: 'bluetooth', deviceId: 'AA' },
-    { kind: 'bluetooth', id: 'AA' },
-  ],
-])('%o is the printer %o', (changes, target) => {
-  expect(printerTargetFor({ ...defaultPrinterConfig, ...changes })).toEqual(target);
-});
 
 test('a change waits for the stored record, and writes go in turn, also after one that failed', async () => {
   const read = Promise.withResolvers<string>();

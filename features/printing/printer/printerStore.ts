@@ -1,6 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { KeyValueStore } from '@/core/device/platform';
-import { defaultPrinterConfig, PRINTER_PREFS_KEY, type PrinterConfig, parsePrinterConfig } from './printerConfig';
+import {
+  defaultPrinterConfig,
+  PRINTER_PREFS_KEY,
+  type PrinterConfig,
+  parsePrinterConfig,
+} from '@/core/settings/printerConfig';
 
 interface PrinterState {
   /** The stored record has been read, or could not be. */

@@ -2,9 +2,6 @@ import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 import { usePlatform } from '@/core/app/accessors';
 import type { Platform } from '@/core/device/platform';
-import { EscPosRenderer } from '@/printing/receipts/escPos';
-import { PrinterService } from '@/printing/receipts/printerService';
-import { failureText } from '../output/printOutcome';
 import {
   type PrinterConfig,
   paperOptions,
@@ -12,7 +9,10 @@ import {
   receiptPaperOf,
   receiptTransport,
   validatePrinter,
-} from './printerConfig';
+} from '@/core/settings/printerConfig';
+import { EscPosRenderer } from '@/printing/receipts/escPos';
+import { PrinterService } from '@/printing/receipts/printerService';
+import { failureText } from '../output/printOutcome';
 import { printerStoreOf } from './printerStore';
 
 export type PrinterTestResult =

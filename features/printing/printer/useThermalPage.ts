@@ -2,12 +2,12 @@ import { useEffect, useMemo, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
 import type { Platform } from '@/core/device/platform';
 import { useT } from '@/core/messages/useT';
+import { receiptPaperOf } from '@/core/settings/printerConfig';
 import { thermalContentMm } from '@/printing/receipts/thermalPaper';
 import { renderThermalHtml } from '@/printing/thermal/thermalPage';
 import { useSampleModel } from '../model/sampleBill';
 import { printPage } from '../output/pageOutput';
 import { printsReceiptAsPage } from '../output/receiptOutput';
-import { receiptPaperOf } from './printerConfig';
 import type { PrinterSettings } from './usePrinterSettings';
 
 type SystemPrinters = readonly { readonly name: string }[];

@@ -1,5 +1,5 @@
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/domain/settings/receiptWidth';
 import { availableColumnKeys, type ColumnKey, thermalColumnKeys } from '@/printing/model/columns';
-import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/printing/receipts/thermalPaper';
 import { printItemDetailKeys, thermalItemDetailKeys } from '../../printing/settings/printOptions';
 
 const keysOf = (group: string) => (names: string) => names.split(' ').map((name) => `${group}.${name}`);

@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
+import { type PrinterConfig, receiptPaperOf } from '@/core/settings/printerConfig';
 import { paperMm } from '@/printing/html/paper';
 import { EscPosRenderer } from '@/printing/receipts/escPos';
 import { foldReceipt } from '@/printing/receipts/latin';
 import { useSamplePrintModel } from '../../printing/model/sampleBill';
-import { type PrinterConfig, receiptPaperOf } from '../../printing/printer/printerConfig';
 
 /** The sample bill on the company's paper. */
 export function useSamplePage() {

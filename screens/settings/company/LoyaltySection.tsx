@@ -4,6 +4,7 @@ import { useLoyaltySettings } from '@/features/parties/loyalty/useLoyaltySetting
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { ListRow } from '@/ui/lists/ListRow';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Icon } from '@/ui/theme/Icon';
 import { Divided, Group } from '../blocks/Group';
@@ -13,7 +14,9 @@ import { SettingRow } from '../blocks/SettingRow';
 export function LoyaltySection() {
   const t = useT();
   const navigate = useNavigate();
-  const { active, canSetup, turnOff } = useLoyaltySettings();
+  const { active, canSetup, turnOff, isLoading, error, retry } = useLoyaltySettings();
+  if (error) return <ReadFailed error={error} retry={retry} />;
+  if (isLoading) return <Loading />;
   const label = t('loyalty_enable');
   const setUp = () => navigate(paths.loyaltySetup);
   return (

@@ -8,6 +8,7 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
@@ -97,6 +98,8 @@ export function ChargesSection() {
   const list = useAdditionalChargesSettings();
   const [editing, setEditing] = useState<Pick<ChargeSheetProps, 'charge'> | null>(null);
   const { charges, canManage } = list;
+  if (list.error) return <ReadFailed {...list} />;
+  if (list.isLoading) return <Loading />;
   return (
     <>
       {!list.chargesOn && (

@@ -6,6 +6,7 @@ import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
@@ -62,6 +63,8 @@ export function PaymentTermsSection() {
   const list = usePaymentTermsSettings();
   const [editing, setEditing] = useState<Pick<TermSheetProps, 'term'> | null>(null);
   const { terms, canManage } = list;
+  if (list.error) return <ReadFailed {...list} />;
+  if (list.isLoading) return <Loading />;
   return (
     <>
       {!list.dueDatesOn && (

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
+import type { PrinterConfig } from '@/core/settings/printerConfig';
 import { useSaveFeedback } from '@/core/settings/useSaveFeedback';
-import type { PrinterConfig } from '@/features/printing/printer/printerConfig';
 import type { PrinterSettings } from '@/features/printing/printer/usePrinterSettings';
 import { typedPaperColumns } from '@/features/settings/printing/printChoices';
 import { Button } from '@/ui/controls/Button';

@@ -1,7 +1,7 @@
-import type { Platform, PrinterTarget, PrinterTransport } from '@/core/device/platform';
-import type { PlainMessageId } from '@/core/messages/useT';
 import { readJson } from '@/data/store/jsonText';
-import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS, type ThermalPaper } from '@/printing/receipts/thermalPaper';
+import { MAX_PAPER_COLUMNS, MIN_PAPER_COLUMNS } from '@/domain/settings/receiptWidth';
+import type { Platform, PrinterTarget, PrinterTransport } from '../device/platform';
+import type { PlainMessageId } from '../messages/useT';
 
 export const PRINTER_PREFS_KEY = 'garvel.printer.v1';
 
@@ -61,7 +61,7 @@ export function parsePrinterConfig(json: string | null): PrinterConfig {
 
 export const defaultPrinterConfig = parsePrinterConfig(null);
 
-export const receiptPaperOf = ({ customCols, paper }: PrinterConfig): ThermalPaper => customCols ?? paper;
+export const receiptPaperOf = ({ customCols, paper }: PrinterConfig) => customCols ?? paper;
 
 /** What the printer itself decides of a receipt's bytes. */
 export const printerAbilities = (config: PrinterConfig) => ({
