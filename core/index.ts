@@ -14,7 +14,7 @@ export { type ActivityView, type DescribeOptions, describeActivity } from './act
 export { firstPayloadText, type Payload, payloadNumber, payloadOf, payloadText } from './activity/payload';
 export { type ActivityScreenModel, useActivityScreen } from './activity/useActivityScreen';
 export { useDescriber } from './activity/useDescriber';
-export { useFreshLog } from './activity/useFreshLog';
+export { useFreshLog, useLogRights } from './activity/useFreshLog';
 export { type RecordHistoryModel, useRecordHistory } from './activity/useRecordHistory';
 export { type AppUpdateInfo, accountCalls } from './api/account';
 export { type ActivityEntry, activityCalls, toActivityEntry } from './api/activity';
@@ -485,7 +485,7 @@ export {
 } from './team/roleDraft';
 export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
 export { refusedAction, type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
-export { permGroupLabelId, permLabelId, roleDescId, roleLabel } from './team/teamLabels';
+export { permGroupLabelId, permLabelId, roleDescId, roleLabel, roleLabelId } from './team/teamLabels';
 export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
 export { type UsersModel, useUsersScreen } from './team/useUsersScreen';
 export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';

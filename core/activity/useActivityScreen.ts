@@ -10,7 +10,7 @@ import type { ActivityLabels } from './activityChanges';
 import { groupByDay } from './activityDays';
 import { type ActivityKind, activityKinds } from './activityKinds';
 import { useDescriber } from './useDescriber';
-import { useFreshLog } from './useFreshLog';
+import { useFreshLog, useLogRights } from './useFreshLog';
 
 const PAGE_SIZE = 50;
 
@@ -18,7 +18,8 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
   const api = useApi();
   const client = useQueryClient();
   const { companyId } = useCompanyData();
-  const queryKey = useMemo(() => ['activity', companyId, kind, userId], [companyId, kind, userId]);
+  const rights = useLogRights();
+  const queryKey = useMemo(() => ['activity', companyId, kind, userId, rights], [companyId, kind, userId, rights]);
   // The next opening would ask again for every page that was left here, one after the other.
   useEffect(() => {
     const firstPage = (log?: InfiniteData<unknown>) =>

@@ -5,7 +5,7 @@ import { useApi } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 import type { ActivityLabels } from './activityChanges';
 import { useDescriber } from './useDescriber';
-import { useFreshLog } from './useFreshLog';
+import { useFreshLog, useLogRights } from './useFreshLog';
 
 export type RecordHistoryModel = ReturnType<typeof useRecordHistory>;
 
@@ -13,9 +13,10 @@ export type RecordHistoryModel = ReturnType<typeof useRecordHistory>;
 export function useRecordHistory(rowId: string | null, limit = 8, activityLabels?: readonly ActivityLabels[]) {
   const api = useApi();
   const { companyId } = useCompanyData();
+  const rights = useLogRights();
   const enabled = Boolean(rowId);
   const { data, error, isPending, refetch } = useQuery({
-    ...useFreshLog(['activity', companyId, 'row', rowId, limit], enabled),
+    ...useFreshLog(['activity', companyId, 'row', rowId, limit, rights], enabled),
     queryFn: () => api.listActivity(companyId, { rowId, limit }),
   });
   const describe = useDescriber(activityLabels);

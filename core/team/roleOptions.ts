@@ -6,7 +6,7 @@ import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import type { CodeId } from '../messages/codeId';
 import { type T, useT } from '../messages/useT';
 import { encodeChoice, type RoleChoice } from './roleChoice';
-import { roleDescId, roleLabel } from './teamLabels';
+import { roleDescId, roleLabelId } from './teamLabels';
 
 /** A role that can be given. A system role is named by message ids, a custom one by its own texts. */
 export interface RoleOption {
@@ -25,7 +25,7 @@ function systemOption(role: Role, counts: ReadonlyMap<string, number>): RoleOpti
   return {
     value: role,
     choice: { role, customRoleId: null },
-    labelId: roleLabel(role),
+    labelId: roleLabelId(role),
     name: null,
     descriptionId: roleDescId(role),
     description: null,
@@ -57,7 +57,7 @@ export const assignableRoles = (custom: readonly CustomRoleSummary[], counts: Re
 
 /** The service may name a custom role before the sync has brought it. */
 function choiceLabel({ role, customRoleId }: RoleChoice, custom: readonly CustomRoleSummary[], t: T): string {
-  if (role !== 'custom') return t(roleLabel(normalizeRole(role)));
+  if (role !== 'custom') return t(roleLabelId(normalizeRole(role)));
   return custom.find(({ id }) => id === customRoleId)?.name ?? t('role_custom');
 }
 

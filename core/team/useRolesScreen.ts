@@ -16,7 +16,7 @@ import {
 } from './roleDraft';
 import { type RoleOption, useRoleOptions } from './roleOptions';
 import { refusedAction, type TeamResult, useTeamAction } from './teamAction';
-import { roleLabel } from './teamLabels';
+import { roleLabelId } from './teamLabels';
 
 export type RolesModel = ReturnType<typeof useRolesScreen>;
 
@@ -95,7 +95,7 @@ export function useRolesScreen() {
       open({ ...copyDraft(role, role.name), id: role.id, description: role.description }),
     openView(role: string) {
       const permissions = systemRolePermissions(role);
-      open({ id: null, name: t(roleLabel(role)), description: '', permissions, basedOn: role }, 'view');
+      open({ id: null, name: t(roleLabelId(role)), description: '', permissions, basedOn: role }, 'view');
     },
     openCopy({ choice, permissions, isCustom }: Pick<RoleOption, 'choice' | 'permissions' | 'isCustom'>) {
       const name = t('roles_copyOf', { name: labelOf(choice) });

@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { openTestScope, syncStatus } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
 import { changing, reply } from '@/core/testing';
-import { useActivityScreen } from '@/features/activity/billingActivity';
+import { addRow, shop } from '@/data/testing/company';
+import { useActivityScreen, useRecordHistory } from '@/features/activity/billingActivity';
 import { testLine } from '@/service/testing/testLine';
 import { openTestShop } from '@/service/testing/testShop';
 import { ActivityScreen } from './ActivityScreen';
@@ -13,12 +14,12 @@ import { RecordHistory } from './RecordHistory';
 async function openLog() {
   const line = testLine(await openTestShop());
   const status = changing(syncStatus());
-  const { wrapper } = await openTestScope({ platform: { fetch: line.fetch }, status });
+  const { data, wrapper } = await openTestScope({ platform: { fetch: line.fetch }, status });
   const upload = () =>
     act(() => {
       for (const uploading of [true, false]) status.set(syncStatus({ dataFlowStatus: { uploading } }));
     });
-  return { line, wrapper, upload };
+  return { db: data.db, line, wrapper, upload };
 }
 
 const lost = () => Promise.reject(new TypeError('fetch failed'));
@@ -69,6 +70,22 @@ test('the log is filtered by the service, bears an entry without a time, and giv
   await screen.findByText(english.activity_online);
   expect(screen.queryByText('Someone: odd')).toBeNull();
 }, 30_000);
+
+test.each([
+  ['to see costs', ['activity.view_all']],
+  ['to see what others did', ['prices.cost.view']],
+])('what was read with the right %s leaves the screen with that right', async (_, left) => {
+  const { db, line, wrapper } = await openLog();
+  line.log('Pen');
+  const { result } = renderHook(() => [useActivityScreen().days.length, useRecordHistory('pen').items.length], {
+    wrapper,
+  });
+  await waitFor(() => expect(result.current).toEqual([1, 1]));
+  line.answer = () => new Promise(() => {});
+  await addRow(db, 'roles', { id: 'clerk', name: 'Clerk', permissions: JSON.stringify(left) });
+  await addRow(db, 'company_members', { id: 'me', user_id: shop.userId, role: 'custom', custom_role_id: 'clerk' });
+  await waitFor(() => expect(result.current).toEqual([0, 0]));
+});
 
 test('a history shows the edit that was still on its way when it was first asked for', async () => {
   const { line, wrapper, upload } = await openLog();
