@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'vitest/config';
 
 const stub = (name: string) => new URL(`./ui/testing/${name}`, import.meta.url).pathname;
@@ -20,7 +21,10 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['e2e/**/*.test.ts'],
-          testTimeout: 120_000,
+          // A browser keeps two to three cores busy. More of them at once only slow each other into their time limits.
+          maxWorkers: Math.max(1, Math.round(availableParallelism() / 2.5)),
+          sequence: { groupOrder: 1 },
+          testTimeout: 240_000,
           hookTimeout: 60_000,
           // What is polled for on a page gets as long as any other step in the browser, not a single second.
           expect: { poll: { timeout: 30_000 } },

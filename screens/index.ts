@@ -304,6 +304,7 @@ export { Guarded } from './root/Guarded';
 export { MissingParts } from './root/MissingParts';
 export { NotFoundScreen } from './root/NotFoundScreen';
 export { onPageCrash } from './root/onPageCrash';
+export { setPageLanguage } from './root/pageLanguage';
 export { Themed } from './root/Themed';
 export { useReturnToApp } from './root/useReturnToApp';
 export { useStartAt } from './root/useStartAt';
