@@ -69,6 +69,9 @@ const reports = rows(`
   how much do we owe -> all_parties month ask=payable
   cash in and out -> cash_flow month
   all entries of yesterday -> day_book yesterday
+  aaj ka hisab -> day_book today
+  Asha ka aaj ka hisab -> party_statement today party=Asha
+  who has not paid -> all_parties month ask=receivable
   items running low -> low_stock month
   stock value -> stock_summary month ask=value
   items in stock -> stock_summary month toggles=in_stock
@@ -102,6 +105,10 @@ const records = rows(`
   where can I find PVC Pipe 2 1/2"? -> item ask=location name=PVC Pipe 2 1/2"
   two and a half inch pvc pipe stock -> item ask=stock name=two and a half inch pvc pipe
   mosquito net stock -> item ask=stock name=mosquito net
+  Tata Salt kitna bacha hai -> item ask=stock name=Tata Salt
+  how much sugar is left -> item ask=stock name=sugar
+  Asha ka udhar kitna bacha hai -> dues name=Asha
+  cash kitna bacha hai -> cash_bank ask=cash
   Pen ka daam kya hai -> item ask=sale_price name=Pen
   purchase price of Pen -> item ask=purchase_price name=Pen
   MRP of Coca-Cola -> item ask=mrp name=Coca-Cola
@@ -131,6 +138,8 @@ const doubts = rows(`
   closing balance -> subject
   low stock last month -> subject
   online sales today -> words
+  top 5 customers -> words
+  Asha ka kitna bacha hai -> words
   sales excluding Asha -> words
   expenses for Asha -> words
   Asha balance last month -> words

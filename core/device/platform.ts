@@ -117,8 +117,6 @@ export interface PlatformScanner {
   permission(): Promise<ScannerPermission>;
   /** Asks the user first. */
   requestPermission(): Promise<ScannerPermission>;
-  /** Absent where the user alone can open them, as in a browser. */
-  openSettings?(): void | Promise<void>;
   /** The short sign of a code that was read. */
   feedback(): void;
 }

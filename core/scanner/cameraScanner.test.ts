@@ -17,7 +17,6 @@ function camera(changes: Partial<PlatformScanner> = {}): PlatformScanner {
     isAvailable: async () => true,
     permission: async () => granted,
     requestPermission: async () => granted,
-    openSettings: vi.fn(),
     feedback: vi.fn(),
     ...changes,
   };

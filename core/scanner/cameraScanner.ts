@@ -53,7 +53,8 @@ async function prepare(scanner: PlatformScanner): Promise<Answers> {
 
 export function useCameraScanner(options: CameraScannerOptions) {
   const { open, mode } = options;
-  const { scanner } = usePlatform();
+  const platform = usePlatform();
+  const { scanner } = platform;
   const [{ available, permission }, setAnswers] = useState<Answers>({ available: null, permission: null });
   const [torch, setTorch] = useState(false);
   const [values, setValues] = useState<readonly ScannedCode[]>([]);
@@ -125,6 +126,6 @@ export function useCameraScanner(options: CameraScannerOptions) {
     close,
     canAskAgain: permission?.status === 'denied' && permission.canAskAgain,
     askAgain,
-    openSettings: scanner?.openSettings && (() => void scanner.openSettings?.()),
+    openSettings: platform.openSettings && (() => void platform.openSettings?.()),
   };
 }

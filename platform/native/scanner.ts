@@ -1,4 +1,4 @@
-import { Linking, Vibration } from 'react-native';
+import { Vibration } from 'react-native';
 import type { PlatformScanner, ScannerPermission } from '@/core/device/platform';
 
 const FEEDBACK_MS = 40;
@@ -29,6 +29,5 @@ export const nativeScanner: PlatformScanner = {
   },
   permission: async () => toPermission(await (await loadCamera()).Camera.getCameraPermissionsAsync()),
   requestPermission: async () => toPermission(await (await loadCamera()).Camera.requestCameraPermissionsAsync()),
-  openSettings: () => Linking.openSettings(),
   feedback: () => Vibration.vibrate(FEEDBACK_MS),
 };

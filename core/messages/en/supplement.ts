@@ -5,6 +5,7 @@ export default {
   act_branch_update: '{user} changed the branch {label}',
   charges_err_gone: 'This charge was changed or removed on another device',
   askOwner: 'The owner of this business can give you the right to it.',
+  assistant_topOfFirst: '{label} · from the first {count} rows',
   barcode_dialogHint: 'In the print dialog keep the scale at 100%. Choose "Save as PDF" for a file.',
   barcode_tooMany: 'Print at most {count} labels at a time.',
   clearSearch: 'Clear search',

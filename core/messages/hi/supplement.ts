@@ -4,6 +4,7 @@ export default {
   act_branch_update: '{user} ने ब्रांच बदली: {label}',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   askOwner: 'इस बिज़नेस के मालिक आपको इसकी अनुमति दे सकते हैं।',
+  assistant_topOfFirst: '{label} · पहली {count} पंक्तियों में से',
   barcode_dialogHint: 'प्रिंट डायलॉग में स्केल 100% रखें। फ़ाइल के लिए "Save as PDF" चुनें।',
   barcode_tooMany: 'एक बार में ज़्यादा से ज़्यादा {count} लेबल प्रिंट करें।',
   clearSearch: 'खोज हटाएँ',

@@ -19,8 +19,9 @@ export function recordReach(nav: readonly Destination[], loyaltyOn: boolean): Re
 
 const areas = { item: 'items', party: 'parties', dues: 'parties', loyalty: 'parties', cash_bank: 'cashbank' } as const;
 
-export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean {
-  if (kind === 'screen') return reach.screens.some(({ id }) => id === screen);
-  if (kind === 'document') return docType !== null && reach.docTypes.includes(docType);
+/** Null while the screen or the type of document has yet to be chosen. The name makes no difference. */
+export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean | null {
+  if (kind === 'screen') return screen === null ? null : reach.screens.some(({ id }) => id === screen);
+  if (kind === 'document') return docType && reach.docTypes.includes(docType);
   return reach.ids.has(areas[kind]) && (kind !== 'loyalty' || reach.loyaltyOn);
 }

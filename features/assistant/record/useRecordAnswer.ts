@@ -108,21 +108,23 @@ export function useRecordAnswer(
   useNewest(turn?.id ?? null, () => planned(args).catch(() => ({ namesFailed: true })), held.set);
 
   const target = plan?.questions.length === 0 ? plan.target : null;
-  const allowed = target && loaded ? isInReach(target, reach) : null;
+  // Decided before any question, whose answers would name parties and banks to a member who may not see them.
+  const allowed = plan && loaded ? isInReach(plan.target, reach) : null;
+  const asking = loaded && allowed !== false ? plan : null;
   const isScreen = target?.kind === 'screen';
   const key = JSON.stringify([turn?.id, target, chosenDocId, costView, godowns]);
   const get: RecordLoadContext['get'] = (query) => db.getAll(query.sql, query.params);
   useNewest(
-    allowed && !isScreen ? key : null,
+    target && allowed && !isScreen ? key : null,
     async () =>
       target && loadRecordCard({ get, companyId, today: todayIso(), costView, godowns, t }, target, chosenDocId),
     (result) => held.set({ load: result && { key, result } }),
   );
 
   function resultNow(): RecordLoadResult | null {
-    if (namesFailed || (target && settings.error)) return { status: 'none', message: t('record_failed') };
-    if (!target || allowed === null) return null;
-    if (!allowed) return { status: 'none', message: t('record_notAllowed') };
+    if (namesFailed || (plan && settings.error)) return { status: 'none', message: t('record_failed') };
+    if (allowed === false) return { status: 'none', message: t('record_notAllowed') };
+    if (!target || !allowed) return null;
     if (isScreen) return screenCard(target, reach, t);
     return load?.key === key ? load.result : null;
   }
@@ -130,13 +132,13 @@ export function useRecordAnswer(
   const card = result?.status === 'card' ? result.card : null;
   const error = result?.status === 'none' ? result.message : null;
   const documents = result?.status === 'choose' ? result.options : null;
-  const question = plan && recordQuestionView(plan, { list, search, reach, documents }, t);
+  const question = asking && recordQuestionView(asking, { list, search, reach, documents }, t);
 
   useCardUpdates(assistant, index, {
     final: target ? finalOf(target) : undefined,
     edited,
     sentence: !args || question || error ? null : card ? spoken(card, t) : undefined,
-    reasons: args ? reasonsOf(plan) : ['unsupported'],
+    reasons: args ? reasonsOf(asking) : ['unsupported'],
     endReason: allowed === false ? 'not_allowed' : error ? 'not_found' : null,
   });
 

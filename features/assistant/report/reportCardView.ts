@@ -4,12 +4,13 @@ import type { T } from '@/core/messages/useT';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { catalogueLabel, hasParam } from '../../reports/model/reportDefs';
 import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
+import { momentText } from '../../shared/values/momentText';
 import type { CompareFact } from '../compareFacts';
 import { answerValue } from '../compareView';
 import type { AnswerOption } from '../names/namePrompts';
 import { chosenIds, periodLabel, type ReportQuestion } from './plannedQuestion';
 import { answerMetrics, type ReportMetric, rankRows } from './reportFigures';
-import type { ReportRunState } from './runForCard';
+import { RANKED_ROWS, type ReportRunState } from './runForCard';
 
 export interface ChoiceChip {
   readonly value: string;
@@ -29,6 +30,8 @@ export interface ReportCardView extends Figures {
   readonly period: string;
   /** When the copy was saved that is shown offline. */
   readonly asOf: string | null;
+  /** Says so, in writing and aloud. */
+  readonly copyNote: string | null;
   readonly loading: boolean;
   readonly error: string | null;
   readonly reportChip: ChoiceChip;
@@ -58,6 +61,10 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
   return { from, to, short, long: isPreset ? t('assistant_periodWords', { label: short, ...texts }) : short };
 }
 
+/** A saved copy holds fewer rows than a card asks for. */
+const partialNote = (label: string, count: number, t: T) =>
+  count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
+
 function topFigures(
   { def, question: { top }, params, costView }: ReadyReport,
   result: ReportResult,
@@ -77,7 +84,7 @@ function topFigures(
   return {
     main: { id: 'top', label, text: `${first.name} · ${first.text}` },
     others: next.map(({ name, text }, at) => ({ id: `top${at + 2}`, label: `${at + 2}. ${name}`, text })),
-    note: partial ? t('assistant_topPartial', { label }) : null,
+    note: partial ? partialNote(label, result.rows.length, t) : null,
   };
 }
 
@@ -104,18 +111,21 @@ export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[]
   const option = ({ id, label }: { id: string; label: string }) => ({ id, label: t(catalogueLabel(label)) });
   const periods = reportPeriods.filter(({ id }) => id !== 'custom' || question.period === 'custom');
   const { party } = question.names;
+  const asOf = run.status === 'done' ? run.asOf : null;
+  const takesParty = hasParam(def, 'party_id') && reports.includes(def);
   return {
     report: def.id,
     title: t(catalogueLabel(def.title)),
     period: daysOf(ready, t)?.long ?? '',
     ...(run.status === 'done' ? (topFigures(ready, run.result, t) ?? summaryFigures(ready, run.result, t)) : noFigures),
-    asOf: run.status === 'done' ? run.asOf : null,
+    asOf,
+    copyNote: asOf && t('report_asOf', { time: momentText(asOf) }),
     loading: run.status === 'loading',
     error: run.status === 'failed' ? t(run.message) : null,
     reportChip: { value: def.id, options: reports.map(({ id, title }) => option({ id, label: title })) },
     periodChip: hasParam(def, 'from') ? { value: question.period, options: periods.map(option) } : null,
     askChip: { value: question.ask ?? '', options: def.summary.filter(({ cost }) => costView || !cost).map(option) },
-    partyChip: hasParam(def, 'party_id') ? { value: party?.name ?? '', chosen: party !== undefined } : null,
+    partyChip: takesParty ? { value: party?.name ?? '', chosen: party !== undefined } : null,
   };
 }
 

@@ -32,7 +32,7 @@ export interface CardRun {
 const FRESH_MS = 30_000;
 
 /** The most that the service gives at once. */
-const RANKED_ROWS = 1000;
+export const RANKED_ROWS = 1000;
 
 export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainMessageId {
   if (status === 404) return 'assistant_reportOff';

@@ -49,8 +49,12 @@ function endReasonOf(run: ReportRunState | undefined): CardEndReason | null {
     : 'report_failed';
 }
 
-const spoken = ({ title, period, main }: ReportCardView, t: T) =>
-  main && t('assistant_spoken', { title, period, label: main.label, value: main.text });
+function spoken({ title, period, main, copyNote }: ReportCardView, t: T): string | null {
+  if (!main) return null;
+  const sentence = t('assistant_spoken', { title, period, label: main.label, value: main.text });
+  // Whoever only listens would take a saved copy for the figures of now.
+  return copyNote ? `${sentence}. ${copyNote}` : sentence;
+}
 
 /** The card of one "report.run" intent: it asks what is still open, runs the report, and sums it up. */
 export function useReportAnswer(
@@ -70,7 +74,7 @@ export function useReportAnswer(
   const { turn } = assistant;
   const args = useMemo(() => argsFor(reportRunCapability, intent), [intent]);
   const planning = useReportPlan(turn, index, args, isSet ? setting : null);
-  const { plan, missing, edited } = planning;
+  const { plan, edited } = planning;
   const [questionSearch, setQuestionSearch] = useState('');
   const [partySearch, setPartySearch] = useState<string | null>(null);
   const parties = usePickSearch(
@@ -83,7 +87,10 @@ export function useReportAnswer(
   const readFailed = !unsupported && (planning.namesFailed || Boolean(read.error));
   const question = plan?.question;
   const def = question ? reportDef(question.report) : null;
-  const choices = plan?.choices ?? [];
+  const { allowed, ownOnly } = access(def);
+  // A refused report asks nothing: the answers on offer would name parties and banks.
+  const choices = (allowed && plan?.choices) || [];
+  const missing = allowed ? planning.missing : [];
   const asking = choices.length > 0 || missing.length > 0;
 
   // With the parameters that "View details" will send, or the two would differ, and no saved copy would be found.
@@ -91,7 +98,6 @@ export function useReportAnswer(
     def && question && !asking && !readFailed
       ? { def, question, params: openingParams(def, questionPreset(def, question), setting) }
       : null;
-  const { allowed, ownOnly } = access(def);
   const key = JSON.stringify([turn?.id, question, asked?.params, ownOnly]);
   useNewest(
     asked && allowed && isSet ? key : null,

@@ -89,6 +89,8 @@ test.each([
   ['owner', { kind: 'loyalty', name: { text: 'asha' } }, "You can't open this here", 'not_allowed'],
   ['owner', { kind: 'screen', screen: 'items.godowns' }, "You can't open this here", 'not_allowed'],
   ['custom', { kind: 'cash_bank' }, "You can't open this here", 'not_allowed'],
+  ['custom', { kind: 'cash_bank', name: { text: 'some' } }, "You can't open this here", 'not_allowed'],
+  ['custom', { kind: 'dues' }, "You can't open this here", 'not_allowed'],
   ['owner', { kind: 'document', doc_type: 'sale', number: '9' }, 'No Sale bill “9”', 'not_found'],
   ['owner', { kind: 'planet' }, 'I can answer from reports and open one record', null],
 ])('the %s who asks %j is told: %s', async (role, args, text, endReason) => {

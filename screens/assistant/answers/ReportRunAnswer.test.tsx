@@ -182,8 +182,29 @@ test.each([
   await cardShows(0, text);
 });
 
+test('a saved copy is spoken as one, and a ranking of it says how many rows it had', async () => {
+  const { ask, save, cards } = await openReports();
+  const rows = ['5', '70'].map((total, at) => ({ number: `INV-${at}`, total }));
+  await save('sale', february, JSON.stringify(toReportResult(page({ total: '900.00' }, { rows, total_rows: 300 }))));
+  ask(sales, { ...sales, top: { by: 'total' } });
+  await cardShows(1, /^Most · .* · from the first 2 rows$/);
+  await waitFor(() => expect(cards()[0]?.sentence).toMatch(/Total ₹900\.00\. You are offline .* 09\/02\/2026/));
+});
+
+test('a report that is refused offers no names', async () => {
+  const { ask, addParty } = await openReports({}, 'biller');
+  for (const name of ['Muthu Stores', 'Muthu Traders']) await addParty({ name });
+  ask(
+    { report: 'purchase', period: 'month', party: { text: 'muthu' } },
+    { report: 'party_statement', period: 'month' },
+  );
+  for (const index of [0, 1]) await cardShows(index, "You can't open this report");
+  expect(screen.queryByText(/Muthu|Any party|Search/)).toBeNull();
+});
+
 test('the top three are ranked from the most rows that can be had, and costs only for those who may see them', async () => {
   const rows = ['5', '70', '9', '1'].map((value, at) => ({ item_name: `Item ${at}`, purchase_price: value }));
+  rows.push(...Array.from({ length: 996 }, () => ({ item_name: 'Free', purchase_price: '0' })));
   const service = () => ({
     [call('stock_summary')]: () => reply(200, page({ qty: '3', value: '70.00' }, { rows, total_rows: 1850 })),
   });

@@ -1,7 +1,6 @@
 import type { AssistantAnswerProps } from '@/core/assistant/answerProps';
 import { useT } from '@/core/messages/useT';
 import { useReportAnswer } from '@/features/assistant/report/useReportAnswer';
-import { momentText } from '@/features/shared/values/momentText';
 import { AssistantAnswer } from '@/ui/assistant/AssistantAnswer';
 import { AssistantCompare } from '@/ui/assistant/AssistantCompare';
 import { Text } from '@/ui/text/Text';
@@ -54,7 +53,6 @@ export function ReportRunAnswer({ assistant, intent, index, navigate, focusInput
       </AnswerColumn>
     );
   }
-  const saved = card?.asOf && t('report_asOf', { time: momentText(card.asOf) });
   return (
     <AnswerColumn index={index} heard={heard}>
       {model.unsupported && <Text variant="muted">{t('assistant_unsupported')}</Text>}
@@ -62,7 +60,7 @@ export function ReportRunAnswer({ assistant, intent, index, navigate, focusInput
       {card && (
         <AssistantAnswer
           title={card.title}
-          period={[card.period, saved].filter(Boolean).join(' · ')}
+          period={[card.period, card.copyNote].filter(Boolean).join(' · ')}
           main={card.main}
           others={card.others}
           note={card.note}

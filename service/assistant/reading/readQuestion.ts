@@ -70,6 +70,15 @@ function withDirection(said: Said): Said {
   return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
+/** "Aaj ka hisab" is the day's book, where "Asha ka hisab" is her statement. */
+function ofOneDay(said: Said): Said {
+  const { topics, names, periods } = said;
+  const byDay = periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
+  if (!byDay || names.length > 0 || topics.some((topic) => ['party', 'customer', 'supplier', 'bank'].includes(topic)))
+    return said;
+  return { ...said, topics: topics.map((topic) => (topic === 'statement' ? 'day_book' : topic)) };
+}
+
 function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Reading {
   const { number, rest: phrases } = takeNumber(withRanges(phrasesOf(question, lexicon), question), question);
   const { names, rest } = takeNames(phrases, question, capitals);
@@ -77,14 +86,16 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   if (doubt) return { doubt };
 
   const periods = rest.flatMap((phrase) => (phrase.kind === 'period' ? [phrase.period] : []));
-  // Nobody is called "2025" or "01/04".
-  if (periods.length > MAX_PERIODS || names.some(({ text }) => !/\p{L}/u.test(text))) return { doubt: 'period' };
+  if (periods.length > MAX_PERIODS) return { doubt: 'period' };
+  // Nobody is called "2025" or "01/04", nor the 5 of "top 5 customers", which is no period either.
+  if (names.some(({ text }) => !/\p{L}/u.test(text)))
+    return { doubt: rest.some((phrase) => hasTopic(phrase, ['most', 'least'])) ? 'words' : 'period' };
   if (names.some((name) => name.text.length > MAX_NAME_LENGTH || isFigure(name))) return { doubt: 'words' };
 
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = withDirection(fromTheShop({ topics, names, periods, number }));
+  const said = ofOneDay(withDirection(fromTheShop({ topics, names, periods, number })));
   const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };

@@ -142,6 +142,8 @@ const item: Reading = {
     if (!ask && name && topics.take('stock', 'in_stock', 'count')) ask = 'stock';
     // "Rice ka stock kitna baki hai" asks what is left.
     if (ask === 'stock') topics.take('owed', 'balance');
+    // So does "rice kitna bacha hai"; of "Asha ka kitna bacha hai" that cannot be told.
+    if (!ask && name && !name.anchored && topics.has('left')) ask = 'stock';
     const isItem = topics.take('item') && name !== undefined;
     return (ask !== undefined || isItem || name?.field === 'item') && { kind: 'item', ask };
   },

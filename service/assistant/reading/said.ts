@@ -17,7 +17,7 @@ export interface Intent {
 }
 
 /** They ask for nothing that an answer could lack. */
-const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch'];
+const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
 /** The topics of a question, as one reading accounts for them. A reading that leaves any over is not the right one. */
 export class Topics {

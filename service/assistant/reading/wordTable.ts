@@ -53,12 +53,12 @@ export const grammarWords = {
   filler: `what, whats, what is|was|are, is, are, was, were, be, been, did, do, does, has, have, had, got, can, could, you,
     we, i, us, me, my, our, it, there, the, an, all, any, in, on, at, as on|of, show, tell, give, get, see, view, find, list,
     check, want|need to see|know, please, pls, hello, hi, now, right now, currently, so far, we|i make, made, done, money, rupee, wise,
-    detail, left, available, vs, versus, compare, compared, comparison, against, between, kya, hai, hain, he, h, tha, thi,
+    detail, vs, versus, compare, compared, comparison, against, between, kya, hai, hain, he, h, tha, thi,
     hua, hui, hue, huyi, hu, kiya, kiye, mein, mai, par, pe, abhi, mera, meri, mere, hamara, hamari, hamare, humne, hamne,
     hume, hamein, mujhe, batao, bataiye, bata, dikhao, dikhaiye, dikha, sab, sabhi, sare, saare, paisa, paise, gaya, gaye,
-    bacha, bache, bachi, banam, tulna, mukable, sollu, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
+    banam, tulna, mukable, sollu, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
     हमारा, हमारी, हमारे, हमने, हमें, मुझे, बताओ, बताइए, बताएं, बता, दिखाओ, दिखाइए, दिखाएं, दिखा, दो, सब, सभी, सारे, पैसा, पैसे, गया, गए,
-    बचा, बचे, बची, बनाम, तुलना, मुकाबले, कृपया`,
+    बनाम, तुलना, मुकाबले, कृपया`,
   /** May stand in the middle of a name. */
   and: 'and, a, aur, और',
   of: 'of',
@@ -161,6 +161,7 @@ export const topicWords = {
   email: 'email, mail, email|mail id|address, ईमेल',
 
   total: 'total, amount, kul, कुल, टोटल',
+  left: 'left, available, remaining, bacha, bache, bachi, बचा, बचे, बची',
   howMuch: 'how much, kitna, kitni, kitne, कितना, कितनी, कितने',
   count: 'how many, count, number of, ginti, sankhya, गिनती, संख्या',
   number: NUMBER,
@@ -187,6 +188,7 @@ export type Topic = keyof typeof topicWords;
 export const idioms: readonly (readonly [string, ...Topic[]])[] = [
   // What a customer buys is the shop's sale.
   ['who bought|buy|purchased|purchase, who has bought|purchased', 'who', 'sale'],
+  ['who has|have|did not paid|pay', 'who', 'owed'],
   ['customer bought|buy|purchased', 'customer', 'sale'],
   [`kitne|कितने ${BILL}`, 'count', 'bill'],
   [`kitne|कितने ${BANK}, kitne|कितने ${BANK} account|khate|अकाउंट|खाते`, 'count', 'bank'],
