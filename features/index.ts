@@ -163,7 +163,13 @@ export {
   reportRunToggles,
   reportRunTopColumns,
 } from './assistant/report/reportRunSchema';
-export { type CardRun, type ReportRunState, reportErrorMessage, runForCard } from './assistant/report/runForCard';
+export {
+  type CardRun,
+  RANKED_ROWS,
+  type ReportRunState,
+  reportErrorMessage,
+  runForCard,
+} from './assistant/report/runForCard';
 export { useCardComparison } from './assistant/report/useCardComparison';
 export { type ReportAnswerModel, useReportAnswer } from './assistant/report/useReportAnswer';
 export { useReportPlan } from './assistant/report/useReportPlan';

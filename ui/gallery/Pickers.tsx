@@ -19,7 +19,6 @@ function deviceWith(status: ScannerPermission['status']): CoreServices {
     isAvailable: async () => true,
     permission,
     requestPermission: permission,
-    openSettings: () => undefined,
     feedback: () => undefined,
   };
   return { platform: { scanner } } as unknown as CoreServices;
