@@ -40,16 +40,18 @@ export async function shows(place: Place, ...texts: readonly (string | RegExp)[]
 export const rowsOn = async (page: Page, sql: string) =>
   (await booksOn(page)).evaluate(({ db }, query) => db.getAll(query), sql);
 
-/** Keeps the pages that reach the print dialog, in place of opening it, from the next load on. */
+/** Keeps the pages that reach the print dialog, in place of opening it. */
 export async function watchDialog(page: Page) {
   const printed: string[] = [];
   await page.exposeFunction('printed', (html: string) => printed.push(html));
-  await page.addInitScript(() => {
+  const overhear = () => {
     Object.defineProperty(HTMLIFrameElement.prototype, 'contentWindow', {
       get() {
         return { print: () => Reflect.get(window, 'printed')(this.srcdoc) };
       },
     });
-  });
+  };
+  await page.addInitScript(overhear);
+  await page.evaluate(overhear);
   return printed;
 }

@@ -476,7 +476,6 @@ export {
   paidInFull,
   paidOnBill,
   paysOut,
-  pricedAtCost,
   purchaseTaxFree,
   takesPoints,
   takesReceived,
@@ -1493,8 +1492,11 @@ export {
   type FamilyInfo,
   familyInfo,
   isReturn,
+  mayPrintDocument,
+  maySeePrices,
   moneyFamilyOf,
   paymentTypeOf,
+  pricedAtCost,
   supplierIssued,
 } from './shared/documents/docFamily';
 export type { DocRowTarget } from './shared/documents/docRowTarget';

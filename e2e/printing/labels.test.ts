@@ -11,11 +11,10 @@ import {
   renderLabelsHtml,
   resolveLabelSize,
 } from '@/printing/index';
-import { openPhone } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, fill, inBrowser, press, sheet, shows, watchDialog } from '../steps';
-import { printOut } from './paper';
+import { onPaper, printOut } from './paper';
 
 const numbers = (length: number) => Array.from({ length }, (_, at) => at);
 const points = (mm: number) => Math.round((mm * 72) / 25.4);
@@ -29,7 +28,7 @@ function pagesOf(size: LabelSize, codes: readonly string[]) {
   return { ...placed, html: renderLabelsHtml(placed) };
 }
 
-inBrowser('labels on paper', () => {
+onPaper('labels on paper', (printer) => {
   test('a scanner reads every value of Code 128, and EAN-13 with each first digit', async () => {
     const pairs = numbers(10).map((tens) =>
       numbers(10)
@@ -44,14 +43,14 @@ inBrowser('labels on paper', () => {
       ...['5678901234562', '6789012345678', '7890123456784', '8901234567890', '9012345678906'],
     ];
     const { html } = pagesOf(resolveLabelSize('label', 'label_1x100x50', []), [...texts, ...eans]);
-    expect(await (await printOut(await openPhone(), html)).codesAt(203)).toEqual([
+    expect(await (await printOut(printer(), html)).codesAt(203)).toEqual([
       ...texts.map((text) => [{ format: 'code_128', text }]),
       ...eans.map((text) => [{ format: 'ean_13', text }]),
     ]);
   });
 
   test('every size fills its own paper, with no empty page between', async () => {
-    const page = await openPhone();
+    const page = printer();
     const own = [12.34, 19.05, 25.4, 30.17].map((heightMm) =>
       customLabelSize({ id: `${heightMm}`, name: '', perRow: 2, widthMm: 33.33, heightMm, gapMm: 1.5 }),
     );
@@ -73,13 +72,13 @@ inBrowser('labels on paper', () => {
 
   test('the smallest labels of a sheet scan at 300 dpi, from the first to the last', async () => {
     const codes = numbers(70).map((at) => `ITM${1000 + at}`);
-    const printed = await printOut(await openPhone(), pagesOf(resolveLabelSize('regular', 'a4_65', []), codes).html);
+    const printed = await printOut(printer(), pagesOf(resolveLabelSize('regular', 'a4_65', []), codes).html);
     const found = (await printed.codesAt(300)).map((page) => page.map(({ text }) => text).sort());
     expect([printed.sizes, found]).toEqual([Array(2).fill('595 x 842'), [codes.slice(0, 65), codes.slice(65)]]);
   });
 
   test('a long name stays within its label, in capitals and in Hindi too', async () => {
-    const page = await openPhone();
+    const page = printer();
     const lines = ['TATA SAMPANN UNPOLISHED MOONG DAL', 'W'.repeat(70), 'शुद्ध देसी घी '.repeat(9), 'mum '.repeat(30)];
     const content = { header: 'MAHALAXMI WHOLESALE GODOWN AND CO', code: 'WMW-MOMO-0001', lines };
     for (const size of labelPresets) {
@@ -110,7 +109,6 @@ inBrowser('the barcode generator', () => {
         },
       });
       const printed = await watchDialog(page);
-      await page.reload();
       const choose = (name: string | RegExp) => sheet(page).getByRole('radio', { name }).click();
       async function pickPen() {
         await press(page, /^Item Name/);

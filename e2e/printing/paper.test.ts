@@ -10,15 +10,13 @@ import {
   sampleModel,
   upiPayload,
 } from '@/printing/index';
-import { openPhone } from '@/scripts/rig/browser';
-import { inBrowser } from '../steps';
-import { printOut } from './paper';
+import { onPaper, printOut } from './paper';
 
 const sample = sampleModel();
 
-inBrowser('on paper', () => {
+onPaper('on paper', (printer) => {
   test('a payment app can read the code on A4, on A5 and on the narrowest receipt', async () => {
-    const page = await openPhone();
+    const page = printer();
     const link = upiPayload({ upiId: 'x@y', payeeName: 'A & B Stores', amount: '236.00', note: 'INV/26-27/7' });
     const bill = sampleModel({ footer: { ...sample.footer, upiPayload: link } });
     for (const html of [
@@ -33,7 +31,7 @@ inBrowser('on paper', () => {
   });
 
   test('sixty lines on A5 across: the head on every page of the table, the total on its last', async () => {
-    const page = await openPhone();
+    const page = printer();
     const lines = Array.from({ length: 60 }, (_, index) => ({ ...sample.lines[0], name: `Line ${index + 1}.` }));
     const bill = sampleModel({ lines, page: { ...defaultPage, paper: 'A5', orientation: 'landscape' } });
     for (const html of htmlThemes.map((theme) => renderHtml(bill, theme))) {
@@ -48,8 +46,23 @@ inBrowser('on paper', () => {
     }
   });
 
+  test('a long cancelled bill is stamped once on every sheet of every copy', async () => {
+    const page = printer();
+    const bill = sampleModel({
+      lines: Array.from({ length: 40 }, () => sample.lines[0] ?? {}),
+      copyLabels: ['ONE', 'TWO'],
+      doc: { ...sample.doc, cancelled: '' },
+      page: { ...defaultPage, paper: 'A5' },
+    });
+    for (const theme of htmlThemes) {
+      const { texts } = await printOut(page, renderHtml(bill, theme));
+      expect(texts.length).toBeGreaterThan(2);
+      expect(texts.map((text) => text.replaceAll(' ', '').match(/CANCELLED/g)?.length)).toEqual(texts.map(() => 1));
+    }
+  });
+
   test('neither large amounts nor endless names reach over the edge of a narrow receipt', async () => {
-    const page = await openPhone();
+    const page = printer();
     const lakhs = '18,43,720.50';
     const name = 'W'.repeat(60);
     const lines = [

@@ -3,10 +3,28 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { getDocument, type PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, describe } from 'vitest';
+import { closeBrowser, openPhone } from '@/scripts/rig/browser';
+import { browserFile } from '@/scripts/rig/browserFile';
 
 const { resolve } = createRequire(import.meta.url);
 /** About what a phone's camera makes of a bill. */
 const DOTS_PER_POINT = 4;
+
+type CodeFormat = 'qr_code' | 'code_128' | 'ean_13';
+const bars: CodeFormat[] = ['code_128', 'ean_13'];
+
+/** Tests that only print pages leave nothing behind, so they share one browser. */
+export function onPaper(name: string, tests: (printer: () => Page) => void): void {
+  describe.skipIf(!browserFile)(name, () => {
+    let page: Page;
+    beforeAll(async () => {
+      page = await openPhone();
+    });
+    afterAll(closeBrowser);
+    tests(() => page);
+  });
+}
 
 /** Lets the browser print a page to a PDF, and reads that with a reader of its own. */
 export async function printOut(page: Page, html: string) {
@@ -22,8 +40,8 @@ export async function printOut(page: Page, html: string) {
     return canvas.toDataURL('image/png');
   }
 
-  const scanned = async (scale: number) =>
-    codesIn(page, await Promise.all(sheets.map((sheet) => pictureOf(sheet, scale))));
+  const scanned = async (scale: number, formats: CodeFormat[]) =>
+    codesIn(page, await Promise.all(sheets.map((sheet) => pictureOf(sheet, scale))), formats);
 
   return {
     /** In points. */
@@ -37,23 +55,23 @@ export async function printOut(page: Page, html: string) {
           .replace(/\s+/g, ' ');
       }),
     ),
-    codes: async () => (await scanned(DOTS_PER_POINT)).flat().map(({ text }) => text),
-    /** The codes on each page, as a printer of this resolution would draw them. */
-    codesAt: (dpi: number) => scanned(dpi / 72),
+    codes: async () => (await scanned(DOTS_PER_POINT, ['qr_code', ...bars])).flat().map(({ text }) => text),
+    /** The barcodes on each page, as a printer of this resolution would draw them. */
+    codesAt: (dpi: number) => scanned(dpi / 72, bars),
   };
 }
 
-async function codesIn(page: Page, pictures: readonly string[]) {
+async function codesIn(page: Page, pictures: readonly string[], formats: CodeFormat[]) {
   await page.addScriptTag({ path: join(dirname(resolve('barcode-detector/ponyfill')), '../iife/ponyfill.js') });
   const decoder = readFileSync(resolve('zxing-wasm/reader/zxing_reader.wasm')).toString('base64');
   return page.evaluate(
-    async ({ pictures, decoder }) => {
+    async ({ pictures, formats, decoder }) => {
       const reader: typeof import('barcode-detector/ponyfill') = Reflect.get(window, 'BarcodeDetectionAPI');
       reader.prepareZXingModule({ overrides: { locateFile: () => `data:application/wasm;base64,${decoder}` } });
-      const detector = new reader.BarcodeDetector({ formats: ['qr_code', 'code_128', 'ean_13'] });
+      const detector = new reader.BarcodeDetector({ formats });
       const found = await Promise.all(pictures.map(async (uri) => detector.detect(await (await fetch(uri)).blob())));
       return found.map((codes) => codes.map(({ format, rawValue }) => ({ format, text: rawValue })));
     },
-    { pictures, decoder },
+    { pictures, formats, decoder },
   );
 }

@@ -2,41 +2,41 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { todayIso } from '@/core/calendar/calendar';
 import { readText } from '@/printing/testing';
-import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, inBrowser, press, sheet, shows, watchDialog } from '../steps';
+import { button, field, fill, inBrowser, press, rowsOn, sheet, shows, watchDialog } from '../steps';
 
 const poll = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 20_000 });
 
-function openCounter(look: { width?: number; role?: string }) {
-  return openShop({
-    ...look,
-    stock: 'small',
-    async fill(company, ids) {
-      const { bill, line, pay } = counterOf(company, ids, todayIso());
-      const sale = await bill('sale', { partyId: ids.asha, lines: [line('pen', 2)] });
-      return { sale, payment: await pay('in', ids.asha, 10_000n, sale) };
-    },
-  });
+async function save(page: Page) {
+  await press(page, 'Save');
+  await page.waitForURL(/\/[0-9a-f-]{36}$/);
 }
 
-async function printCount(page: Page, table: string) {
-  const books = await booksOn(page);
-  return () =>
-    books.evaluate(async ({ db }, from) => (await db.get(`SELECT print_count FROM ${from}`)).print_count, table);
+async function sellTwoPens(page: Page) {
+  for (const name of [/^Customer/, /^Asha/, 'Add item', /^Pen/]) await press(page, name);
+  await fill(page, { Qty: '2' });
+  await press(page, 'Add');
+  await save(page);
+}
+
+async function receiveAHundred(page: Page) {
+  for (const name of ['Close preview', 'Receive Payment']) await press(page, name);
+  await poll(() => field(page, 'Amount received').inputValue()).toBe('236.00');
+  await fill(page, { 'Amount received': '100' });
+  await save(page);
 }
 
 inBrowser('the print preview', () => {
   test.each([412, 1440])(
     'at %i px a sale and its payment leave by all four buttons',
     async (width) => {
-      const { page, more } = await openCounter({ width });
+      const { page } = await openShop({ width, stock: 'small', path: '/sales/new' });
       const printed = await watchDialog(page);
       await page.context().route('https://api.whatsapp.com/**', (route) => route.fulfill({ body: '' }));
       const records = [
         {
-          path: `/sales/${more.sale}`,
+          make: sellTwoPens,
           table: 'invoices',
           title: 'Tax Invoice',
           total: '236.00',
@@ -46,7 +46,7 @@ inBrowser('the print preview', () => {
           paper: 'A5',
         },
         {
-          path: `/sales/payments/${more.payment}`,
+          make: receiveAHundred,
           table: 'payments',
           title: 'Payment Receipt',
           total: '100.00',
@@ -56,8 +56,9 @@ inBrowser('the print preview', () => {
           paper: 'Letter',
         },
       ];
-      for (const { path, table, title, total, theme, colour, look, paper } of records) {
-        await page.goto(`${path}/print`);
+      for (const { make, table, title, total, theme, colour, look, paper } of records) {
+        await make(page);
+        await press(page, 'Print');
         for (const choice of [theme, colour, paper]) await press(page, choice);
         const shown = () => page.getByTitle('Page', { exact: true }).getAttribute('srcdoc');
         await poll(shown).toMatch(new RegExp(`size:${paper} portrait.*${look}`, 'is'));
@@ -85,16 +86,23 @@ inBrowser('the print preview', () => {
         });
         await chat.close();
         await shows(page, 'Message ready. Attach the bill from Download PDF.');
-        await poll(await printCount(page, table)).toBe(4);
+        await poll(() => rowsOn(page, `SELECT print_count FROM ${table}`)).toEqual([{ print_count: 4 }]);
       }
     },
     120_000,
   );
 
   test('an address prints a challan at once; a biller prints offline, and changes only the theme', async () => {
-    const { page, more } = await openCounter({ role: 'biller' });
+    const { page, more: sale } = await openShop({
+      role: 'biller',
+      stock: 'small',
+      fill(company, ids) {
+        const { bill, line } = counterOf(company, ids, todayIso());
+        return bill('sale', { partyId: ids.asha, lines: [line('pen', 2)] });
+      },
+    });
     const printed = await watchDialog(page);
-    await page.goto(`/sales/${more.sale}/print?as=challan&run=print`);
+    await page.goto(`/sales/${sale}/print?as=challan&run=print`);
     await shows(page, 'Sent to print');
     expect([await button(page, 'A5').isDisabled(), await button(page, 'Teal').isDisabled()]).toEqual([true, true]);
     await page.context().setOffline(true);

@@ -1,8 +1,7 @@
 import { useMemo } from 'react';
 import { usePermissions } from '@/core/company/permissions';
-import { Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { type DocRights, docRights } from '../shared/documents/docFamily';
+import { type DocRights, docRights, mayPrintDocument, maySeePrices } from '../shared/documents/docFamily';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { convertTargets, returnTypeOf } from './convert/convertPath';
 
@@ -15,7 +14,8 @@ export function useDocAccess() {
       (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
     return {
       may,
-      mayPrint: can(Perm.print),
+      maySeePrices: (docType: string) => maySeePrices(can, docType),
+      mayPrint: (docType: string) => mayPrintDocument(can, docType),
       /** What a document of the type can be turned into by this user. */
       targetsOf: (docType: string) => convertTargets(docType).filter((target) => may('create', target.docType)),
       /** The note that takes a bill of the type back; null when the user may write none. */

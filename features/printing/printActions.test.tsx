@@ -219,6 +219,20 @@ describe('reading', () => {
   });
 });
 
+test.each([
+  ['biller', 'purchase', false],
+  ['biller', 'purchase_order', false],
+  ['biller', 'debit_note', false],
+  ['biller', 'credit_note', true],
+  ['stock_keeper', 'purchase', true],
+] as const)('what goods cost is printed only with the right to see it: %s, %s', async (role, docType, may) => {
+  const { bill, preview } = await openPrintShop({ role });
+  const shown = await preview(await bill(docType));
+  const { can, html, receiptPreview } = shown.current;
+  expect([can.print, html !== null, receiptPreview !== null]).toEqual([may, may, may]);
+  expect(await act(() => shown.current.pdf())).toMatchObject(may ? { ok: true } : { message: 'err_noPermission' });
+});
+
 test('quick prints: each bill with its own party, and an answer for one that can never be printed', async () => {
   const { bill, print, data, wrapper } = await openPrintShop();
   const ids = [await bill(), await bill('sale', { partyId: shop.otherCustomer })];

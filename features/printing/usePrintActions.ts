@@ -1,12 +1,13 @@
 import { useMemo, useRef, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
-import { useCan } from '@/core/company/permissions';
+import { usePermissions } from '@/core/company/permissions';
 import type { ShareChannel } from '@/core/device/platform';
 import { useT } from '@/core/messages/useT';
 import { receiptTransport } from '@/core/settings/printerConfig';
 import { Perm } from '@/domain/company/permissions';
 import type { HtmlTheme } from '@/printing/model/pageOptions';
+import { mayPrintDocument } from '../shared/documents/docFamily';
 import { type PrintModelOptions, usePaymentPrintModel, usePrintModel } from './model/usePrintModel';
 import { shareChannels } from './output/pageOutput';
 import { outcomeOf, type PrintOutcome, printFailed, printRefused } from './output/printOutcome';
@@ -28,12 +29,13 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   const t = useT();
   const platform = usePlatform();
   const { repos } = useCompanyData();
-  const allowed = useCan(Perm.print);
+  const { can } = usePermissions();
   const settings = usePrintSettings();
   const device = usePrinterSettings();
   const ofDocument = usePrintModel(kind === 'invoice' ? id : null, options);
   const ofPayment = usePaymentPrintModel(kind === 'payment' ? id : null);
   const { printable, isLoading, notFound, error, retry } = kind === 'payment' ? ofPayment : ofDocument;
+  const allowed = ofDocument.invoice ? mayPrintDocument(can, ofDocument.invoice.docType) : can(Perm.print);
 
   const [chosenTheme, setTheme] = useState<HtmlTheme | null>(null);
   const [busy, setBusy] = useState<PrintActionName | null>(null);
@@ -44,12 +46,12 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   const theme = chosenTheme ?? settings.theme;
   const { config } = device;
   const job = useMemo(
-    () => printable && printJobOf(printable, { platform, config, settings, theme, t }),
-    [printable, platform, config, settings, theme, t],
+    () => (allowed && printable ? printJobOf(printable, { platform, config, settings, theme, t }) : null),
+    [allowed, printable, platform, config, settings, theme, t],
   );
   const asPage = printsReceiptAsPage(platform, settings);
   const hasTransport = useMemo(() => receiptTransport(platform, config) !== null, [platform, config]);
-  const possible = allowed && job !== null;
+  const possible = job !== null;
 
   async function attempt(steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
     if (!allowed) return printRefused('err_noPermission');
@@ -108,7 +110,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
       return job?.latinOnly() ?? false;
     },
 
-    /** The user's role may print at all. */
+    /** The user's role may print this record. Otherwise none of its pages is drawn. */
     allowed,
     can: {
       print: possible && Boolean(platform.print),

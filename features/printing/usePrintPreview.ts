@@ -29,7 +29,6 @@ export function usePrintPreview(id: string, kind: PrintedKind) {
   useEffect(() => {
     if (opened.current === id || !actions.facts || !device.loaded) return;
     opened.current = id;
-    if (!actions.allowed) return;
     if (device.config.skipPreview || run === 'print') report(actions.printDefault());
     else if (run === 'pdf') report(actions.pdf());
   });

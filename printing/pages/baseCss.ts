@@ -6,6 +6,13 @@ const MAX_TOP_SPACE_MM = 60;
 const MARGIN = '10mm 10mm 12mm 10mm';
 
 /**
+ * A middle sheet of a long cancelled bill must not pass for a valid one. What is fixed is printed on every sheet, so the
+ * first copy's stamp serves all. The engine that knows named images prints it only once: there each copy keeps its own.
+ */
+const STAMP_ON_EVERY_SHEET =
+  '@media print{@supports not (background:-webkit-named-image(i)){.cancelled{position:fixed}.page+.page .cancelled{display:none}}}';
+
+/**
  * What every page of a bill or payment begins with. A page whose columns need more than the paper has grows as a whole:
  * the printout is then shrunk to fit, and no figure is cut off. The foot of a table is an ordinary group of rows, or it
  * would be repeated on every page.
@@ -37,6 +44,7 @@ th.num{white-space:normal}
 .terms,.remark{white-space:pre-line}
 .copy{text-align:right;margin-bottom:1mm;font-size:.85em;font-weight:600;letter-spacing:.04em}
 .cancelled{position:absolute;z-index:1;top:40%;left:10%;right:10%;text-align:center;font-size:42px;font-weight:700;color:rgba(180,30,30,.25);transform:rotate(-18deg);pointer-events:none}
+${STAMP_ON_EVERY_SHEET}
 .co{display:flex;gap:4mm;align-items:flex-start}
 .logo{flex:none;max-width:34mm;max-height:22mm;object-fit:contain}
 .meta>div,.totals>div,.sum>div{display:flex;justify-content:space-between;gap:4mm}

@@ -32,6 +32,14 @@ test.each([
   expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
 });
 
+test('a biller, who may not see costs, gets no page of a purchase, and no print by its address', async () => {
+  const { bill, print, wrapper } = await openPrintShop({ role: 'biller' });
+  vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
+  render(<PrintPreviewScreen id={await bill('purchase')} />, { wrapper });
+  await screen.findByText('You do not have permission for this');
+  expect([screen.queryByTitle('Page'), print.pdf.mock.calls]).toEqual([null, []]);
+});
+
 test('a role without the right to print is told so, and sees no page', async () => {
   const { bill, data, wrapper } = await openPrintShop();
   await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions: '[]' });

@@ -3,9 +3,10 @@ import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import type { PaymentKind } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { supplierIssued } from '@/domain/gst/gstSides';
 import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
 
-export { supplierIssued } from '@/domain/gst/gstSides';
+export { supplierIssued };
 
 export type DocFamily = 'sales' | 'purchases';
 
@@ -60,6 +61,16 @@ export function moneyFamilyOf(docType: string): DocFamily {
   if (!isReturn(docType)) return docFamilyOf(docType);
   return docType === 'credit_note' ? 'purchases' : 'sales';
 }
+
+/** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
+export const pricedAtCost = (docType: string): boolean => supplierIssued(docType) || docType === 'purchase_order';
+
+type Can = (permission: string) => boolean;
+
+/** The lines of a purchase tell what the goods cost. */
+export const maySeePrices = (can: Can, docType: string): boolean => !pricedAtCost(docType) || can(Perm.costView);
+
+export const mayPrintDocument = (can: Can, docType: string): boolean => can(Perm.print) && maySeePrices(can, docType);
 
 /** Whoever may write expenses may correct them, without any right over purchases. */
 export const amendPermOf = (docType: string): Perm =>

@@ -16,7 +16,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const [doomedId, setDoomedId] = useState<string | null>(null);
   const [record, setRecord] = useState<BillRecordTarget | null>(null);
   const { canManage } = x;
-  const { mayPrint } = useDocAccess();
+  const mayPrint = useDocAccess().mayPrint('expense');
 
   function menuOf(id: string) {
     const leaveFor = (screen: (id: string) => void) => () => {

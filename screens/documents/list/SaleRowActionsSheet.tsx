@@ -24,7 +24,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
       onClose={onClose}
       actions={[
         edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
-        mayPrint && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
+        mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
         may('create', row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
         ends && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
         ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },

@@ -15,6 +15,8 @@ import { CardRule, RecordCard, recordStyles } from './RecordCard';
 
 export interface BillItemsProps {
   readonly view: SaleViewRecord;
+  /** Otherwise a line tells only its quantity. */
+  readonly priced: boolean;
   readonly openItem: (itemId: string) => void;
 }
 
@@ -28,9 +30,12 @@ const itemsStyles = themed(({ colors, space }) => ({
   taxes: { textAlign: 'right' },
 }));
 
-function lineCaption({ qty, unitCode, unitPrice, taxRate, discount, discountPct, itc }: SaleViewLine, t: T): string {
+const quantityOf = ({ qty, unitCode }: SaleViewLine) => `${qty} ${unitCode}`.trim();
+
+function lineCaption(line: SaleViewLine, t: T): string {
+  const { unitPrice, taxRate, discount, discountPct, itc } = line;
   return [
-    `${`${qty} ${unitCode}`.trim()} × ${unitPrice.text}`,
+    `${quantityOf(line)} × ${unitPrice.text}`,
     taxRate !== '0' && `${taxRate}%`,
     discountPct ? t('sales_discPctN', { pct: discountPct }) : discount && t('sales_discN', { amount: discount.text }),
     itc && `${t('purchase_itcShort')}: ${t(itc)}`,
@@ -42,8 +47,10 @@ function lineCaption({ qty, unitCode, unitPrice, taxRate, discount, discountPct,
 function Line({
   line,
   tracking,
+  priced,
   openItem,
-}: { line: SaleViewLine; tracking: string } & Pick<BillItemsProps, 'openItem'>) {
+}: { line: SaleViewLine; tracking: string } & Pick<BillItemsProps, 'priced' | 'openItem'>) {
+  const t = useT();
   const styles = useStyles(itemsStyles);
   const record = useStyles(recordStyles);
   const { colors } = useTheme();
@@ -61,9 +68,9 @@ function Line({
             <Text style={record.strong}>{name}</Text>
           )}
         </View>
-        <AmountText value={line.amount.value} />
+        {priced && <AmountText value={line.amount.value} />}
       </View>
-      <Text variant="caption">{lineCaption(line, useT())}</Text>
+      <Text variant="caption">{priced ? lineCaption(line, t) : quantityOf(line)}</Text>
       {tracking !== '' && <Text variant="caption">{tracking}</Text>}
     </View>
   );
@@ -125,7 +132,7 @@ function Sums({ view }: Pick<BillItemsProps, 'view'>) {
 }
 
 /** A document's lines, and how they come to its total. Hundreds of them are not drawn again for a key in a sheet. */
-export const BillItems = memo(function BillItems({ view, openItem }: BillItemsProps) {
+export const BillItems = memo(function BillItems({ view, priced, openItem }: BillItemsProps) {
   const t = useT();
   const settings = useBatchSerialSettings();
   return (
@@ -135,6 +142,7 @@ export const BillItems = memo(function BillItems({ view, openItem }: BillItemsPr
           key={line.id}
           line={line}
           tracking={savedLineTracking(settings, line.batch, line.serialNos)}
+          priced={priced}
           openItem={openItem}
         />
       ))}

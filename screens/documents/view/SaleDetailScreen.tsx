@@ -60,7 +60,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
         ]}
       />
       {!source && <BillPaymentsCard v={v} />}
-      <BillItems view={view} openItem={v.openItem} />
+      <BillItems view={view} priced={v.showsPrices} openItem={v.openItem} />
       <BillFacts view={view} />
       <BillHistory v={v} />
       <RecordButtons

@@ -1,4 +1,5 @@
 import type { LineItc } from '@/data/finalizer/documentInput';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { BatchField } from '../../../stock/tracking/batchCells';
 import { parseBatchDate } from '../../../stock/tracking/batchDates';
 import type { BatchPick } from '../../../stock/tracking/saveBatchDialog';
@@ -7,7 +8,6 @@ import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { sameChargeName } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
-import { pricedAtCost } from '../state/editorRules';
 import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;

@@ -3,13 +3,14 @@ import type { ItemListRow } from '@/data/items/item';
 import type { PartyRate } from '@/data/parties/partyRateRepository';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { lineTaxOf } from '../../../shared/documents/lineTax';
 import { itemDisplayOf, itemPickFor } from '../loading/itemPickFor';
 import type { ItemPick } from '../loading/picks';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
-import { isIntraState, pricedAtCost } from '../state/editorRules';
+import { isIntraState } from '../state/editorRules';
 import { findLine } from '../state/lineNumbers';
 
 export function suppliesWithinState({ store, around }: OpenEditor): boolean {

@@ -1,10 +1,10 @@
 import type { ItemListRow } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
 import { listFor } from '@/domain/ledger/stockEntry';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { OpenedDocument } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
-import { pricedAtCost } from '../state/editorRules';
 import { buildItemPick, type ItemPick } from './picks';
 import { stockWithOwn } from './storedDocument';
 

@@ -5,10 +5,11 @@ import type { Party } from '@/data/parties/partyList';
 import type { TaxCode } from '@/domain/gst/gstTerms';
 import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, zero } from '@/domain/money/decimal';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf } from '../../../shared/documents/lineTax';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from '../state/editorLine';
-import { addressText, isIntraState, pricedAtCost } from '../state/editorRules';
+import { addressText, isIntraState } from '../state/editorRules';
 
 export interface PartyPick extends Pick<Party, 'id' | 'name' | 'phone' | 'stateCode' | 'creditDays' | 'gstType'> {
   readonly billingAddress: string;

@@ -1,9 +1,9 @@
 import { Decimal, zero } from '@/domain/money/decimal';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { LineTax } from '../../../shared/documents/lineTax';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { ItemPick } from '../loading/picks';
 import type { EditorLine } from '../state/editorLine';
-import { pricedAtCost } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode } from '../state/lineNumbers';
 import { gstRateText, twoPlaces, twoPlacesOrBlank } from '../state/numberTexts';

@@ -35,9 +35,6 @@ export const takesShipping = (docType: string): boolean => docFamilyOf(docType) 
 export const paysOut = (docType: string): boolean =>
   docType === 'purchase' || docType === 'expense' || docType === 'credit_note';
 
-/** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
-export const pricedAtCost = (docType: string): boolean => Gst.supplierIssued(docType) || docType === 'purchase_order';
-
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 
 export function needsParty(state: EditorState, { partyRequired }: DocTypeSpec): boolean {

@@ -1,9 +1,9 @@
 import { Perm } from '@/domain/company/permissions';
 import { partyLimits } from '@/domain/parties/partyValidation';
-import { isReturn } from '../../../shared/documents/docFamily';
+import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import { firmLockedOf } from '../actions/headerActions';
 import { issuingFirm, movesFirm } from '../model/issuingFirm';
-import { addressText, firmPickerShown, pricedAtCost, takesShipping } from '../state/editorRules';
+import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
 import type { EditorDrawing } from './editorDrawing';

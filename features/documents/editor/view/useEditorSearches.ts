@@ -2,12 +2,12 @@ import { useMemo } from 'react';
 import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { Perm } from '@/domain/company/permissions';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { PICK_ROWS, usePickSearch } from '../../../shared/lists/usePickSearch';
 import { usePartySearch } from '../../../shared/parties/usePartySearch';
 import { withoutCost } from '../loading/itemPickFor';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
-import { pricedAtCost } from '../state/editorRules';
 
 /** The lists that items and parties are picked from. Each is asked only while it is open. */
 export function useEditorSearches({ state, itemSearch, partySearch }: EditorSession, { company, can }: EditorSetup) {
