@@ -1314,7 +1314,13 @@ export {
   reportSections,
   reportYearly,
 } from './reports/model/reportDefs';
-export { type NamedChoice, namedOption, reportFilterColumn, reportFilterKind } from './reports/model/reportFilters';
+export {
+  type NamedChoice,
+  namedOption,
+  reportFilterColumn,
+  reportFilterKind,
+  withChosenValues,
+} from './reports/model/reportFilters';
 export {
   accountTypeLabels,
   CANCELLED_ENDING,

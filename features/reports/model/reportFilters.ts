@@ -1,5 +1,6 @@
 import type { ReportResult } from '@/core/api/reports';
 import type { T } from '@/core/messages/useT';
+import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import type { FilterColumn, FilterOption } from '../../shared/lists/columnFilters';
 import { isReceiptMode, receiptModeOption } from '../../shared/payments/paymentModes';
@@ -28,6 +29,16 @@ function paymentOptions(found: readonly string[], banks: readonly NamedChoice[],
   const always = ['cash', 'cheque'];
   const others = found.filter((mode) => isReceiptMode(mode) && !always.includes(mode));
   return [...always.map(modeOption), ...banks.map(namedOption), ...others.map(modeOption)];
+}
+
+/** A chosen value stays on offer where no row has it, or none was asked for: else it would be named by its code. */
+export function withChosenValues(facets: ReportResult['facets'], filters: ColumnFilters): ReportResult['facets'] {
+  const all = { ...facets };
+  for (const [id, filter] of Object.entries(filters)) {
+    if (filter?.kind === 'list') all[id] = [...(all[id] ?? []), ...filter.values];
+    if (filter?.kind === 'status') all[id] = [...(all[id] ?? []), filter.value];
+  }
+  return all;
 }
 
 /** What a column can be narrowed by. `facets` are the values that occur in the whole report. */

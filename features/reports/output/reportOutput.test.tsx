@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
 import { reply } from '@/core/testing';
 import { shop } from '@/data/testing/company';
 import { useSalesListExport } from '../../documents/list/useSalesListExport';
@@ -167,4 +168,17 @@ test("a party's page and a list of bills ask the service only when they export",
     call: 'purchase',
     params: { from: '2000-01-01', to: '2026-05-31', filters: '{"doc_type":{"kind":"list","values":["purchase"]}}' },
   });
+  await result.current.list.excel([]);
+  expect(service.asked.at(-1)?.subtitle).toBe(`Type: ${english.docType_purchase}`);
+});
+
+test('a statement that is printed from a page left open overnight ends on the new day', async () => {
+  const { wrapper, service } = await openReportDesk();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 30, 21) });
+  onTestFinished(() => void vi.useRealTimers());
+  const { result, rerender } = renderHook(() => usePartyStatementExport(shop.customer), { wrapper });
+  vi.setSystemTime(new Date(2026, 4, 31, 9));
+  rerender();
+  expect(await act(() => result.current.print([]))).toEqual({ ok: true });
+  expect(service.asked.at(-1)?.params).toMatchObject({ from: '2000-01-01', to: '2026-05-31' });
 });

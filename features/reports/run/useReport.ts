@@ -7,7 +7,7 @@ import { useColumnFilters } from '../../shared/lists/useColumnFilters';
 import { useGstErrorsBar } from '../gst/useGstErrorsBar';
 import { useReportAccess } from '../home/reportAccess';
 import { catalogueLabel, hasParam, reportDef, reportExports, reportParam } from '../model/reportDefs';
-import { reportFilterColumn } from '../model/reportFilters';
+import { reportFilterColumn, withChosenValues } from '../model/reportFilters';
 import { gstExportBlock } from '../output/gstFiles';
 import { useReportOutput } from '../output/useReportOutput';
 import { firmChoice } from './firmChoice';
@@ -83,7 +83,7 @@ export function useReport(
 
   const { chosenParty, chosenItem, branches, ...offered } = useReportRecords(def, params);
   const controls = reportControls(def, question, { banks: setting.banks, ...offered }, t);
-  const facets = answer.result?.facets ?? {};
+  const facets = withChosenValues(answer.result?.facets ?? {}, columnFilters);
   const filterColumns = content.columns.flatMap(
     (column) => reportFilterColumn(def, column, facets, t, setting.banks) ?? [],
   );
