@@ -60,7 +60,6 @@ export { SourceStatusText, type SourceStatusTextProps } from './documents/conver
 export { type ConvertOptions, useConvert } from './documents/convert/useConvert';
 export { DocumentForm } from './documents/editor/DocumentForm';
 export { EditorFooter } from './documents/editor/EditorFooter';
-export { ErrorText } from './documents/editor/fields/ErrorText';
 export { FormCard } from './documents/editor/fields/FormCard';
 export { ItcField } from './documents/editor/fields/ItcField';
 export { setField } from './documents/editor/fields/setField';
@@ -365,6 +364,7 @@ export { SettingsScreen } from './settings/SettingsScreen';
 export { TaxesSection } from './settings/taxes/TaxesSection';
 export { TaxSheet } from './settings/taxes/TaxSheet';
 export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
+export { ErrorText } from './shared/fields/ErrorText';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';
 export { NothingToPick, type NothingToPickProps } from './shared/fields/NothingToPick';
 export { PartySheet, type PartySheetProps } from './shared/fields/PartySheet';

@@ -16,8 +16,8 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { ErrorText } from '../../documents/editor/fields/ErrorText';
 import { FormCard } from '../../documents/editor/fields/FormCard';
+import { ErrorText } from '../../shared/fields/ErrorText';
 
 const billStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   bills: { gap: space[2] },

@@ -1,16 +1,14 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import type { useFirmEditor } from '@/core/company/firmEditor';
 import { useT } from '@/core/messages/useT';
 import { useFirmPictures } from '@/features/printing/settings/companyAssets';
 import { Button } from '@/ui/controls/Button';
-import { useErrorMark } from '@/ui/fields/errorReveal';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input, type InputProps } from '@/ui/fields/Input';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Section } from '@/ui/page/Section';
-import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
+import { ErrorText } from '../../shared/fields/ErrorText';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet, useSnack } from '../blocks/SnackHost';
 import { FirmPicture } from './FirmPicture';
@@ -140,18 +138,7 @@ export function FirmSheet({ editor }: Editing) {
           <FirmPicture kind="signature" pictures={pictures} />
         </Section>
       )}
-      {saveError && <SaveError text={t(saveError.message)} />}
+      {saveError && <ErrorText>{t(saveError.message)}</ErrorText>}
     </SnackSheet>
-  );
-}
-
-/** It stands at the end of a long form, which scrolls to it. */
-function SaveError({ text }: { readonly text: string }) {
-  return (
-    <View ref={useErrorMark(true)}>
-      <Note icon="alert" tone="danger">
-        {text}
-      </Note>
-    </View>
   );
 }

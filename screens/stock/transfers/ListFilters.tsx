@@ -1,16 +1,13 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { rangeText } from '@/features/reports/model/reportPeriods';
 import type { StockTransferList } from '@/features/stock/transfers/useStockTransfers';
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
-import { themed, useStyles } from '@/ui/theme/useStyles';
 import { ChoiceChip } from '../../reports/head/ChoiceChip';
 import { ReportActions } from '../../reports/head/ReportActions';
 import { PeriodOptions } from '../../reports/sheets/PeriodSheet';
-
-const filterStyles = themed(({ space }) => ({ head: { gap: space[3], paddingBottom: space[3] } }));
+import { ListHead } from '../../shared/lists/ListHead';
 
 /** The days and the godown of the list of transfers, and its print and workbook. */
 export function ListFilters({ list }: { readonly list: StockTransferList }) {
@@ -18,7 +15,7 @@ export function ListFilters({ list }: { readonly list: StockTransferList }) {
   const [choosing, setChoosing] = useState(false);
   const period = list.periods.find(({ id }) => id === list.period);
   return (
-    <View style={useStyles(filterStyles).head}>
+    <ListHead>
       <Wrap label={t('items_filters')}>
         <Chip
           on
@@ -38,6 +35,6 @@ export function ListFilters({ list }: { readonly list: StockTransferList }) {
       </Wrap>
       {list.report.allowed && <ReportActions report={list.report} />}
       {choosing && <PeriodOptions title={t('xferStock_period')} report={list} onClose={() => setChoosing(false)} />}
-    </View>
+    </ListHead>
   );
 }

@@ -7,7 +7,7 @@ import { Input } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
-import { ErrorText } from '../fields/ErrorText';
+import { ErrorText } from '../../../shared/fields/ErrorText';
 import { codeInput } from '../fields/TextField';
 import { CameraButton } from './CameraButton';
 

@@ -14,7 +14,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { bankOptions } from '../../../cashbank/AccountField';
 import { AddBankAccount } from '../../../cashbank/banks/AddBankAccount';
-import { ErrorText } from '../fields/ErrorText';
+import { ErrorText } from '../../../shared/fields/ErrorText';
 
 type Received = DocumentEditor['received'];
 
