@@ -90,7 +90,7 @@ export {
   toInvitation,
   toMember,
 } from './api/team';
-export { toUserError, type UserError } from './api/userError';
+export { type RefusedAction, refusedAction, toUserError, type UserError } from './api/userError';
 export {
   useApi,
   useAppUpdate,
@@ -158,7 +158,6 @@ export {
   type CalendarCell,
   type DateParts,
   dayCells,
-  daysBetween,
   isoDate,
   isoOf,
   monthCells,
@@ -484,7 +483,7 @@ export {
   togglePermission,
 } from './team/roleDraft';
 export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
-export { refusedAction, type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
+export { type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
 export { permGroupLabelId, permLabelId, roleDescId, roleLabel, roleLabelId } from './team/teamLabels';
 export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
 export { type UsersModel, useUsersScreen } from './team/useUsersScreen';

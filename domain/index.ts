@@ -53,7 +53,7 @@ export { Conversion, type ConversionOptions, type ConversionState } from './docu
 export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
 export { DocType, type DocTypeSpec, DocTypeSpecs, parseDocType } from './documents/documentTypes';
 export { type SavedLine, youSaved } from './documents/youSaved';
-export { Buyer, type BuyerSnapshot } from './gst/buyer';
+export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';
 export { GstCalculationError } from './gst/gstCalculationError';
 export { allocateDiscount, discountFromPct } from './gst/gstDiscount';
@@ -260,7 +260,7 @@ export {
   type PaiseLine,
   paiseLines,
 } from './reports/paiseLines';
-export { reportCatalogue } from './reports/reportCatalogue';
+export { reportCatalogue, reportsById } from './reports/reportCatalogue';
 export type {
   ReportCatalogue,
   ReportColumnDef,
@@ -334,7 +334,9 @@ export { txnDefs } from './settings/txn';
 export { ArgumentError } from './shared/argumentError';
 export { compareText } from './shared/compareText';
 export { isDateShaped, isRealDay } from './shared/dateShape';
+export { daysBetween } from './shared/daysBetween';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
+export { isJsonObject } from './shared/isJsonObject';
 export { memberOf } from './shared/memberOf';
 export { type BatchDateForm, expiresOn, isExpired, storedDate } from './stock/batchDate';
 export {

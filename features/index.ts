@@ -865,7 +865,6 @@ export {
   type AddressForm,
   blankAddress,
   blankPartyForm,
-  hasGstin,
   openingSidesFor,
   type PartyForm,
   partyLimits,
@@ -1357,6 +1356,7 @@ export {
   reportPeriodBounds,
   reportPeriods,
   shiftPeriod,
+  yearOf,
 } from './reports/model/reportPeriods';
 export {
   paramInView,

@@ -1,8 +1,9 @@
+import { isJsonObject } from '@/domain/shared/isJsonObject';
+
 export type Payload = Readonly<Record<string, unknown>>;
 
 /** Other versions of the service write entries too: what is no object holds nothing. */
-export const payloadOf = (value: unknown): Payload =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Payload) : {};
+export const payloadOf = (value: unknown): Payload => (isJsonObject(value) ? value : {});
 
 export const payloadText = (value: unknown): string => String(value ?? '');
 

@@ -8,6 +8,17 @@ export interface UserError {
   readonly detail: string | null;
 }
 
+export interface RefusedAction {
+  readonly ok: false;
+  readonly error: UserError;
+}
+
+/** How an action ends that was refused before anything was written or sent. */
+export const refusedAction = (message: PlainMessageId): RefusedAction => ({
+  ok: false,
+  error: { message, detail: null },
+});
+
 const messageOfCode = new Map(
   Object.entries<PlainMessageId>({
     INVALID_CREDENTIALS: 'err_invalidCredentials',

@@ -61,12 +61,6 @@ export function addDays(text: string, n: number): string {
   return isoOf({ y: moved.getUTCFullYear(), m: moved.getUTCMonth() + 1, d: moved.getUTCDate() });
 }
 
-const DAY_MS = 86_400_000;
-
-/** Whole days from one day to another; below 0 when that lies before. */
-export const daysBetween = (from: string, to: string): number =>
-  Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
-
 /** A picked month is kept as its first day. */
 export function pickedIso(mode: PickerMode, text: string): string {
   const date = parseIsoDate(text);

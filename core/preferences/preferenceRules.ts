@@ -1,3 +1,4 @@
+import { isJsonObject } from '@/domain/shared/isJsonObject';
 import { isLocale, type Locale } from '../messages/locales';
 import { type Accent, accents, defaultAccent, type ThemeMode, themeModes } from '../theme/tokens';
 
@@ -89,7 +90,7 @@ const texts =
 const perKey =
   <Value>(rule: Rule<Value>, most = Number.POSITIVE_INFINITY): Rule<PerKey<Value>> =>
   (stored) => {
-    if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return undefined;
+    if (!isJsonObject(stored)) return undefined;
     const entries = Object.entries(stored).slice(0, most);
     return Object.fromEntries(
       entries.flatMap(([key, value]) => {

@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { toUserError, type UserError } from '../api/userError';
+import { refusedAction, toUserError, type UserError } from '../api/userError';
 import { usePlatform } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import type { PlainMessageId } from '../messages/useT';
@@ -9,7 +9,7 @@ export type SaveResult =
   { readonly ok: true; readonly message: PlainMessageId } | { readonly ok: false; readonly error: UserError };
 
 /** A change that was refused before anything was written. */
-export const refusedSave = (message: PlainMessageId): SaveResult => ({ ok: false, error: { message, detail: null } });
+export const refusedSave = (message: PlainMessageId): SaveResult => refusedAction(message);
 
 /**
  * Runs a write and tells how far it has got: to the other devices, or only to this one. It never fails. `synced` is false

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { Role } from '@/domain/company/roles';
 import { ApiError } from '../api/errors';
+import { refusedAction } from '../api/userError';
 import { useApi } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 import { PASSWORD_MAX, PASSWORD_MIN } from '../forms/accountRules';
 import type { PlainMessageId } from '../messages/useT';
 import { decodeChoice } from './roleChoice';
-import { refusedAction, type TeamResult, useTeamAction } from './teamAction';
+import { type TeamResult, useTeamAction } from './teamAction';
 
 export interface AddUserForm {
   readonly name: string;

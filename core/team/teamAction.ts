@@ -1,18 +1,10 @@
 import { useRef, useState } from 'react';
 import { Perm } from '@/domain/company/permissions';
-import { toUserError, type UserError } from '../api/userError';
+import { type RefusedAction, refusedAction, toUserError } from '../api/userError';
 import { useCan } from '../company/permissions';
-import type { PlainMessageId } from '../messages/useT';
-
-interface Refused {
-  readonly ok: false;
-  readonly error: UserError;
-}
 
 /** How an action on people, invitations or roles ended. None of them throws. */
-export type TeamResult<Facts = unknown> = ({ readonly ok: true } & Facts) | Refused;
-
-export const refusedAction = (message: PlainMessageId): Refused => ({ ok: false, error: { message, detail: null } });
+export type TeamResult<Facts = unknown> = ({ readonly ok: true } & Facts) | RefusedAction;
 
 export const useCanManageUsers = (): boolean => useCan(Perm.membersManage);
 

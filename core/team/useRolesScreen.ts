@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { CustomRoleSummary } from '@/data/company/roleQueries';
 import { normalizeCustomPermissions, systemRolePermissions } from '@/domain/company/roles';
+import { refusedAction } from '../api/userError';
 import { useApi } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 import { useT } from '../messages/useT';
@@ -15,7 +16,7 @@ import {
   togglePermission,
 } from './roleDraft';
 import { type RoleOption, useRoleOptions } from './roleOptions';
-import { refusedAction, type TeamResult, useTeamAction } from './teamAction';
+import { type TeamResult, useTeamAction } from './teamAction';
 import { roleLabelId } from './teamLabels';
 
 export type RolesModel = ReturnType<typeof useRolesScreen>;

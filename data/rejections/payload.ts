@@ -1,21 +1,19 @@
+import { isJsonObject } from '@/domain/shared/isJsonObject';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 
 type Members = Readonly<Record<string, unknown>>;
 
-const isObject = (value: unknown): value is Members =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 /** Any JSON but an object counts as one without members. */
 function membersOf(payload: string | null): Members {
   const stored = readJson(payload);
-  return isObject(stored) ? stored : {};
+  return isJsonObject(stored) ? stored : {};
 }
 
 /** How the refused upload changed a record, such as "PUT" for a new one. */
 export function opFromPayload(payload: string | null, member: string): string | null {
   const change = membersOf(payload)[member];
-  const op = isObject(change) ? (change.Op ?? change.op) : null;
+  const op = isJsonObject(change) ? (change.Op ?? change.op) : null;
   return typeof op === 'string' ? op : null;
 }
 
@@ -33,7 +31,7 @@ export function stockOpsFromPayload(payload: string | null): Row[] {
   const { stock } = membersOf(payload);
   if (!Array.isArray(stock)) return [];
   return stock
-    .filter(isObject)
+    .filter(isJsonObject)
     .map((change) => change.Data ?? change.data)
-    .filter(isObject);
+    .filter(isJsonObject);
 }

@@ -15,7 +15,7 @@ export interface BuyerSnapshot {
   readonly gstType: string;
 }
 
-const hasGstin = (gstType: string) => gstType === 'regular' || gstType === 'composition';
+export const hasGstin = (gstType: string): boolean => gstType === 'regular' || gstType === 'composition';
 
 /** Whether the party of such a document is its buyer. */
 function side(docType: string): boolean {

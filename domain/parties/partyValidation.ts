@@ -1,3 +1,4 @@
+import { hasGstin } from '../gst/buyer';
 import { validateGstin } from '../gst/gstin';
 import { isGstStateCode } from '../gst/stateCodes';
 import { type FieldProblem, letterCount } from '../shared/fieldProblem';
@@ -83,7 +84,7 @@ function checkGstType(gstType: string, gstin: string): Problem | null {
   if (gstType === '') return null;
   const type = memberOf(GstType, gstType);
   if (!type) return problem('gst_type_invalid', 'gst_type');
-  const registered = type === 'regular' || type === 'composition';
+  const registered = hasGstin(type);
   if (registered === (gstin !== '')) return null;
   return problem(registered ? 'gstin_required' : 'gstin_not_allowed', 'gstin');
 }

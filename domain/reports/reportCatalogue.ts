@@ -8,7 +8,7 @@ import { purchaseReports } from './catalogue/purchases';
 import { salesReports } from './catalogue/sales';
 import { stockReports } from './catalogue/stock';
 import { taxReports } from './catalogue/taxes';
-import type { ReportCatalogue } from './reportDef';
+import type { ReportCatalogue, ReportDef } from './reportDef';
 
 const groupIds = ['sales', 'purchases', 'money', 'parties', 'gst', 'stock', 'taxes', 'expenses', 'orders', 'accounts'];
 
@@ -30,3 +30,5 @@ export const reportCatalogue: ReportCatalogue = {
     ...taxReports,
   ],
 };
+
+export const reportsById: ReadonlyMap<string, ReportDef> = new Map(reportCatalogue.reports.map((def) => [def.id, def]));

@@ -4,6 +4,7 @@ import { readJson } from '@/data/store/jsonText';
 import { Perm } from '@/domain/company/permissions';
 import type { ReportColumnDef, ReportDef, ReportParamDef } from '@/domain/reports/reportDef';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { isJsonObject } from '@/domain/shared/isJsonObject';
 import { Problem } from '../http/problem';
 import type { Membership } from '../team/membership';
 import type { ReportQuestion } from './engine/job';
@@ -76,7 +77,7 @@ function filterKinds({ type, filter }: ReportColumnDef): readonly ColumnFilter['
 function filtersOf(columns: readonly ReportColumnDef[], json: string): ColumnFilters {
   if (json === '') return {};
   const sent = readJson(json);
-  if (typeof sent !== 'object' || sent === null || Array.isArray(sent)) refuse('filters', 'Is no JSON object.');
+  if (!isJsonObject(sent)) refuse('filters', 'Is no JSON object.');
   const isStatement = columns.some(({ type }) => type === 'line');
   const filters = Object.entries(sent).map(([id, value]) => {
     const column = columns.find((each) => each.id === id);

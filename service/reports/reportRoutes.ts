@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 import * as v from 'valibot';
 import { Perm } from '@/domain/company/permissions';
-import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { XLSX_MIME } from '@/printing/sheets/xlsx';
 import { recordActivity } from '../activity/activity';
@@ -51,11 +51,9 @@ const checkBody = v.object({
   empty_state_intra: v.optional(v.boolean(), true),
 });
 
-const defs = new Map(reportCatalogue.reports.map((def) => [def.id, def]));
-
 /** The report of the address, if the member may open it. */
 function opened(c: Context, member: Membership, fits: (def: ReportDef) => boolean = () => true): ReportDef {
-  const def = defs.get(c.req.param('report') ?? '');
+  const def = reportsById.get(c.req.param('report') ?? '');
   if (!def || !fits(def)) throw new Problem(404, 'NOT_FOUND', 'There is no such report.');
   if (!accessTo(def, member)) throw new Problem(403, 'PERMISSION_DENIED', 'Your role does not allow this.');
   return def;

@@ -1,4 +1,4 @@
-import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import { reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { balanceSheet } from './accounts/balanceSheet';
 import { profitLoss } from './accounts/profitLoss';
@@ -79,7 +79,7 @@ const reports = new Map<string, Report>(
 
 /** A report of the catalogue with what computes it. */
 export function reportOf(id: string): { readonly def: ReportDef; readonly compute: Report } {
-  const [def, compute] = [reportCatalogue.reports.find((each) => each.id === id), reports.get(id)];
+  const [def, compute] = [reportsById.get(id), reports.get(id)];
   if (!def || !compute) throw new Error(`Nothing computes the report ${id}.`);
   return { def, compute };
 }

@@ -1,6 +1,7 @@
-import { addDays, addMonths, daysBetween } from '@/core/calendar/calendar';
+import { addDays, addMonths } from '@/core/calendar/calendar';
 import type { MessageId, Values } from '@/core/messages/useT';
 import { periodChange } from '@/domain/money/periodChange';
+import { daysBetween } from '@/domain/shared/daysBetween';
 import type { DateRange, PeriodId } from '../../shared/lists/periods';
 
 /** The days that a list's period is compared with. */

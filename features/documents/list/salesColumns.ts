@@ -1,7 +1,7 @@
-import { daysBetween } from '@/core/calendar/calendar';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { invoiceListStatuses } from '@/data/documents/invoiceFilter';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
+import { daysBetween } from '@/domain/shared/daysBetween';
 import { type StatusView, saleStatus } from '../../shared/documents/saleStatus';
 import type { FilterColumn, FilterOption } from '../../shared/lists/columnFilters';
 import { partyTxnTime, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
-import { toUserError, type UserError } from '@/core/api/userError';
+import { refusedAction, toUserError, type UserError } from '@/core/api/userError';
 import { useApi, useObservable } from '@/core/app/accessors';
 import { useCompanyScope } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
-import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
+import type { MessageId, Values } from '@/core/messages/useT';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { nowIso } from '@/data/store/nowIso';
@@ -49,8 +49,6 @@ export function deviceTime(stored: string | null): string | null {
   if (Number.isNaN(time.getTime())) return null;
   return time.toLocaleString('en-IN', { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' });
 }
-
-const refused = (message: PlainMessageId): Removed => ({ ok: false, error: { message, detail: null } });
 
 export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
 
@@ -124,10 +122,10 @@ export function useNumberingDevices() {
     cancelRemove: () => setPickedId(null),
     /** `madeBills` is true when nobody is sure: every series then skips some numbers. */
     async remove(madeBills: boolean): Promise<Removed> {
-      if (!canManage) return refused('err_noPermission');
-      if (!picked?.canRemove) return refused('err_unknown');
+      if (!canManage) return refusedAction('err_noPermission');
+      if (!picked?.canRemove) return refusedAction('err_unknown');
       const count = madeBills ? parseSkip(skip) : 0;
-      if (count === null) return refused('dev_err_skip');
+      if (count === null) return refusedAction('dev_err_skip');
       // A second tap would skip the numbers twice.
       running.current ??= send(picked.deviceId, madeBills, count);
       return running.current;

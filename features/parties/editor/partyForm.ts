@@ -3,6 +3,7 @@ import type { CustomValues } from '@/data/items/masterRepository';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import type { Party } from '@/data/parties/partyList';
 import type { PartyOpeningState } from '@/data/parties/partyRepository';
+import { hasGstin } from '@/domain/gst/buyer';
 import { validateGstin } from '@/domain/gst/gstin';
 import { GstType, OpeningSide, PartyKind, sideConflictsWithKind } from '@/domain/parties/partyValidation';
 import { memberOf } from '@/domain/shared/memberOf';
@@ -53,8 +54,6 @@ const usualSide = (kind: PartyKind): OpeningSide => (kind === 'supplier' ? 'paya
 
 export const openingSidesFor = (kind: PartyKind): OpeningSide[] =>
   Object.values(OpeningSide).filter((side) => !sideConflictsWithKind(kind, side));
-
-export const hasGstin = (gstType: GstType): boolean => gstType === 'regular' || gstType === 'composition';
 
 /** Null until the GSTIN is whole and valid. */
 export function stateFromGstin(text: string): string | null {

@@ -2,10 +2,11 @@ import type { CustomValues } from '@/data/items/masterRepository';
 import { addressJson } from '@/data/parties/partyAddress';
 import type { PartyOpeningInput } from '@/data/parties/partyRepository';
 import type { ColumnRecord } from '@/data/store/sql';
+import { hasGstin } from '@/domain/gst/buyer';
 import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
 import { toInt, toPaise } from '../../shared/values/paiseText';
-import { hasGstin, type PartyForm, stateFromGstin } from './partyForm';
+import { type PartyForm, stateFromGstin } from './partyForm';
 
 /** Which parts of the form the company has switched on. What is stored for the others stays as it is. */
 interface Shown {

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { toUserError, type UserError } from '@/core/api/userError';
+import { refusedAction, toUserError, type UserError } from '@/core/api/userError';
 import { usePlatform } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
@@ -76,7 +76,7 @@ export function useBarcodeForm(
 
   async function assignCode(): Promise<Assigned> {
     const { item, codeLocked } = store.getState();
-    if (!item || codeLocked || !mayWrite) return { ok: false, error: { message: 'barcode_errItem', detail: null } };
+    if (!item || codeLocked || !mayWrite) return refusedAction('barcode_errItem');
     // A second tap gets the answer of the first.
     const assigned = underWay.current.get(item.id) ?? assignTo(item.id);
     underWay.current.set(item.id, assigned);

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef, ReportExportKind, ReportParamDef, ReportSectionDef } from '@/domain/reports/reportDef';
 
 export { reportCatalogue };
@@ -10,7 +10,7 @@ export const reportGroups = reportCatalogue.groups;
 /** The catalogue names its texts by plain strings; a test holds each of them against the English texts. */
 export const catalogueLabel = (id: string) => id as PlainMessageId;
 
-export const reportDef = (id: string): ReportDef | null => reportDefs.find((def) => def.id === id) ?? null;
+export const reportDef = (id: string): ReportDef | null => reportsById.get(id) ?? null;
 
 export const paramIds = (def: ReportDef): string[] => def.params.map(({ id }) => id);
 

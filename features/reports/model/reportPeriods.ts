@@ -1,5 +1,6 @@
-import { addDays, addMonths, daysBetween, isoOf } from '@/core/calendar/calendar';
+import { addDays, addMonths, isoOf } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { daysBetween } from '@/domain/shared/daysBetween';
 import { periodBounds } from '../../shared/lists/periods';
 import { dmyDate } from '../../shared/values/dmyDate';
 
@@ -31,7 +32,7 @@ export interface FinancialYear extends ReportRange {
   readonly label: string;
 }
 
-const yearOf = (date: string) => Number(date.slice(0, 4));
+export const yearOf = (date: string): number => Number(date.slice(0, 4));
 const monthOf = (date: string) => Number(date.slice(5, 7));
 
 const wholeMonths = (from: string, count: number): ReportRange => ({ from, to: addDays(addMonths(from, count), -1) });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { yearOf } from '@/features/reports/model/reportPeriods';
 import { Button } from '@/ui/controls/Button';
 import { Segmented } from '@/ui/controls/Segmented';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -14,8 +15,6 @@ type End = (typeof ends)[number];
 
 const endLabels = { from: 'report_fromMonth', to: 'report_toMonth' } as const;
 const monthNumbers = Array.from({ length: 12 }, (_, at) => String(at + 1).padStart(2, '0'));
-
-const yearOf = (month: string) => Number(month.slice(0, 4));
 
 const monthStyles = themed(({ colors, radius, space, target }) => ({
   year: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

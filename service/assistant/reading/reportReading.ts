@@ -1,4 +1,4 @@
-import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { optionsOf, type Period, rankableColumns, togglesOf } from './lexicon';
 import type { NameField, SaidName } from './names';
@@ -12,8 +12,6 @@ import {
 } from './reportSubjects';
 import { type Intent, type Said, Topics } from './said';
 import type { Topic } from './wordTable';
-
-const reports = new Map(reportCatalogue.reports.map((def) => [def.id, def]));
 
 /** Every report is also found by its id. */
 const byId = reportCatalogue.reports.map(({ id }): ReportSubject => ({ when: [id], report: id }));
@@ -63,7 +61,7 @@ const canShow = (def: ReportDef, period: Period) =>
   period === 'today' || period === 'month' || def.params.some(({ type }) => type === 'date');
 
 function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
-  const def = reports.get(subject.report);
+  const def = reportsById.get(subject.report);
   const topics = new Topics(said);
   if (!def || !topics.takeAll(subject.when) || !said.periods.every((period) => canShow(def, period))) return null;
   topics.take('report', ...(subject.also ?? []));

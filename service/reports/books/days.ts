@@ -2,9 +2,6 @@ const dayMs = 86_400_000;
 
 export const eveOf = (day: string): string => new Date(Date.parse(day) - dayMs).toISOString().slice(0, 10);
 
-export const daysBetween = (from: string, to: string): number =>
-  Math.round((Date.parse(to) - Date.parse(from)) / dayMs);
-
 /** The first day of the financial year that holds a day. */
 export function yearStartOf(day: string, startMonth: number): string {
   const year = Number(day.slice(0, 4)) - (Number(day.slice(5, 7)) < startMonth ? 1 : 0);

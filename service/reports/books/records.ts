@@ -3,9 +3,9 @@ import { paymentUnusedSql } from '@/data/payments/unused';
 import { day, minor, text } from '@/data/store/rowReaders';
 import { raw, type SqlQuery, sql } from '@/data/store/sql';
 import { Rounding } from '@/domain/money/rounding';
+import { daysBetween } from '@/domain/shared/daysBetween';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 import { weightOf } from './chosen';
-import { daysBetween } from './days';
 import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from './moneyParts';
 
 /** A document or a payment with the cells that the registers share. Amounts are null when it was cancelled. */

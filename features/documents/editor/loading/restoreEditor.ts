@@ -1,6 +1,7 @@
 import { parseDocType } from '@/domain/documents/documentTypes';
 import { parseTaxComponentKind } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
+import { isJsonObject } from '@/domain/shared/isJsonObject';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { legacyPaidRows } from '../state/editorRules';
 import { blankEditor, type EditorState } from '../state/editorState';
@@ -9,10 +10,7 @@ import { blankPaidRow } from '../state/paidRow';
 
 type Stored = Record<string, unknown>;
 
-const isRecord = (value: unknown): value is Stored =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-const recordsIn = (value: unknown): Stored[] => (Array.isArray(value) ? value.filter(isRecord) : []);
+const recordsIn = (value: unknown): Stored[] => (Array.isArray(value) ? value.filter(isJsonObject) : []);
 
 const keyed = (stored: Stored) => ({
   ...stored,
@@ -33,7 +31,7 @@ function stateOf(draft: Stored): EditorState {
   const docType = parseDocType(String(draft.docType));
   const lines = recordsIn(draft.lines);
   const rows = recordsIn(draft.receivedRows);
-  const quick = isRecord(draft.quick) ? draft.quick : {};
+  const quick = isJsonObject(draft.quick) ? draft.quick : {};
   for (const { key } of [...lines, ...rows, quick]) reserveLineKey(String(key));
   return {
     ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
@@ -41,7 +39,7 @@ function stateOf(draft: Stored): EditorState {
     lines: lines.map(lineOf),
     quick: lineOf(quick),
     receivedRows: rows.length > 0 ? rows.map((row) => blankPaidRow(keyed(row))) : legacyPaidRows(draft),
-    custom: isRecord(draft.custom) ? (draft.custom as EditorState['custom']) : {},
+    custom: isJsonObject(draft.custom) ? (draft.custom as EditorState['custom']) : {},
     billLinks: recordsIn(draft.billLinks).flatMap(({ invoiceId, amountMinor }) =>
       typeof invoiceId === 'string' && /^\d+$/.test(String(amountMinor))
         ? [{ invoiceId, amountMinor: String(amountMinor) }]
@@ -54,7 +52,7 @@ function stateOf(draft: Stored): EditorState {
 export function restoreEditor(text: string): EditorState | null {
   try {
     const draft: unknown = JSON.parse(text);
-    return isRecord(draft) && Array.isArray(draft.lines) ? stateOf(draft) : null;
+    return isJsonObject(draft) && Array.isArray(draft.lines) ? stateOf(draft) : null;
   } catch {
     return null;
   }

@@ -1,7 +1,7 @@
-import { daysBetween } from '@/core/calendar/calendar';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { daysBetween } from '@/domain/shared/daysBetween';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { EditorState } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
