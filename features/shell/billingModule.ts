@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import type { ActivityLabels } from '@/core/activity/activityChanges';
 import { usePermissions } from '@/core/company/permissions';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { docPaths } from '@/core/navigation/docPaths';
@@ -16,6 +17,7 @@ import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../s
 export interface ShellModule {
   readonly id: string;
   readonly useRuntime: () => ShellModuleRuntime;
+  readonly activityLabels: ActivityLabels;
 }
 
 /** Open a new record in the strip of editors; null where editors open as pages. */
@@ -139,4 +141,8 @@ export function useBillingModule(): ShellModuleRuntime {
   );
 }
 
-export const billingModule: ShellModule = { id: 'billing', useRuntime: useBillingModule };
+export const billingModule: ShellModule = {
+  id: 'billing',
+  useRuntime: useBillingModule,
+  activityLabels: billingActivityLabels,
+};

@@ -6,6 +6,7 @@ import { openTestScope } from '@/core/company/testing';
 import { kelvara } from '@/core/products/kelvara';
 import type { ProductManifest } from '@/core/products/manifest';
 import { ProductProvider } from '@/core/products/productProvider';
+import { settingsIndex, settingsSections } from '@/core/settings/settingsSections';
 import { constant } from '@/core/testing';
 import { addSetting } from '@/data/testing/company';
 import { appEditorTabs } from '../shared/editorTabs/appEditorTabs';
@@ -46,6 +47,24 @@ test('the company’s settings decide at once what new documents are offered', a
   );
   await addSetting(data.db, 'item.enabled', false);
   await waitFor(() => expect(result.current.nav.map(({ id }) => id)).not.toContain('items'));
+});
+
+test('a phone is offered the ways, the new records, what billing adds, the app’s own switches and last the settings', async () => {
+  const { commands } = (await openShell()).result.current;
+  const ids = commands.map(({ id }) => id);
+  const index = settingsIndex(settingsSections({ platformKind: 'android', can: () => true }));
+  const times = (count: number, kind: string) => Array(count).fill(kind);
+  const kinds = ids.map((id) => /^(go|add|settings)\./.exec(id)?.[1] ?? (id.endsWith('.new') ? 'billing' : 'fixed'));
+  expect(kinds).toEqual([
+    ...times(26, 'go'),
+    ...times(15, 'add'),
+    ...times(7, 'billing'),
+    ...times(9, 'fixed'),
+    ...times(index.length, 'settings'),
+  ]);
+  expect(ids).toContain('settings.assistant');
+  const hintOf = (id: string) => commands[ids.indexOf(id)]?.hint;
+  expect(['settings.item.item.qty_decimals', 'settings.item'].map(hintOf)).toEqual(['settingsGroup_item', 'settings']);
 });
 
 test('new documents open as pages, and in the strip of editors where a window is wide enough for it', async () => {

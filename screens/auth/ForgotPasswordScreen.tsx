@@ -1,7 +1,7 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useForgotPasswordForm } from '@/core/forms/accountForms';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useRouteParams } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { Input } from '@/ui/fields/Input';
 import { Screen } from '@/ui/page/Screen';
@@ -14,8 +14,8 @@ import { ResetCodeForm } from './ResetCodeForm';
 /** Asks for the address first, and then for the code that was sent there. */
 export function ForgotPasswordScreen() {
   const t = useT();
-  const { email } = useLocalSearchParams();
-  const { form, busy, error, submit, sent, again } = useForgotPasswordForm(typeof email === 'string' ? email : '');
+  const { email = '' } = useRouteParams();
+  const { form, busy, error, submit, sent, again } = useForgotPasswordForm(email);
   if (sent !== null) return <ResetCodeForm email={sent} again={again} />;
   return (
     <Screen

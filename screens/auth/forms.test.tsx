@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { CoreProvider } from '@/core/app/context';
 import { kelvara } from '@/core/products/kelvara';
 import { ProductProvider } from '@/core/products/productProvider';
@@ -10,6 +10,9 @@ import { NewCompanyScreen } from '../companies/NewCompanyScreen';
 import { ForgotPasswordScreen } from './ForgotPasswordScreen';
 import { SignInScreen } from './SignInScreen';
 import { SignUpScreen } from './SignUpScreen';
+
+// The first load of the texts compiles them, which takes a busy machine longer than a field is waited for.
+beforeAll(() => import('@/core/messages/english'), 60_000);
 
 function open(page: ReactElement, answers: Parameters<typeof fakeService>[0] = {}) {
   const service = fakeService(answers);

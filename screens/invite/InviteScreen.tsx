@@ -1,4 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useRouter } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { usePrefs, useSession } from '@/core/app/accessors';
@@ -6,6 +6,7 @@ import { useT } from '@/core/messages/useT';
 import { inviteAfterSignIn } from '@/core/navigation/guard';
 import { paths } from '@/core/navigation/paths';
 import { useInvitation } from '@/core/session/invitation';
+import { useRouteParams } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { Screen } from '@/ui/page/Screen';
@@ -31,9 +32,8 @@ const inviteStyles = themed(({ colors, radius, space }) => ({
 
 /** Where the link of an invitation leads. On a phone, a second link opens in the place of the first, and begins anew. */
 export function InviteScreen() {
-  const { token } = useLocalSearchParams();
-  const link = typeof token === 'string' ? token : '';
-  return <Invitation key={link} token={link} />;
+  const { token = '' } = useRouteParams();
+  return <Invitation key={token} token={token} />;
 }
 
 /** From here the right person joins the company, signed in or not yet. */

@@ -32,6 +32,16 @@ test.each([
   expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
 });
 
+test('an address that asks for something unknown only shows the page', async () => {
+  const { bill, print, wrapper } = await openPrintShop();
+  vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'PDF' });
+  render(<PrintPreviewScreen id={await bill()} />, { wrapper });
+  fireEvent.click(await screen.findByRole('radio', { name: 'Receipt' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Print receipt' }));
+  await screen.findByText(/No thermal printer set up/);
+  expect([print.pdf.mock.calls, print.html.mock.calls]).toEqual([[], []]);
+});
+
 test('a biller, who may not see costs, gets no page of a purchase, and no print by its address', async () => {
   const { bill, print, wrapper } = await openPrintShop({ role: 'biller' });
   vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });

@@ -1,11 +1,10 @@
-import { useLocalSearchParams } from 'expo-router';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { reportOpenFromSearch } from '@/features/reports/model/reportLink';
 import type { ReportPreset } from '@/features/reports/run/reportChoices';
 import { useReport } from '@/features/reports/run/useReport';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
-import { useNavigate } from '@/features/shared/editing/useRoute';
+import { useNavigate, useRouteParams } from '@/features/shared/editing/useRoute';
 import { AssistantLaunchButton } from '@/ui/controls/AssistantLaunch';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Page } from '@/ui/page/Page';
@@ -46,7 +45,7 @@ export function ReportView({ id, preset }: ReportViewProps) {
 
 /** Every report of the catalogue. Another address starts it afresh. */
 export function ReportScreen() {
-  const { id = '', ...query } = useLocalSearchParams();
+  const { id = '', ...query } = useRouteParams();
   const preset = reportOpenFromSearch(query);
-  return <ReportView key={`${id}|${preset ? JSON.stringify(preset) : ''}`} id={String(id)} preset={preset} />;
+  return <ReportView key={`${id}|${preset ? JSON.stringify(preset) : ''}`} id={id} preset={preset} />;
 }

@@ -1,9 +1,1 @@
-import { paths } from '@/core/navigation/paths';
-import { useGoBack } from '@/features/shared/editing/useGoBack';
-import { useRouteParams } from '@/features/shared/editing/useRoute';
-import { ItemEditorScreen } from '@/screens/items/editor/ItemEditorScreen';
-
-export default function NewItem() {
-  const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
-  return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;
-}
+export { NewItem as default } from '@/screens/items/NewItem';

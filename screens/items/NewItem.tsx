@@ -1,0 +1,10 @@
+import { paths } from '@/core/navigation/paths';
+import { useGoBack } from '@/features/shared/editing/useGoBack';
+import { useRouteParams } from '@/features/shared/editing/useRoute';
+import { ItemEditorScreen } from './editor/ItemEditorScreen';
+
+/** A new item: goods, unless its address asks for a service. */
+export function NewItem() {
+  const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
+  return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;
+}
