@@ -177,11 +177,6 @@ export {
   openWithoutSql,
   pastDueSql,
 } from './documents/settlement';
-export { applyAdvance, moveExtraToAdvance } from './finalizer/advances';
-export { amendInvoice } from './finalizer/amend';
-export { type BillState, billStates } from './finalizer/billState';
-export { assertChequeOpen, assertChequesKept, billWhen, type MoneyAt, storedBillMoney } from './finalizer/cheques';
-export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/compute';
 export {
   type CreateOptions,
   cancelReason,
@@ -195,8 +190,10 @@ export {
   type Seller,
   sellerOf,
 } from './finalizer/context';
-export { writeBackAdvance, writeConversion } from './finalizer/conversion';
-export { finalizeInTx, headerRow } from './finalizer/document';
+export { amendInvoice } from './finalizer/documents/amend';
+export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/documents/compute';
+export { writeBackAdvance, writeConversion } from './finalizer/documents/conversion';
+export { finalizeInTx, headerRow } from './finalizer/documents/document';
 export {
   assertRefInvoice,
   assertValidSource,
@@ -204,7 +201,7 @@ export {
   checkMoneyTexts,
   expenseNumberOf,
   sourceTypeRe,
-} from './finalizer/documentChecks';
+} from './finalizer/documents/documentChecks';
 export {
   type BillLinkInput,
   type ConversionInput,
@@ -212,10 +209,11 @@ export {
   type LineInput,
   type LineItc,
   lineItcChoices,
-} from './finalizer/documentInput';
-export { writeLines } from './finalizer/documentLines';
-export { finalizeInvoice, inputFromRows } from './finalizer/draft';
-export { cancelInvoice, deleteInvoice } from './finalizer/endDocument';
+} from './finalizer/documents/documentInput';
+export { writeLines } from './finalizer/documents/documentLines';
+export { finalizeInvoice, inputFromRows } from './finalizer/documents/draft';
+export { cancelInvoice, deleteInvoice } from './finalizer/documents/endDocument';
+export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/documents/loyalty';
 export {
   type DomainFailure,
   domainFailures,
@@ -227,7 +225,6 @@ export {
   StockTransferException,
 } from './finalizer/failures';
 export { Finalizer } from './finalizer/finalizer';
-export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/invoiceLinks';
 export {
   kindOf,
   noteTypes,
@@ -239,6 +236,9 @@ export {
   title,
   transferNarrations,
 } from './finalizer/kinds';
+export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
+export { type BillState, billStates } from './finalizer/links/billState';
+export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/invoiceLinks';
 export {
   amountText,
   assertFitsTotal,
@@ -248,8 +248,7 @@ export {
   unlinkBill,
   writeBillLinks,
   writeLinks,
-} from './finalizer/links';
-export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/loyalty';
+} from './finalizer/links/links';
 export {
   NUMBERING_DEVICES_SQL,
   type NumberingDevice,
@@ -257,7 +256,7 @@ export {
   type OfflineNumbering,
   offlineMode,
   toNumberingDeviceRow,
-} from './finalizer/numberingDevices';
+} from './finalizer/numbering/numberingDevices';
 export {
   fiscalYearOf,
   moveNumber,
@@ -266,9 +265,41 @@ export {
   selectedPrefix,
   sharedCursors,
   takeNumber,
-} from './finalizer/numbers';
-export type { PaymentInput } from './finalizer/paymentInput';
-export { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './finalizer/payments';
+} from './finalizer/numbering/numbers';
+export {
+  assertChequeOpen,
+  assertChequesKept,
+  billWhen,
+  type MoneyAt,
+  storedBillMoney,
+} from './finalizer/payments/cheques';
+export type { PaymentInput } from './finalizer/payments/paymentInput';
+export {
+  amendPayment,
+  cancelPayment,
+  deletePayment,
+  finalizePayment,
+  setPaymentLinks,
+} from './finalizer/payments/payments';
+export {
+  advanceOf,
+  inputBillRows,
+  inputPaymentRows,
+  isReceiptMode,
+  modeTakesBank,
+  parseReceivedSplit,
+  paymentBank,
+  paymentMode,
+  receiptModes,
+  receivedBank,
+  receivedMode,
+  receivedOf,
+  splitJson,
+  splitRowsSql,
+  storedBillRows,
+  storedPaymentRows,
+  sumOf,
+} from './finalizer/payments/splits';
 export { post, reversePostings, writePosting } from './finalizer/posting';
 export type {
   FinalizeResult,
@@ -293,27 +324,17 @@ export {
   settingValue,
 } from './finalizer/settings';
 export {
-  advanceOf,
-  inputBillRows,
-  inputPaymentRows,
-  isReceiptMode,
-  modeTakesBank,
-  parseReceivedSplit,
-  paymentBank,
-  paymentMode,
-  receiptModes,
-  receivedBank,
-  receivedMode,
-  receivedOf,
-  splitJson,
-  splitRowsSql,
-  storedBillRows,
-  storedPaymentRows,
-  sumOf,
-} from './finalizer/splits';
-export { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './finalizer/stockTransfers';
-export type { CashTransferInput, ChequeKey, StockTransferInput, StockTransferLine } from './finalizer/transferInput';
-export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers';
+  deleteStockTransfer,
+  type StockTransferOptions,
+  saveStockTransfer,
+} from './finalizer/transfers/stockTransfers';
+export type {
+  CashTransferInput,
+  ChequeKey,
+  StockTransferInput,
+  StockTransferLine,
+} from './finalizer/transfers/transferInput';
+export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers/transfers';
 export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
 export { assignNextCode } from './items/itemCodes';
 export { itemCountsQuery, mapCounts } from './items/itemCounts';

@@ -178,6 +178,7 @@ export { NameSheet, type NameSheetProps } from './items/masters/NameSheet';
 export { Toolbar, type ToolbarProps } from './items/masters/Toolbar';
 export { UnitSheet } from './items/masters/UnitSheet';
 export { UnitsList } from './items/masters/UnitsList';
+export { NewItem } from './items/NewItem';
 export { ItemPictures } from './items/pictures/ItemPictures';
 export { PictureGallery, type PictureGalleryProps } from './items/pictures/PictureGallery';
 export { Balance, balanceTones } from './parties/Balance';

@@ -1,5 +1,5 @@
-import { splitRowsSql } from '../finalizer/splits';
-import type { ChequeKey } from '../finalizer/transferInput';
+import { splitRowsSql } from '../finalizer/payments/splits';
+import type { ChequeKey } from '../finalizer/transfers/transferInput';
 import type { Row } from '../store/database';
 import { minor, str, text } from '../store/rowReaders';
 import type { SqlQuery } from '../store/sql';

@@ -1,6 +1,6 @@
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
+import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
-import { parseReceivedSplit } from '../finalizer/splits';
 import { mapMeta, type RowMeta } from '../store/clock';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';

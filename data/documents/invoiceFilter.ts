@@ -1,5 +1,5 @@
 import type { DocType } from '@/domain/documents/documentTypes';
-import { splitRowsSql } from '../finalizer/splits';
+import { splitRowsSql } from '../finalizer/payments/splits';
 import { type ColumnFilter, type ColumnFilters, columnFilterSql } from '../store/columnFilter';
 import { nowIso } from '../store/nowIso';
 import { partiesNamed, searchAmount, searchPattern } from '../store/search';

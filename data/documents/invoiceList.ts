@@ -1,5 +1,5 @@
+import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
-import { parseReceivedSplit } from '../finalizer/splits';
 import type { Row } from '../store/database';
 import { bool, int, minor, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';

@@ -1,6 +1,10 @@
 import { v7 } from 'uuid';
 import { type CustomValueInput, writeCustomValue } from '../company/customValue';
-import { NUMBERING_DEVICES_SQL, type NumberingDevice, toNumberingDeviceRow } from '../finalizer/numberingDevices';
+import {
+  NUMBERING_DEVICES_SQL,
+  type NumberingDevice,
+  toNumberingDeviceRow,
+} from '../finalizer/numbering/numberingDevices';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';

@@ -5,7 +5,7 @@ import type { CompanyDatabase } from '../store/database';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { overheard } from '../testing/statements';
-import type { DocumentInput } from './documentInput';
+import type { DocumentInput } from './documents/documentInput';
 import type { Finalizer } from './finalizer';
 
 const untaxed = { itemId: null, kind: 'charge', taxCode: 'none' } as const;

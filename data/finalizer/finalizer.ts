@@ -1,7 +1,5 @@
 import type { AllocationRow } from '@/domain/documents/allocation';
 import type { DbTransaction } from '../store/database';
-import { applyAdvance, moveExtraToAdvance } from './advances';
-import { amendInvoice } from './amend';
 import {
   type CreateOptions,
   cancelReason,
@@ -11,18 +9,20 @@ import {
   type OperationOptions,
   operationContext,
 } from './context';
-import { finalizeInTx } from './document';
-import type { BillLinkInput, DocumentInput } from './documentInput';
-import { finalizeInvoice } from './draft';
-import { cancelInvoice, deleteInvoice } from './endDocument';
-import { writeBillLinks } from './links';
-import { type NumberRequest, previewNumber, sharedCursors } from './numbers';
-import type { PaymentInput } from './paymentInput';
-import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments';
+import { amendInvoice } from './documents/amend';
+import { finalizeInTx } from './documents/document';
+import type { BillLinkInput, DocumentInput } from './documents/documentInput';
+import { finalizeInvoice } from './documents/draft';
+import { cancelInvoice, deleteInvoice } from './documents/endDocument';
+import { applyAdvance, moveExtraToAdvance } from './links/advances';
+import { writeBillLinks } from './links/links';
+import { type NumberRequest, previewNumber, sharedCursors } from './numbering/numbers';
+import type { PaymentInput } from './payments/paymentInput';
+import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments/payments';
 import type { FinalizeResult, NumberPreview, PaymentResult, SharedCursor } from './records';
-import { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './stockTransfers';
-import type { CashTransferInput, StockTransferInput } from './transferInput';
-import { amendTransfer, deleteTransfer, saveTransfer } from './transfers';
+import { deleteStockTransfer, type StockTransferOptions, saveStockTransfer } from './transfers/stockTransfers';
+import type { CashTransferInput, StockTransferInput } from './transfers/transferInput';
+import { amendTransfer, deleteTransfer, saveTransfer } from './transfers/transfers';
 
 /**
  * The only way to write documents, payments and transfers. Each operation is one write transaction: whatever fails in it,

@@ -10,12 +10,12 @@ import type { DbTransaction, Row } from '../store/database';
 import { minor, realDec, str, text } from '../store/rowReaders';
 import { insertStamp, ownerOf } from '../store/rowStamp';
 import { insertRows } from '../store/sql';
-import { type ComputedDocument, factorOf, stockItemOf } from './compute';
 import type { FinalizerContext } from './context';
-import type { DocumentInput } from './documentInput';
+import { type ComputedDocument, factorOf, stockItemOf } from './documents/compute';
+import type { DocumentInput } from './documents/documentInput';
 import { FinalizeException } from './failures';
 import { posts, title } from './kinds';
-import { modeTakesBank, receivedBank, receivedMode, receivedOf } from './splits';
+import { modeTakesBank, receivedBank, receivedMode, receivedOf } from './payments/splits';
 
 /** Puts a document into the books: journal, stock and serial numbers. */
 export async function post(

@@ -1,5 +1,5 @@
+import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
-import { parseReceivedSplit } from '../finalizer/splits';
 import { mapMeta, type RowMeta } from '../store/clock';
 import type { Row } from '../store/database';
 import { int, minor, str, text } from '../store/rowReaders';

@@ -1,5 +1,5 @@
+import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
-import { parseReceivedSplit } from '../finalizer/splits';
 import type { Row } from '../store/database';
 import { int, minor, str, text } from '../store/rowReaders';
 import { partiesNamed, searchAmount, searchPattern } from '../store/search';

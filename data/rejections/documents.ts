@@ -1,4 +1,4 @@
-import { unlinkBill } from '../finalizer/links';
+import { unlinkBill } from '../finalizer/links/links';
 import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { Fifo } from '@/domain/stock/fifo';
-import type { LineInput } from '../finalizer/documentInput';
+import type { LineInput } from '../finalizer/documents/documentInput';
 import { Hlc } from '../store/clock';
 import { documentInput, line, openBooks } from '../testing/books';
 import { addRow, shop } from '../testing/company';

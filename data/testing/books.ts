@@ -1,7 +1,7 @@
 import { toDecimal } from '@/domain/money/decimal';
-import type { DocumentInput, LineInput } from '../finalizer/documentInput';
+import type { DocumentInput, LineInput } from '../finalizer/documents/documentInput';
 import { Finalizer } from '../finalizer/finalizer';
-import type { PaymentInput } from '../finalizer/paymentInput';
+import type { PaymentInput } from '../finalizer/payments/paymentInput';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, Row } from '../store/database';
 import { openTestCompany, shop } from './company';

@@ -1,7 +1,7 @@
 import { toDecimal } from '@/domain/money/decimal';
-import type { LineInput } from '../finalizer/documentInput';
+import type { LineInput } from '../finalizer/documents/documentInput';
 import type { SplitRow } from '../finalizer/records';
-import type { CashTransferInput } from '../finalizer/transferInput';
+import type { CashTransferInput } from '../finalizer/transfers/transferInput';
 import { line } from './books';
 import { shop } from './company';
 

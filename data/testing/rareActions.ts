@@ -1,7 +1,7 @@
 import { PartyOpening, PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { toDecimal } from '@/domain/money/decimal';
-import type { LineInput } from '../finalizer/documentInput';
-import { lineItcChoices } from '../finalizer/documentInput';
+import type { LineInput } from '../finalizer/documents/documentInput';
+import { lineItcChoices } from '../finalizer/documents/documentInput';
 import { restateOpening } from '../ledger/openingRestate';
 import { StockRepository } from '../stock/stockRepository';
 import type { Hlc } from '../store/clock';

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect } from 'vitest';
 import { todayIso } from '@/core/calendar/calendar';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, vi } from 'vitest';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
-import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import type { PaymentInput } from '@/data/finalizer/payments/paymentInput';
 import { line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';

@@ -3,7 +3,7 @@ import { expect, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import type { PlatformPrint } from '@/core/device/platform';
 import { PRINTER_PREFS_KEY, type PrinterConfig } from '@/core/settings/printerConfig';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { bankPrintKinds } from '@/domain/company/bankPrint';

@@ -1,4 +1,4 @@
-import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import type { SplitRow } from '@/data/finalizer/records';
 import { StockRepository } from '@/data/stock/stockRepository';
 import { Allocation } from '@/domain/documents/allocation';

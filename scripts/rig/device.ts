@@ -7,7 +7,7 @@ import type { PlatformFetch } from '@/core/device/platform';
 import { MemoryTokenStore } from '@/core/session/tokenStore';
 import { GarvelConnector } from '@/core/sync/connector';
 import { testPlatform } from '@/core/testing';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { Finalizer } from '@/data/finalizer/finalizer';
 import type { CompanyDatabase, Row, SqlValue } from '@/data/store/database';
 import { watchQuery } from '@/data/store/watchQuery';

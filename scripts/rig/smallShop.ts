@@ -1,5 +1,5 @@
 import { createRepos } from '@/core/company/repos';
-import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { toDecimal } from '@/domain/money/decimal';
 import type { OpenCompany } from '../demo/device';

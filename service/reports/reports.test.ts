@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BankRepository } from '@/data/cashbank/bankRepository';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { Hlc } from '@/data/store/clock';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';

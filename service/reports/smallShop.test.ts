@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { StockRepository } from '@/data/stock/stockRepository';
 import { Hlc } from '@/data/store/clock';
 import { documentInput, line, paymentInput } from '@/data/testing/books';

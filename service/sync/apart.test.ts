@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';

@@ -1,9 +1,9 @@
 import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { SettingsRepository } from '@/data/company/settingsRepository';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { Finalizer } from '@/data/finalizer/finalizer';
-import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import type { PaymentInput } from '@/data/finalizer/payments/paymentInput';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import type { TableName } from '@/data/schema/schema';

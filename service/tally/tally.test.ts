@@ -2,7 +2,7 @@ import { lookup } from 'node:dns';
 import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestDevice } from '../sync/testDevice';

@@ -4,7 +4,7 @@ import { CompanyRepository } from '@/data/company/companyRepository';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { ItemImageRepository } from '@/data/items/itemImageRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { UnitConversionRepository } from '@/data/items/unitConversionRepository';

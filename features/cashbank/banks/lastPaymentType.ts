@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import type { PaymentTypeChoice } from '@/core/preferences/preferenceRules';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import { useBankAccounts } from './useBankAccounts';
 
 export type LastPaymentType = PaymentTypeChoice;

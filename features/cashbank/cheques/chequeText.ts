@@ -1,6 +1,6 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { Cheque } from '@/data/cashbank/chequeRepository';
-import type { ChequeKey } from '@/data/finalizer/transferInput';
+import type { ChequeKey } from '@/data/finalizer/transfers/transferInput';
 import { txnKindLabel } from '../transactions/txnText';
 
 export const keyOf = ({ sourceId, rowId }: ChequeKey): string => `${sourceId}:${rowId}`;

@@ -4,7 +4,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { type Cheque, ChequeRepository } from '@/data/cashbank/chequeRepository';
-import type { CashTransferInput } from '@/data/finalizer/transferInput';
+import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import { Perm } from '@/domain/company/permissions';
 import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
 import { useBankAccounts } from '../banks/useBankAccounts';

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { CashTransfer } from '@/data/cashbank/bankRepository';
-import type { CashTransferInput } from '@/data/finalizer/transferInput';
+import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import type { RowOwner } from '@/data/store/rowStamp';
 import { Transfer } from '@/domain/ledger/transfer';
 import { isRealDay } from '@/domain/shared/dateShape';

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, vi } from 'vitest';
 import { openTestScope, syncStatus } from '@/core/company/testing';
 import { constant, fakeService, memoryStore, reply } from '@/core/testing';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';

@@ -1,5 +1,5 @@
 import type { T } from '@/core/messages/useT';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { PaymentKind } from '@/data/payments/payment';
 import type { PaidRow } from '../../documents/editor/state/paidRow';
 import { type ReceiptMode, receiptModeOption } from '../../shared/payments/paymentModes';

@@ -1,4 +1,4 @@
-import type { PaymentInput } from '@/data/finalizer/paymentInput';
+import type { PaymentInput } from '@/data/finalizer/payments/paymentInput';
 import type { SplitRow } from '@/data/finalizer/records';
 import type { PaidRow } from '../../documents/editor/state/paidRow';
 import { countedMinor } from './paymentAmounts';

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { OpenBillRow } from '@/data/payments/allocations';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { type PaidRow, REFERENCE_MAX } from '../../documents/editor/state/paidRow';

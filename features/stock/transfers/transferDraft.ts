@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
-import type { StockTransferLine } from '@/data/finalizer/transferInput';
+import type { StockTransferLine } from '@/data/finalizer/transfers/transferInput';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';

@@ -1,4 +1,4 @@
-import { parseReceivedSplit } from '@/data/finalizer/splits';
+import { parseReceivedSplit } from '@/data/finalizer/payments/splits';
 import type { Row } from '@/data/store/database';
 import { minor, str, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';

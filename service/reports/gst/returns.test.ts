@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { TableName } from '@/data/schema/schema';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';

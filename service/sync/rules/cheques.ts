@@ -1,4 +1,4 @@
-import { storedBillRows, storedPaymentRows } from '@/data/finalizer/splits';
+import { storedBillRows, storedPaymentRows } from '@/data/finalizer/payments/splits';
 import { minor } from '@/data/store/rowReaders';
 import { Refusal } from '../refusals';
 import { isEnded, type Upload } from '../upload';

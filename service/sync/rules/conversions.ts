@@ -1,6 +1,6 @@
 import { inUnit } from '@/data/documents/conversionSource';
 import { orderTypes } from '@/data/finalizer/kinds';
-import { advanceOf, storedBillRows } from '@/data/finalizer/splits';
+import { advanceOf, storedBillRows } from '@/data/finalizer/payments/splits';
 import { dec, minor } from '@/data/store/rowReaders';
 import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';

@@ -1,4 +1,4 @@
-import { isOnCredit } from '@/data/finalizer/links';
+import { isOnCredit } from '@/data/finalizer/links/links';
 import { minor } from '@/data/store/rowReaders';
 import { type RowData, writeRows } from '../../store/companyRows';
 import { Refusal, tellRefusal } from '../refusals';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line, openBooks, paymentInput } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';

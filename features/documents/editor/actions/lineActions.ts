@@ -1,4 +1,4 @@
-import type { LineItc } from '@/data/finalizer/documentInput';
+import type { LineItc } from '@/data/finalizer/documents/documentInput';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { BatchField } from '../../../stock/tracking/batchCells';
 import { parseBatchDate } from '../../../stock/tracking/batchDates';

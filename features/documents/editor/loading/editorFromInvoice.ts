@@ -1,7 +1,7 @@
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
-import { lineItcChoices } from '@/data/finalizer/documentInput';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';

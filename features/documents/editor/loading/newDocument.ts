@@ -1,5 +1,5 @@
 import { isoDate } from '@/core/calendar/calendar';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';

@@ -1,4 +1,4 @@
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { isAdvanceRow } from '../state/editorRules';

@@ -1,4 +1,4 @@
-import type { DocumentInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { resolveCopied } from '@/data/rejections/notices';
 import { Perm } from '@/domain/company/permissions';
 import { customValuesToStore } from '../../../shared/customFields/customValues';

@@ -1,5 +1,5 @@
 import type { TaxComponent } from '@/data/documents/invoiceLine';
-import type { LineItc } from '@/data/finalizer/documentInput';
+import type { LineItc } from '@/data/finalizer/documents/documentInput';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { LineBatch } from '@/data/stock/batches';
 import type { LineKind, TaxCode } from '@/domain/gst/gstTerms';

@@ -1,5 +1,5 @@
 import type { MessageId } from '@/core/messages/useT';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';

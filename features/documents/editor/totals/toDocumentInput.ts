@@ -1,7 +1,7 @@
 import type { TaxChoice } from '@/data/company/taxChoices';
-import type { DocumentInput, LineInput } from '@/data/finalizer/documentInput';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { SplitRow } from '@/data/finalizer/records';
-import { modeTakesBank } from '@/data/finalizer/splits';
 import { Gst } from '@/domain/gst/gst';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';

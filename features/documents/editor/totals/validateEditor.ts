@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { modeTakesBank } from '@/data/finalizer/splits';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocTypeSpec } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { parsePoints } from '@/domain/parties/loyalty';

@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { useT } from '@/core/messages/useT';
-import { lineItcChoices } from '@/data/finalizer/documentInput';
+import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
 import type { Item } from '@/data/items/item';
 import type { LineBatch } from '@/data/stock/batches';
 import { Perm } from '@/domain/company/permissions';

@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import { documentInput, inEffect, line, openBooks, paymentInput } from '../../testing/books';
+import { shop } from '../../testing/company';
+
+const advance = (amountMinor: bigint) => [{ mode: 'advance', amountMinor }];
+
+test('an amendment keeps what it replaces and posts the difference on the days concerned', async () => {
+  const { db, finalizer } = await openBooks();
+  const march = documentInput('sale', { docDate: '2025-03-31', lines: [line('soap', '3')] });
+  await finalizer.finalizeNew(march, { id: 'bill' });
+  const april = documentInput('sale', { docDate: '2025-04-01', branchId: shop.otherGodownId });
+  expect(await finalizer.amendInvoice('bill', april)).toEqual({
+    invoiceId: 'bill',
+    number: '1',
+    grandTotalMinor: 11_800n,
+  });
+  expect(await db.getAll('SELECT source_type, entry_date, narration FROM journal_entries ORDER BY hlc')).toEqual([
+    { source_type: 'invoice', entry_date: '2025-03-31', narration: 'Sale 1' },
+    { source_type: 'reversal', entry_date: '2025-03-31', narration: 'Edit Sale 1' },
+    { source_type: 'invoice', entry_date: '2025-04-01', narration: 'Sale 1' },
+  ]);
+  expect(await inEffect(db, 'bill')).toEqual([
+    { book: 'journal', what: 'AR asha', net: 11_800 },
+    { book: 'journal', what: 'GST_OUT_CGST ', net: -900 },
+    { book: 'journal', what: 'GST_OUT_SGST ', net: -900 },
+    { book: 'journal', what: 'SALES ', net: -10_000 },
+    { book: 'stock', what: 'soap store ', net: -1 },
+  ]);
+  expect(await db.get('SELECT fy, doc_date, branch_id, revision FROM invoices')).toEqual({
+    fy: '24-25',
+    doc_date: '2025-04-01',
+    branch_id: shop.otherGodownId,
+    revision: 2,
+  });
+  const kept = await db.get('SELECT revision, snapshot, changed_by FROM invoice_revisions');
+  expect(kept).toMatchObject({ revision: 1, changed_by: shop.userId });
+  expect(JSON.parse(`${kept.snapshot}`)).toMatchObject({
+    invoice: { id: 'bill', doc_date: '2025-03-31', revision: 1 },
+    lines: [{ line_no: 1, qty: '3' }],
+  });
+});
+
+test('what refers to a document holds its party, its firm and its total', async () => {
+  const { db, finalizer } = await openBooks();
+  const bill = documentInput('sale');
+  const toOtherFirm = { ...bill, firmId: shop.otherFirmId };
+  const toOtherParty = { ...bill, partyId: shop.otherCustomer };
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  await finalizer.amendInvoice('bill', toOtherParty);
+  await finalizer.amendInvoice('bill', bill);
+  const refused = async (input: typeof bill, message: string, id = 'bill') =>
+    expect(await finalizer.amendInvoice(id, input).catch((error: Error) => error.message)).toBe(message);
+
+  await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId: 'bill' }), { id: 'note' });
+  await refused(toOtherFirm, 'firm_linked');
+  await refused({ ...toOtherFirm, docType: 'credit_note', refInvoiceId: 'bill' }, 'firm_linked', 'note');
+  await finalizer.deleteInvoice('note');
+
+  const links = [{ invoiceId: 'bill', amountMinor: 11_800n }];
+  await finalizer.finalizePayment(paymentInput(20_000n, { links }), { id: 'receipt' });
+  await refused({ ...bill, docType: 'purchase' }, 'document type cannot change');
+  await refused(toOtherParty, 'party_locked_by_links');
+  await refused(toOtherFirm, 'firm_linked');
+  await refused({ ...bill, firmId: 'nobody' }, 'firm_not_found');
+  await refused({ ...bill, receivedRows: advance(100n) }, 'advance_mismatch');
+  await refused({ ...bill, lines: [line('plain', '1', { unitPrice: '99' })] }, 'links_exceed_total');
+  await refused({ ...bill, receivedRows: [{ mode: 'cash', amountMinor: 1n }] }, 'received_exceeds_total');
+  expect(await db.getAll(`SELECT id FROM journal_entries WHERE source_id = 'bill'`)).toHaveLength(5);
+
+  await finalizer.cancelInvoice('bill', 'Wrong');
+  expect(await db.getAll('SELECT id FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([]);
+  await refused(bill, 'only finalized documents can change');
+  await refused(bill, 'invoice not found', 'nothing');
+  await refused({ ...bill, docType: 'credit_note' }, 'invoice was deleted', 'note');
+});
+
+test('a converted document stays as it was billed, and its advance ends with its bill', async () => {
+  const { db, finalizer } = await openBooks();
+  const estimate = documentInput('estimate');
+  await finalizer.finalizeNew(estimate, { id: 'estimate' });
+  await finalizer.amendInvoice('estimate', { ...estimate, notes: 'Valid for a week' });
+  const fromEstimate = documentInput('sale', { conversion: { sources: ['estimate'], bulk: false } });
+  await finalizer.finalizeNew(fromEstimate, { id: 'sale' });
+  await finalizer.cancelInvoice('sale', 'Wrong');
+  await expect(finalizer.amendInvoice('estimate', estimate)).rejects.toThrow(/^doc_converted$/);
+
+  const order = documentInput('sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] });
+  await finalizer.finalizeNew(order, { id: 'order' });
+  const conversion = { sources: ['order'], bulk: false };
+  const bill = documentInput('sale', { conversion, receivedRows: advance(5_000n) });
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  await expect(finalizer.amendInvoice('bill', documentInput('sale'))).rejects.toThrow(/^advance_mismatch$/);
+  await finalizer.amendInvoice('bill', { ...bill, notes: 'Collected' });
+  await expect(finalizer.cancelInvoice('order', 'Wrong')).rejects.toThrow(/^order_advance_billed$/);
+  await finalizer.cancelInvoice('bill', 'Wrong');
+  await finalizer.cancelInvoice('order', 'Wrong');
+  expect([await inEffect(db, 'bill'), await inEffect(db, 'order')]).toEqual([[], []]);
+});
+
+test('a return can be deleted but not cancelled, and outlives the bill that it names', async () => {
+  const { db, finalizer } = await openBooks();
+  const note = documentInput('credit_note', { refInvoiceId: 'bill' });
+  await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
+  await finalizer.finalizeNew(note, { id: 'note' });
+  await finalizer.deleteInvoice('bill');
+  await finalizer.amendInvoice('note', { ...note, notes: 'Damaged' });
+  await expect(finalizer.cancelInvoice('note', 'Wrong')).rejects.toThrow(/^return_no_cancel$/);
+  await expect(finalizer.cancelInvoice('note', ' ')).rejects.toThrow(/^cancel_reason is required$/);
+  await finalizer.deleteInvoice('note');
+  expect([await inEffect(db, 'bill'), await inEffect(db, 'note')]).toEqual([[], []]);
+});

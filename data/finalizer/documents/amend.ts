@@ -1,0 +1,118 @@
+import { Conversion } from '@/domain/documents/conversion';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
+import { sourceState } from '../../documents/conversionSource';
+import type { DbTransaction, Row } from '../../store/database';
+import { int, text } from '../../store/rowReaders';
+import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
+import { insertRows } from '../../store/sql';
+import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from '../context';
+import { FinalizeException } from '../failures';
+import { title } from '../kinds';
+import { anyLinkCount, linkCount, sourcesAdvance } from '../links/invoiceLinks';
+import { assertFitsTotal, writeBillLinks } from '../links/links';
+import { moveNumber } from '../numbering/numbers';
+import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheques';
+import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
+import { post, reversePostings } from '../posting';
+import type { FinalizeResult } from '../records';
+import { assertOpenDates, readSettings } from '../settings';
+import { compute } from './compute';
+import { headerRow } from './document';
+import type { DocumentInput } from './documentInput';
+import { writeLines } from './documentLines';
+import { settleLoyalty } from './loyalty';
+
+/** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
+export async function amendInvoice(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  input: DocumentInput,
+): Promise<FinalizeResult> {
+  const stored = await liveInvoice(tx, id);
+  await assertAmendable(tx, stored, input);
+  const companyId = text(stored, 'company_id');
+  const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
+  const { seller, moves } = await sellingSide(tx, stored, input);
+  const settings = await readSettings(tx, companyId);
+  const storedDate = text(stored, 'doc_date');
+  assertOpenDates(settings, [storedDate, input.docDate]);
+  await assertChequesKept(tx, id, storedBillMoney(stored), {
+    date: billWhen(input.docDate, input.docTime),
+    rows: inputBillRows(input),
+  });
+
+  const revision = int(stored, 'revision') ?? 1;
+  await keepRevision(tx, ctx, stored, revision);
+  // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
+  await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
+  const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
+  const computed = await compute(tx, settings, company, input, id, seller);
+  const { grandTotalMinor } = computed.calc;
+  await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
+
+  await tx.execute('DELETE FROM invoice_taxes WHERE invoice_id = ?', [id]);
+  await tx.execute('DELETE FROM invoice_lines WHERE invoice_id = ?', [id]);
+  const lineIds = await writeLines(tx, ctx, input, id, computed);
+  const changes = {
+    ...headerRow(ctx, input, computed, company),
+    ...(moves && { firm_id: input.firmId, seller_gstin: seller.gstin, seller_state_code: seller.stateCode }),
+    ...(taken && { number: taken.number, series_id: taken.seriesId, fy: taken.fy }),
+    revision: revision + 1,
+    amended_at: ctx.now,
+  };
+  await updateRow(tx, 'invoices', id, changes, ctx);
+  const amended = { ...stored, ...changes };
+  await post(tx, ctx, amended, input, computed, lineIds);
+  await settleLoyalty(tx, ctx, settings, amended, grandTotalMinor, true);
+  if (input.billLinks) await writeBillLinks(tx, ctx, id, input.billLinks);
+  return { invoiceId: id, number: text(amended, 'number'), grandTotalMinor };
+}
+
+/** What ties a document to its type, its order's advance and its party. */
+async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentInput): Promise<void> {
+  const id = text(stored, 'id');
+  const docType = text(stored, 'doc_type');
+  if (input.docType !== docType) throw new FinalizeException('document type cannot change');
+  if (Conversion.isSource(docType)) {
+    const lock = Conversion.lock(await sourceState(tx, id, docType));
+    if (lock) throw new FinalizeException(lock);
+  }
+  if (advanceOf(inputBillRows(input)) !== (await sourcesAdvance(tx, id))) {
+    throw new FinalizeException('advance_mismatch');
+  }
+  if ((input.partyId ?? '') !== text(stored, 'party_id') && (await linkCount(tx, id)) > 0) {
+    throw new FinalizeException('party_locked_by_links');
+  }
+}
+
+/** The firm that sells from now on. A document that stays with its firm keeps the GSTIN and state written on it. */
+async function sellingSide(
+  tx: DbTransaction,
+  stored: Row,
+  input: DocumentInput,
+): Promise<{ seller: Seller; moves: boolean }> {
+  const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
+  const moves = input.firmId !== text(stored, 'firm_id');
+  if (moves && (input.billLinks?.length || (await anyLinkCount(tx, stored)) > 0)) {
+    throw new FinalizeException('firm_linked');
+  }
+  const written = { stateCode: text(stored, 'seller_state_code'), gstin: text(stored, 'seller_gstin') };
+  return { seller: moves ? firm : { ...firm, ...written }, moves };
+}
+
+async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {
+  const invoiceId = text(stored, 'id');
+  const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [invoiceId]);
+  await insertRows(tx, 'invoice_revisions', [
+    {
+      id: ctx.uuid(),
+      invoice_id: invoiceId,
+      revision,
+      snapshot: JSON.stringify({ invoice: stored, lines }),
+      changed_by: ctx.userId,
+      changed_at: ctx.now,
+      ...insertStamp(ownerOf(stored), ctx),
+    },
+  ]);
+}

@@ -1,0 +1,144 @@
+import { Buyer, type BuyerSnapshot } from '@/domain/gst/buyer';
+import { Gst } from '@/domain/gst/gst';
+import type { GstDocResult, GstLineInput } from '@/domain/gst/gstDocument';
+import { parseSupplyType } from '@/domain/gst/gstTerms';
+import type { BlockedTax } from '@/domain/gst/inputTaxCredit';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { parseRoundOffMode } from '@/domain/money/roundOff';
+import { type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
+import type { DbTransaction, Row } from '../../store/database';
+import { text } from '../../store/rowReaders';
+import { minorUnits, type Seller } from '../context';
+import { FinalizeException } from '../failures';
+import { isReceiptMode, receivedMode, receivedOf } from '../payments/splits';
+import { type Settings, settingBool, settingString } from '../settings';
+import { checkDocument } from './documentChecks';
+import type { DocumentInput, LineInput } from './documentInput';
+import { type LoyaltyUse, loyaltyUse } from './loyalty';
+
+/** A checked document with everything that its rows and postings are made from. */
+export interface ComputedDocument {
+  readonly calc: GstDocResult;
+  readonly roundOff: boolean;
+  /** On purchases and debit notes; else empty. */
+  readonly supplierGstType: string;
+  readonly buyer: BuyerSnapshot;
+  readonly blocked: BlockedTax;
+  readonly loyalty: LoyaltyUse;
+  /** Batch and serial numbers, line by line. */
+  readonly bs: readonly ResolvedBatchSerial[];
+}
+
+const one = new Decimal(1);
+
+/** Line units in one base unit of the item. */
+export function factorOf({ unitFactor }: LineInput): Decimal {
+  return unitFactor?.gt(0) ? unitFactor : one;
+}
+
+export function lineDiscount(line: LineInput): Decimal {
+  if (line.discountPct) return Gst.discountFromPct(line.qty, line.unitPrice, line.discountPct);
+  return line.discount ?? zero;
+}
+
+/** The item whose stock a line moves; null for charges and free text. */
+export function stockItemOf({ kind = 'item', itemId }: LineInput): string | null {
+  return kind === 'item' && itemId ? itemId : null;
+}
+
+/**
+ * Checks a document and works it out. A document with several faults is refused for the first one here, so the order of
+ * the steps decides which message its user sees.
+ */
+export async function compute(
+  tx: DbTransaction,
+  settings: Settings,
+  company: Row,
+  input: DocumentInput,
+  amendedId: string | null,
+  seller: Seller,
+): Promise<ComputedDocument> {
+  await checkDocument(tx, input, amendedId);
+  const party = await partyOf(tx, input);
+  const supplierGstType = Gst.supplierIssued(input.docType) ? text(party ?? {}, 'gst_type') || 'unregistered' : '';
+  const buyer = Buyer.snapshot(
+    input.docType,
+    party && { gstin: text(party, 'gstin'), gstType: text(party, 'gst_type') },
+  );
+  const mode = receivedMode(input);
+  if (receivedOf(input) > 0n && mode !== ADVANCE_MODE && !isReceiptMode(mode)) {
+    throw new FinalizeException('unknown received mode');
+  }
+
+  const baseCurrency = text(company, 'base_currency');
+  const currency = input.currency || baseCurrency;
+  const baseMinorUnits = await minorUnits(tx, baseCurrency);
+  const roundOff = input.roundOff ?? settingBool(settings, 'sale.round_off', true);
+  const calc = Gst.compute({
+    ...Gst.sides({
+      docType: input.docType,
+      firmState: seller.stateCode,
+      firmRegistration: seller.registration,
+      placeOfSupply: input.placeOfSupply,
+      supplierGstType,
+    }),
+    reverseCharge: Gst.supplierIssued(input.docType) && input.reverseCharge === true,
+    supplyType: parseSupplyType(input.supplyType),
+    currency,
+    baseCurrency,
+    exchangeRate: input.exchangeRate ?? one,
+    baseMinorUnits,
+    foreignMinorUnits: currency === baseCurrency ? baseMinorUnits : await minorUnits(tx, currency),
+    roundOff,
+    roundOffAmount: input.roundOffAmount ?? null,
+    roundOffMode: parseRoundOffMode(settingString(settings, 'sale.round_off_mode')),
+    roundOffTo: toDecimal(settingString(settings, 'sale.round_off_to') || '1'),
+    docDiscount: input.docDiscount ?? null,
+    lines: input.lines.map(gstLine),
+  });
+
+  const blocked = blockedOf(input, calc, seller, baseMinorUnits);
+  const loyalty = await loyaltyUse(tx, settings, input, calc.grandTotalMinor, amendedId);
+  const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked);
+  if (problem) throw new FinalizeException(problem);
+  return { calc, roundOff, supplierGstType, buyer, blocked, loyalty, bs };
+}
+
+/** The party as far as the document's tax depends on it: a deleted one still has its GST type. */
+async function partyOf(tx: DbTransaction, { docType, partyId }: DocumentInput): Promise<Row | null> {
+  const supplied = Gst.supplierIssued(docType);
+  if (supplied && !partyId) {
+    throw new FinalizeException(
+      docType === 'debit_note' ? 'a debit note requires a supplier' : 'a purchase requires a supplier',
+    );
+  }
+  if (!partyId || !(supplied || Buyer.side(docType))) return null;
+  const party = await tx.getOptional('SELECT gstin, gst_type FROM parties WHERE id = ?', [partyId]);
+  if (supplied && !party) throw new FinalizeException('supplier not found');
+  return party;
+}
+
+function gstLine(line: LineInput): GstLineInput {
+  return {
+    qty: line.qty,
+    unitPrice: line.unitPrice,
+    discount: lineDiscount(line),
+    gstRate: line.gstRate,
+    cessRate: line.cessRate ?? null,
+    inclusive: line.inclusive ?? false,
+    kind: line.kind ?? 'item',
+    taxCode: line.taxCode || null,
+    components: line.components ?? null,
+  };
+}
+
+function blockedOf(input: DocumentInput, calc: GstDocResult, seller: Seller, decimals: number): BlockedTax {
+  if (!Gst.supplierIssued(input.docType) && input.docType !== 'expense') {
+    return { cgst: 0n, sgst: 0n, igst: 0n, cess: 0n };
+  }
+  const claimable = Gst.itcClaimable(seller.registration);
+  const flags = input.lines.map(({ itc = 'input' }) => !claimable || itc.startsWith('ineligible'));
+  return Gst.blockedItc(calc, flags, decimals);
+}

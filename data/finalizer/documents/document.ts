@@ -1,0 +1,152 @@
+import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
+import type { DbTransaction, Row } from '../../store/database';
+import { text } from '../../store/rowReaders';
+import { insertStamp } from '../../store/rowStamp';
+import { insertRows, sqlInt } from '../../store/sql';
+import { type FinalizerContext, firmOf, sellerOf } from '../context';
+import { FinalizeException } from '../failures';
+import { noteTypes } from '../kinds';
+import { writeBillLinks } from '../links/links';
+import { fiscalYearOf, takeNumber } from '../numbering/numbers';
+import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, splitJson } from '../payments/splits';
+import { post } from '../posting';
+import type { FinalizeResult } from '../records';
+import { assertOpenDates, readSettings } from '../settings';
+import { type ComputedDocument, compute } from './compute';
+import { writeConversion } from './conversion';
+import { assertValidSource, expenseNumberOf } from './documentChecks';
+import type { DocumentInput } from './documentInput';
+import { writeLines } from './documentLines';
+import { settleLoyalty } from './loyalty';
+
+const fixed = (value: Decimal) => fixedString(value, Rounding.line);
+
+/** The columns that a document's input decides, for a new document and an amended one alike. */
+export function headerRow(
+  { uuid }: Pick<FinalizerContext, 'uuid'>,
+  input: DocumentInput,
+  { calc, loyalty, roundOff, supplierGstType, buyer }: ComputedDocument,
+  company: Row,
+) {
+  const { docType } = input;
+  const baseCurrency = text(company, 'base_currency');
+  const currency = input.currency || baseCurrency;
+  const purchase = docType === 'purchase';
+  const note = noteTypes.has(docType);
+  const received = receivedOf(input);
+  return {
+    branch_id: input.branchId,
+    doc_date: input.docDate,
+    doc_time: input.docTime || null,
+    due_date: input.dueDate || null,
+    party_id: input.partyId || null,
+    billing_name: input.billingName ?? '',
+    ref_invoice_id: input.refInvoiceId || null,
+    supply_type: input.supplyType || 'regular',
+    place_of_supply: input.placeOfSupply,
+    reverse_charge: input.reverseCharge ? 1 : 0,
+    payment_mode: input.paymentMode,
+    paid_from_account_id: null,
+    currency,
+    exchange_rate: (input.exchangeRate ?? toDecimal('1')).toString(),
+    taxable_total: fixed(calc.taxableTotal),
+    cgst_minor: sqlInt(calc.cgstMinor),
+    sgst_minor: sqlInt(calc.sgstMinor),
+    igst_minor: sqlInt(calc.igstMinor),
+    cess_minor: sqlInt(calc.cessMinor),
+    other_minor: sqlInt(calc.otherMinor),
+    round_off_minor: sqlInt(calc.roundOffMinor),
+    grand_total_minor: sqlInt(calc.grandTotalMinor),
+    foreign_grand_total_minor: currency === baseCurrency ? null : sqlInt(calc.foreignGrandTotalMinor),
+    notes: input.notes ?? '',
+    po_number: input.poNumber ?? '',
+    po_date: input.poDate || null,
+    eway_bill_no: input.ewayBillNo ?? '',
+    shipping_address: input.shippingAddress ?? '',
+    terms_id: input.termsId || null,
+    terms_text: input.termsText ?? '',
+    doc_discount: fixed(input.docDiscount ?? zero),
+    loyalty_points_c: sqlInt(loyalty.pointsC),
+    loyalty_value_minor: sqlInt(loyalty.valueMinor),
+    round_off_enabled: roundOff ? 1 : 0,
+    payment_term: input.paymentTerm ?? '',
+    received_minor: sqlInt(received),
+    received_mode: receivedMode(input),
+    received_bank_account_id: received > 0n ? receivedBank(input) : null,
+    received_split: splitJson(input.receivedRows, uuid),
+    supplier_bill_no: purchase ? (input.supplierBillNo?.trim() ?? '') : '',
+    supplier_bill_date: (purchase && input.supplierBillDate) || null,
+    supplier_gst_type: supplierGstType,
+    buyer_gstin: buyer.gstin,
+    buyer_gst_type: buyer.gstType,
+    ref_invoice_number: note ? (input.refInvoiceNumber?.trim() ?? '') : '',
+    ref_invoice_date: (note && input.refInvoiceDate) || null,
+    expense_account_code: docType === 'expense' ? (input.expenseAccountCode ?? '') : '',
+    ...(docType === 'expense' && { number: expenseNumberOf(input) }),
+  };
+}
+
+/** Writes a new document with everything that follows from it. Any refusal takes back its number too. */
+export async function finalizeInTx(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  input: DocumentInput,
+  id: string,
+  { createdAt = ctx.now }: { readonly createdAt?: string } = {},
+): Promise<FinalizeResult> {
+  if (input.lines.length === 0) throw new FinalizeException('invoice has no lines');
+  assertValidSource(input.source);
+  const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [input.companyId]);
+  const settings = await readSettings(tx, input.companyId);
+  assertOpenDates(settings, [input.docDate]);
+  const seller = sellerOf(await firmOf(tx, input.companyId, input.firmId));
+  const fy = fiscalYearOf(company, input.docDate);
+  const taken =
+    input.docType === 'expense'
+      ? { number: expenseNumberOf(input), seriesId: null }
+      : await takeNumber(tx, ctx, input, fy, input.issue);
+
+  const computed = await compute(tx, settings, company, input, null, seller);
+  const { grandTotalMinor } = computed.calc;
+  if (receivedOf(input) > grandTotalMinor - computed.loyalty.valueMinor) {
+    throw new FinalizeException('received_exceeds_total');
+  }
+  const row = {
+    id,
+    firm_id: input.firmId,
+    doc_type: input.docType,
+    seller_gstin: seller.gstin,
+    seller_state_code: seller.stateCode,
+    status: 'finalized',
+    number: taken.number,
+    series_id: taken.seriesId,
+    fy,
+    finalized_at: ctx.now,
+    device_id: ctx.deviceId,
+    created_by: ctx.userId,
+    revision: 1,
+    amended_at: null,
+    locked_reason: null,
+    cancel_reason: null,
+    cancelled_at: null,
+    source_type: input.source?.type ?? null,
+    source_id: input.source?.id ?? null,
+    ...insertStamp(input, ctx),
+    created_at: createdAt,
+    deleted_at: null,
+    ...headerRow(ctx, input, computed, company),
+  };
+  await insertRows(tx, 'invoices', [row]);
+  const lineIds = await writeLines(tx, ctx, input, id, computed);
+  await post(tx, ctx, row, input, computed, lineIds);
+  await settleLoyalty(tx, ctx, settings, row, grandTotalMinor, true);
+  if (input.billLinks?.length) await writeBillLinks(tx, ctx, id, input.billLinks);
+  if (input.conversion) {
+    await writeConversion(tx, ctx, row, input, input.conversion);
+  } else if (advanceOf(inputBillRows(input)) > 0n) {
+    throw new FinalizeException('advance_without_order');
+  }
+  return { invoiceId: id, number: taken.number ?? '', grandTotalMinor };
+}

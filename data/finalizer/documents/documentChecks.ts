@@ -1,0 +1,100 @@
+import { Firms } from '@/domain/company/firmLinks';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { Numbering } from '@/domain/numbering/numbering';
+import { isDateShaped } from '@/domain/shared/dateShape';
+import type { DbTransaction } from '../../store/database';
+import { str, text } from '../../store/rowReaders';
+import { FinalizeException } from '../failures';
+import { noteTypes, orderTypes } from '../kinds';
+import { isReceiptMode, receivedOf } from '../payments/splits';
+import type { SplitRow } from '../records';
+import type { DocumentInput } from './documentInput';
+
+/** Where a document of another module came from: "service.job", say. */
+export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
+
+/** Longest number of another's bill, and longest reference of a payment. */
+const referenceMax = 40;
+
+export function assertValidSource(source: DocumentInput['source']) {
+  if (!source) return;
+  if (!sourceTypeRe.test(source.type)) throw new FinalizeException('source_type_invalid');
+  if (!source.id) throw new FinalizeException('source_id_required');
+}
+
+/** An expense's own number, which no series gives. */
+export function expenseNumberOf(input: DocumentInput): string | null {
+  return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
+}
+
+/** Money changes hands on a bill only while the rest stays open; a paid bill takes its whole total at once. */
+function takesReceived({ docType, paymentMode }: DocumentInput): boolean {
+  if (docType === 'expense') return true;
+  const bill = docType === 'sale' || docType === 'purchase' || noteTypes.has(docType) || orderTypes.has(docType);
+  return bill && paymentMode === 'credit';
+}
+
+/** What can be refused without the party, in the order in which a document with several faults names them. */
+export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
+  const { docType } = input;
+  const received = receivedOf(input);
+  if (received < 0n) throw new FinalizeException('received_negative');
+  if (received > 0n && !takesReceived(input)) throw new FinalizeException('received_on_paid_sale');
+  if (docType === 'purchase' && (input.supplierBillNo ?? '').length > referenceMax) {
+    throw new FinalizeException('supplier_bill_no_too_long');
+  }
+  if (noteTypes.has(docType)) await assertRefInvoice(tx, input, amendedId);
+  if (input.reverseCharge && docType !== 'purchase' && docType !== 'debit_note') {
+    throw new FinalizeException('reverse charge applies to purchases only');
+  }
+  if (docType === 'expense') {
+    if (!input.expenseAccountCode) throw new FinalizeException('an expense requires an expense category');
+    const number = expenseNumberOf(input);
+    if (number !== null) Numbering.validate(number);
+  }
+  for (const row of input.receivedRows ?? []) checkReceivedRow(docType, row);
+}
+
+function checkReceivedRow(docType: string, row: SplitRow) {
+  if (row.mode === ADVANCE_MODE) {
+    if (noteTypes.has(docType)) throw new FinalizeException('advance_on_return');
+    if (docType !== 'sale' && docType !== 'purchase') throw new FinalizeException('advance_on_order');
+  } else if (!isReceiptMode(row.mode)) {
+    throw new FinalizeException('unknown received mode');
+  }
+  if (row.amountMinor <= 0n) throw new FinalizeException('received_negative');
+  checkMoneyTexts(row);
+}
+
+/** The texts of a money row, of a bill and of a payment alike. */
+export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
+  if (reference.length > referenceMax) throw new FinalizeException('reference_too_long');
+  if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');
+}
+
+/** The bill that a credit or debit note returns. */
+export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
+  const { refInvoiceId, refInvoiceNumber = '', refInvoiceDate } = input;
+  if (refInvoiceNumber.trim().length > referenceMax) throw new FinalizeException('ref_invoice_number_too_long');
+  if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
+  if (!refInvoiceId) return;
+  if (amendedId) {
+    // A return stays as good as it was when its bill is cancelled later.
+    const stored = await tx.getOptional('SELECT ref_invoice_id FROM invoices WHERE id = ?', [amendedId]);
+    if (stored?.ref_invoice_id === refInvoiceId) return;
+  }
+  const bill = await tx.getOptional(
+    'SELECT doc_type, status, deleted_at, party_id, firm_id FROM invoices WHERE id = ?',
+    [refInvoiceId],
+  );
+  const returned = input.docType === 'credit_note' ? 'sale' : 'purchase';
+  if (bill?.doc_type !== returned || bill.status !== 'finalized' || bill.deleted_at) {
+    throw new FinalizeException('ref_invoice_invalid');
+  }
+  if ((str(bill, 'party_id') || null) !== (input.partyId || null)) {
+    throw new FinalizeException('ref_invoice_other_party');
+  }
+  if (!Firms.linkAllowed('return', text(bill, 'firm_id'), input.firmId)) {
+    throw new FinalizeException('ref_invoice_other_firm');
+  }
+}

@@ -1,0 +1,47 @@
+import type { DbTransaction, Row } from '../../store/database';
+import { text } from '../../store/rowReaders';
+import { deleteRow, updateRow } from '../../store/rowStamp';
+import { type FinalizerContext, liveInvoice } from '../context';
+import { FinalizeException } from '../failures';
+import { noteTypes, title } from '../kinds';
+import { assertOrderAdvanceKept } from '../links/invoiceLinks';
+import { unlinkBill } from '../links/links';
+import { assertChequesKept, storedBillMoney } from '../payments/cheques';
+import { reversePostings } from '../posting';
+import { assertOpenDates, readSettings } from '../settings';
+import { writeBackAdvance } from './conversion';
+import { settleLoyalty } from './loyalty';
+
+/** `reason` as `cancelReason` gives it. */
+export async function cancelInvoice(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  reason: string,
+): Promise<void> {
+  const stored = await liveInvoice(tx, id);
+  if (noteTypes.has(text(stored, 'doc_type'))) throw new FinalizeException('return_no_cancel');
+  await undo(tx, ctx, stored, 'Cancel');
+  await updateRow(tx, 'invoices', id, { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now }, ctx);
+}
+
+export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
+  const stored = await liveInvoice(tx, id);
+  await undo(tx, ctx, stored, 'Delete');
+  await deleteRow(tx, 'invoices', id, ctx);
+}
+
+/** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */
+async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb: 'Cancel' | 'Delete'): Promise<void> {
+  const id = text(stored, 'id');
+  const date = text(stored, 'doc_date');
+  const settings = await readSettings(tx, text(stored, 'company_id'));
+  assertOpenDates(settings, [date]);
+  await assertChequesKept(tx, id, storedBillMoney(stored));
+  await assertOrderAdvanceKept(tx, stored);
+  const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
+  await reversePostings(tx, ctx, stored, narration, date);
+  await writeBackAdvance(tx, ctx, stored, verb);
+  await settleLoyalty(tx, ctx, settings, stored, 0n, false);
+  await unlinkBill(tx, ctx, id);
+}

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import type { CompanyDatabase } from '../../store/database';
+import { documentInput, line, openBooks } from '../../testing/books';
+import { addRow, addSetting, shop } from '../../testing/company';
+import type { DocumentInput } from './documentInput';
+
+/** One point for 100.00, worth 1.00, good for 30 days. */
+async function openLoyalBooks() {
+  const books = await openBooks();
+  await addSetting(books.db, 'loyalty.enabled', true);
+  await addSetting(books.db, 'loyalty.expiry_days', 30);
+  const gift = { id: 'gift', party_id: shop.customer, kind: 'adjust', points_c: 5_000, entry_date: '2025-01-01' };
+  await addRow(books.db, 'loyalty_ledger', gift);
+  return books;
+}
+
+/** The entries that a document has added since the last time, as "party kind points". */
+async function newEntries(db: CompanyDatabase, seen: Set<unknown>): Promise<string[]> {
+  const rows = await db.getAll('SELECT * FROM loyalty_ledger WHERE invoice_id IS NOT NULL ORDER BY hlc');
+  const added = rows.filter((row) => !seen.has(row.id));
+  for (const row of added) seen.add(row.id);
+  return added.map((row) =>
+    [row.party_id, row.kind, row.points_c, row.expires_at].filter((part) => part !== null).join(' '),
+  );
+}
+
+/** 2500.00 without tax. */
+const sale = (more: Partial<DocumentInput> = {}) =>
+  documentInput('sale', { lines: [line('plain', '25', { taxCode: 'exempt' })], ...more });
+
+test('a bill moves points by what changed on it, and none are left of one that ends', async () => {
+  const { db, finalizer } = await openLoyalBooks();
+  const seen = new Set();
+  const added = () => newEntries(db, seen);
+  await finalizer.finalizeNew(sale({ loyaltyPointsC: 1_000n }), { id: 'bill' });
+  expect(await added()).toEqual(['asha redeem -1000', 'asha earn 2490 2025-07-15']);
+  expect(await db.get('SELECT loyalty_points_c, loyalty_value_minor FROM invoices')).toEqual({
+    loyalty_points_c: 1_000,
+    loyalty_value_minor: 1_000,
+  });
+  await finalizer.amendInvoice('bill', sale({ loyaltyPointsC: 600n }));
+  expect(await added()).toEqual(['asha redeem 400', 'asha earn 4 2025-07-15']);
+  // What the bill itself redeemed can be spent on it again.
+  await finalizer.amendInvoice('bill', sale({ loyaltyPointsC: 5_000n }));
+  expect(await added()).toEqual(['asha redeem -4400', 'asha earn -44']);
+  await finalizer.amendInvoice('bill', sale({ partyId: shop.otherCustomer }));
+  expect(await added()).toEqual(['asha redeem 5000', 'asha earn -2450', 'bina earn 2500 2025-07-15']);
+
+  await db.execute(`UPDATE company_settings SET value = 'false' WHERE key = 'loyalty.enabled'`);
+  await finalizer.cancelInvoice('bill', 'Returned');
+  expect(await added()).toEqual(['bina earn -2500']);
+});
+
+test('a return takes back what its goods earned and gives back what they cost in points', async () => {
+  const { db, finalizer } = await openLoyalBooks();
+  await finalizer.finalizeNew(sale(), { id: 'bill' });
+  const seen = new Set();
+  await newEntries(db, seen);
+  const lines = [line('plain', '3', { taxCode: 'exempt' })];
+  const note = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 500n, lines });
+  await finalizer.finalizeNew(note, { id: 'note' });
+  expect(await newEntries(db, seen)).toEqual(['asha return 500 2025-07-15', 'asha revert -295']);
+  await finalizer.finalizeNew({ ...note, refInvoiceId: null, loyaltyPointsC: 0n });
+  expect(await newEntries(db, seen)).toEqual([]);
+});
+
+test('points are refused where they cannot be used', async () => {
+  const { db, finalizer } = await openLoyalBooks();
+  const refusals: [DocumentInput['docType'], Partial<DocumentInput>, string][] = [
+    ['sale', { loyaltyPointsC: -1n }, 'loyalty_negative'],
+    ['purchase', { loyaltyPointsC: 1n }, 'loyalty_not_sale'],
+    ['credit_note', { loyaltyPointsC: 1n }, 'loyalty_not_converted'],
+    ['sale', { loyaltyPointsC: 1n, partyId: null }, 'loyalty_needs_party'],
+    ['sale', { loyaltyPointsC: 5_001n }, 'loyalty_over_limit'],
+  ];
+  for (const [docType, fault, message] of refusals) {
+    await expect(finalizer.finalizeNew(documentInput(docType, fault))).rejects.toThrow(message);
+  }
+  await finalizer.finalizeNew(sale(), { id: 'bill' });
+  const dear = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 11_801n });
+  await expect(finalizer.finalizeNew(dear)).rejects.toThrow('loyalty_exceeds_total');
+  await db.execute(`UPDATE company_settings SET value = '1' WHERE key = 'loyalty.enabled'`);
+  await expect(finalizer.finalizeNew(sale({ loyaltyPointsC: 1n }))).rejects.toThrow('loyalty_off');
+});

@@ -1,0 +1,56 @@
+import type { DbReader, Row } from '../../store/database';
+import { minor, text } from '../../store/rowReaders';
+
+/** A stored bill with what is tied to it. */
+export interface BillState {
+  readonly bill: Row;
+  /** Its total less the points redeemed on it. */
+  readonly valueMinor: bigint;
+  /** Received on the bill itself. */
+  readonly receivedMinor: bigint;
+  /** Allocated by payments. */
+  readonly paidMinor: bigint;
+  /** Set off against other bills. */
+  readonly setOffMinor: bigint;
+  /** What the payment or bill that was named already ties to this one. */
+  readonly ownMinor: bigint;
+  /** What that payment or bill may tie to this one at most. */
+  readonly openMinor: bigint;
+}
+
+const BILLS_SQL = `SELECT i.*,
+    (SELECT SUM(a.amount_minor) FROM payment_allocations a
+      WHERE a.invoice_id = i.id AND a.deleted_at IS NULL) AS paid_minor,
+    (SELECT SUM(a.amount_minor) FROM payment_allocations a
+      WHERE a.invoice_id = i.id AND a.deleted_at IS NULL AND a.payment_id = ?) AS own_paid_minor,
+    (SELECT SUM(l.amount_minor) FROM bill_links l
+      WHERE (l.receivable_invoice_id = i.id OR l.payable_invoice_id = i.id) AND l.deleted_at IS NULL) AS set_off_minor,
+    (SELECT SUM(l.amount_minor) FROM bill_links l
+      WHERE (l.receivable_invoice_id = i.id OR l.payable_invoice_id = i.id) AND l.deleted_at IS NULL
+        AND ? IN (l.receivable_invoice_id, l.payable_invoice_id)) AS own_set_off_minor
+  FROM invoices i`;
+
+/** Reads bills with their links in one statement. A bill that does not exist is missing from the result. */
+export async function billStates(
+  db: DbReader,
+  billIds: readonly string[],
+  named: { readonly paymentId?: string; readonly billId?: string } = {},
+): Promise<Map<string, BillState>> {
+  if (billIds.length === 0) return new Map();
+  const rows = await db.getAll(`${BILLS_SQL} WHERE i.id IN (${billIds.map(() => '?').join(', ')})`, [
+    named.paymentId ?? '',
+    named.billId ?? '',
+    ...billIds,
+  ]);
+  return new Map(rows.map((row) => [text(row, 'id'), stateOf(row)]));
+}
+
+function stateOf(bill: Row): BillState {
+  const valueMinor = minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor');
+  const receivedMinor = minor(bill, 'received_minor');
+  const paidMinor = minor(bill, 'paid_minor');
+  const setOffMinor = minor(bill, 'set_off_minor');
+  const ownMinor = minor(bill, 'own_paid_minor') + minor(bill, 'own_set_off_minor');
+  const openMinor = valueMinor - receivedMinor - paidMinor - setOffMinor + ownMinor;
+  return { bill, valueMinor, receivedMinor, paidMinor, setOffMinor, ownMinor, openMinor };
+}

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import { documentInput, openBooks, paymentInput } from '../../testing/books';
+import { addRow, shop } from '../../testing/company';
+import type { BillLinkInput, DocumentInput } from '../documents/documentInput';
+
+const traded = (docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
+  documentInput(docType, { partyId: shop.trader, ...more });
+
+/** A sale of 118.00 with 18.00 received and 60.00 paid, and bills that it can or cannot be set off against. */
+async function openTraded() {
+  const books = await openBooks();
+  const { finalizer } = books;
+  const sale = traded('sale', { receivedRows: [{ mode: 'cash', amountMinor: 1_800n }] });
+  await finalizer.finalizeNew(sale, { id: 'sale' });
+  await finalizer.finalizePayment(
+    paymentInput(6_000n, { partyId: shop.trader, links: [{ invoiceId: 'sale', amountMinor: 6_000n }] }),
+  );
+  const others: Record<string, DocumentInput> = {
+    first: traded('purchase'),
+    second: traded('expense'),
+    returned: traded('credit_note'),
+    sold: traded('sale'),
+    'other firm': traded('purchase', { firmId: shop.otherFirmId }),
+    'other party': documentInput('purchase'),
+    ended: traded('purchase'),
+    estimate: traded('estimate'),
+    'paid in cash': traded('purchase', { paymentMode: 'cash' }),
+  };
+  for (const [id, input] of Object.entries(others)) await finalizer.finalizeNew(input, { id });
+  await finalizer.deleteInvoice('ended');
+  return books;
+}
+
+const rows = (links: Record<string, bigint>): BillLinkInput[] =>
+  Object.entries(links).map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor }));
+
+test('a bill is set off against bills of the other side, and a new list replaces the old one', async () => {
+  const { db, finalizer } = await openTraded();
+  const stored = () =>
+    db.getAll(
+      `SELECT receivable_invoice_id AS receivable, payable_invoice_id AS payable, amount_minor AS amount FROM bill_links
+       WHERE deleted_at IS NULL ORDER BY payable_invoice_id`,
+    );
+  await finalizer.setBillLinks('sale', rows({ first: 1_000n, second: 500n }));
+  await finalizer.setBillLinks('sale', rows({ first: 1_000n, returned: 3_000n }));
+  expect(await stored()).toEqual([
+    { receivable: 'sale', payable: 'first', amount: 1_000 },
+    { receivable: 'sale', payable: 'returned', amount: 3_000 },
+  ]);
+  // Seen from the other bill the same link stands, and may grow by what both still owe.
+  await finalizer.setBillLinks('returned', rows({ sale: 3_000n, sold: 8_800n }));
+  expect(await stored()).toHaveLength(3);
+  await finalizer.setBillLinks('returned', []);
+  expect(await stored()).toEqual([{ receivable: 'sale', payable: 'first', amount: 1_000 }]);
+});
+
+test('a bill cannot be set off against what is not owed', async () => {
+  const { db, finalizer } = await openTraded();
+  const refusals: [refusal: string, bill: string, links: Record<string, bigint>][] = [
+    ['bill_links_not_allowed', 'estimate', { first: 1n }],
+    ['bill_links_not_allowed', 'paid in cash', { sold: 1n }],
+    ['over_available', 'sale', { 'paid in cash': 1n }],
+    ['linked_bill_not_live', 'sale', { ended: 1n }],
+    ['linked_bill_not_live', 'sale', { gone: 1n }],
+    ['linked_bill_other_party', 'sale', { 'other party': 1n }],
+    ['linked_bill_other_firm', 'sale', { 'other firm': 1n }],
+    ['linked_bill_same_side', 'sale', { sold: 1n }],
+    ['row_not_positive', 'sale', { first: 0n }],
+    ['over_available', 'sale', { first: 11_801n }],
+    ['over_linked', 'sale', { first: 4_000n, second: 1n }],
+  ];
+  for (const [refusal, bill, links] of refusals) {
+    await expect(finalizer.setBillLinks(bill, rows(links)), refusal).rejects.toThrow(new RegExp(`^${refusal}$`));
+  }
+  await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
+
+  // Paid in full on another device meanwhile: the set-off must go, not stay for ever.
+  await addRow(db, 'payment_allocations', { id: 'far', payment_id: 'far', invoice_id: 'sale', amount_minor: 11_800 });
+  await finalizer.setBillLinks('sale', []);
+  expect(await db.getAll('SELECT 1 FROM bill_links WHERE deleted_at IS NULL')).toEqual([]);
+});
+
+test('a bill must still carry what is tied to it when its total falls', async () => {
+  const { finalizer } = await openTraded();
+  await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
+  const [received] = [{ mode: 'cash', amountMinor: 1_800n }];
+  const discounted = (amount: string, more: Partial<DocumentInput> = {}) => {
+    const sale = traded('sale', { receivedRows: [received], ...more });
+    return finalizer.amendInvoice('sale', {
+      ...sale,
+      lines: sale.lines.map((line) => ({ ...line, unitPrice: line.unitPrice.minus(amount) })),
+    });
+  };
+  await expect(discounted('50')).rejects.toThrow(/^links_exceed_total$/);
+  await expect(discounted('10')).rejects.toThrow(/^received_exceeds_total$/);
+  // A list of links, even an empty one, replaces the stored ones, which then need not fit.
+  await discounted('10', { billLinks: [] });
+});

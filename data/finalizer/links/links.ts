@@ -1,0 +1,195 @@
+import type { AllocationRow } from '@/domain/documents/allocation';
+import { BillLinks } from '@/domain/documents/billLinks';
+import { Rounding } from '@/domain/money/rounding';
+import type { DbTransaction, Row } from '../../store/database';
+import { int, minor, str, text } from '../../store/rowReaders';
+import { deleteRow, insertStamp, ownerOf, updateRow, updateRows } from '../../store/rowStamp';
+import { insertRows, sqlInt } from '../../store/sql';
+import type { FinalizerContext } from '../context';
+import type { BillLinkInput } from '../documents/documentInput';
+import { FinalizeException } from '../failures';
+import type { PaymentKindRules } from '../kinds';
+import { billStates } from './billState';
+
+/** What a payment must share with the bills that it settles. */
+export interface LinkedPayment {
+  readonly partyId?: string | null;
+  readonly firmId: string;
+  readonly links: readonly AllocationRow[];
+}
+
+/** Keeping or lowering what is already allocated is always allowed, whatever has become of the bill since. */
+export async function checkLinkTargets(
+  tx: DbTransaction,
+  kind: PaymentKindRules,
+  { partyId, firmId, links }: LinkedPayment,
+  paymentId: string,
+): Promise<void> {
+  const bills = await billStates(
+    tx,
+    links.map((link) => link.invoiceId),
+    { paymentId },
+  );
+  for (const { invoiceId, amountMinor } of links) {
+    const state = bills.get(invoiceId);
+    if (!state) throw new FinalizeException('link_bill_not_open');
+    const { bill } = state;
+    if (text(bill, 'party_id') !== (partyId ?? '')) throw new FinalizeException('link_other_party');
+    if (text(bill, 'firm_id') !== firmId) throw new FinalizeException('link_other_firm');
+    if (amountMinor <= state.ownMinor) continue;
+    if (!isLive(bill)) throw new FinalizeException('link_bill_not_open');
+    const settles = (kind.billTypes as readonly string[]).includes(text(bill, 'doc_type'));
+    if (!settles || !isOnCredit(bill)) throw new FinalizeException(kind.notCredit);
+    if (amountMinor > state.openMinor) throw new FinalizeException('link_exceeds_balance');
+  }
+}
+
+function isLive(bill: Row): boolean {
+  return bill.status === 'finalized' && bill.deleted_at === null;
+}
+
+/** Whether a bill stays open until it is settled. One that names no mode does. */
+export function isOnCredit(bill: Row): boolean {
+  return (str(bill, 'payment_mode') ?? 'credit') === 'credit';
+}
+
+/** Amounts of one company as the text that the `amount_fx` columns hold. */
+export async function amountText(tx: DbTransaction, companyId: string): Promise<(amount: bigint) => string> {
+  const row = await tx.getOptional(
+    `SELECT u.minor_units FROM companies c JOIN currencies u ON u.code = c.base_currency WHERE c.id = ?`,
+    [companyId],
+  );
+  const places = (row && int(row, 'minor_units')) ?? 2;
+  return (amount) => Rounding.fixed(Rounding.fromMinor(amount, places), places);
+}
+
+/** Brings what a payment settles to the given list; an empty one sets the whole payment free. */
+export async function writeLinks(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  payment: Row,
+  links: readonly AllocationRow[],
+): Promise<void> {
+  const paymentId = text(payment, 'id');
+  const wanted = new Map(
+    links.filter((link) => link.amountMinor > 0n).map((link) => [link.invoiceId, link.amountMinor]),
+  );
+  const stored = await tx.getAll(
+    'SELECT id, invoice_id, amount_minor FROM payment_allocations WHERE payment_id = ? AND deleted_at IS NULL ORDER BY id',
+    [paymentId],
+  );
+  if (wanted.size === 0 && stored.length === 0) return;
+  const fx = await amountText(tx, text(payment, 'company_id'));
+  const columns = (amount: bigint) => ({ amount_minor: sqlInt(amount), amount_fx: fx(amount) });
+  for (const row of stored) {
+    const billId = text(row, 'invoice_id');
+    const amount = wanted.get(billId);
+    // Taken off the list, so that a second allocation of the payment to the same bill goes.
+    wanted.delete(billId);
+    if (amount === undefined) await deleteRow(tx, 'payment_allocations', text(row, 'id'), ctx);
+    else if (amount !== minor(row, 'amount_minor')) {
+      await updateRow(tx, 'payment_allocations', text(row, 'id'), columns(amount), ctx);
+    }
+  }
+  await insertRows(
+    tx,
+    'payment_allocations',
+    [...wanted].map(([invoiceId, amount]) => ({
+      id: ctx.uuid(),
+      payment_id: paymentId,
+      invoice_id: invoiceId,
+      ...columns(amount),
+      fx_diff_minor: 0,
+      ...insertStamp(ownerOf(payment), ctx),
+    })),
+  );
+}
+
+/** An amended bill must still carry what is tied to it. Its bill links don't count when they are about to be replaced. */
+export async function assertFitsTotal(
+  tx: DbTransaction,
+  billId: string,
+  received: bigint,
+  total: bigint,
+  countBillLinks = true,
+): Promise<void> {
+  const state = (await billStates(tx, [billId])).get(billId);
+  if (!state) return;
+  const linked = state.paidMinor + (countBillLinks ? state.setOffMinor : 0n);
+  if (linked > total) throw new FinalizeException('links_exceed_total');
+  if (received + linked > total) throw new FinalizeException('received_exceeds_total');
+}
+
+const BILL_LINKS_SQL = `SELECT id, receivable_invoice_id, payable_invoice_id, amount_minor FROM bill_links
+  WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL`;
+
+/** Frees the payments and the bills of the other side that an ended bill held. */
+export async function unlinkBill(
+  tx: DbTransaction,
+  stamps: Pick<FinalizerContext, 'hlc' | 'now'> & { readonly at?: Date },
+  billId: string,
+): Promise<void> {
+  const deleted = { deleted_at: stamps.now };
+  const ids = (rows: readonly Row[]) => rows.map((row) => text(row, 'id'));
+  const allocations = await tx.getAll(
+    'SELECT id FROM payment_allocations WHERE invoice_id = ? AND deleted_at IS NULL',
+    [billId],
+  );
+  await updateRows(tx, 'payment_allocations', ids(allocations), deleted, stamps);
+  const links = await tx.getAll(BILL_LINKS_SQL, [billId, billId]);
+  await updateRows(tx, 'bill_links', ids(links), deleted, stamps);
+}
+
+/** Sets a bill off against the listed bills of the other side, and against no others. */
+export async function writeBillLinks(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  billId: string,
+  links: readonly BillLinkInput[],
+): Promise<void> {
+  const bills = await billStates(tx, [billId, ...links.map((link) => link.invoiceId)], { billId });
+  const own = bills.get(billId);
+  if (!own) throw new FinalizeException('invoice not found');
+  const { bill, valueMinor, receivedMinor, paidMinor } = own;
+  const side = BillLinks.side(text(bill, 'doc_type'));
+  const partyId = str(bill, 'party_id');
+  // A cash bill is paid: set off as well, it would wipe out what the other bill still owes.
+  if (links.length > 0 && !(side && partyId && isOnCredit(bill))) throw new FinalizeException('bill_links_not_allowed');
+
+  const rows = links.map((link) => {
+    const other = bills.get(link.invoiceId);
+    if (!other || !isLive(other.bill)) throw new FinalizeException('linked_bill_not_live');
+    if (str(other.bill, 'party_id') !== partyId) throw new FinalizeException('linked_bill_other_party');
+    if (other.bill.firm_id !== bill.firm_id) throw new FinalizeException('linked_bill_other_firm');
+    if (!BillLinks.canLink(text(bill, 'doc_type'), text(other.bill, 'doc_type'))) {
+      throw new FinalizeException('linked_bill_same_side');
+    }
+    return { ...link, availableMinor: isOnCredit(other.bill) ? other.openMinor : other.ownMinor };
+  });
+  // A bill that two devices settled beyond its total must still be let go.
+  const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
+  if (problem) throw new FinalizeException(problem);
+
+  const wanted = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
+  for (const row of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
+    const otherId = text(row, row.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
+    const amount = wanted.get(otherId);
+    wanted.delete(otherId);
+    if (amount === undefined) await deleteRow(tx, 'bill_links', text(row, 'id'), ctx);
+    else if (amount !== minor(row, 'amount_minor')) {
+      await updateRow(tx, 'bill_links', text(row, 'id'), { amount_minor: sqlInt(amount) }, ctx);
+    }
+  }
+  await insertRows(
+    tx,
+    'bill_links',
+    [...wanted].map(([otherId, amount]) => ({
+      id: ctx.uuid(),
+      party_id: partyId,
+      receivable_invoice_id: side === 'receivable' ? billId : otherId,
+      payable_invoice_id: side === 'receivable' ? otherId : billId,
+      amount_minor: sqlInt(amount),
+      ...insertStamp(ownerOf(bill), ctx),
+    })),
+  );
+}

@@ -1,0 +1,132 @@
+import { expect, test } from 'vitest';
+import type { CompanyDatabase, SqlValue } from '../../store/database';
+import { documentInput, finalizerOf, now, openBooks } from '../../testing/books';
+import { addRow, shop } from '../../testing/company';
+import { type NumberingDevice, offlineMode } from './numberingDevices';
+
+const device = (deviceId: string, more: Partial<NumberingDevice> = {}): NumberingDevice => ({
+  deviceId,
+  letter: '',
+  sole: false,
+  handover: false,
+  lastBilledAt: null,
+  lastSyncedAt: null,
+  removedAt: null,
+  ...more,
+});
+const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
+
+test.each([
+  ['no device is known', [], { mode: 'sole' }],
+  ['the service made it the only one', [device('me', { sole: true, letter: 'B' })], { mode: 'sole' }],
+  ['it has a letter', [device('me', { letter: 'B' })], { mode: 'letter', letter: 'B' }],
+  ['it was removed', [device('me', { sole: true, letter: 'B', removedAt: daysAgo(1) })], { mode: 'removed' }],
+  ['another bills', [device('me'), device('other', { lastBilledAt: daysAgo(29) })], { mode: 'none' }],
+  ['another is ahead of its clock', [device('other', { lastBilledAt: daysAgo(-1) })], { mode: 'none' }],
+  ['another stopped billing', [device('other', { lastBilledAt: daysAgo(30) })], { mode: 'sole' }],
+  ['another was removed', [device('other', { lastBilledAt: daysAgo(1), removedAt: daysAgo(1) })], { mode: 'sole' }],
+  ['another billed at no known time', [device('other', { lastBilledAt: 'yesterday' })], { mode: 'sole' }],
+])('how a device numbers by itself when %s', (_, devices, numbering) => {
+  expect(offlineMode(devices, 'me', now)).toEqual(numbering);
+});
+
+const otherDevice = '0193a5b2-0000-7000-8000-00000000000f';
+
+const addDevice = (db: CompanyDatabase, device_id: string, more: Record<string, SqlValue>) =>
+  addRow(db, 'numbering_devices', { id: device_id, device_id, ...more });
+
+const series = (db: CompanyDatabase) =>
+  db.getAll('SELECT firm_id, fy, prefix, device_code, next_number FROM number_series ORDER BY firm_id, fy, prefix');
+
+test('numbers run on per firm, year and prefix', async () => {
+  const { db, finalizer } = await openBooks();
+  const sell = async (docDate: string, prefix: string, firmId: string = shop.firmId) => {
+    const input = documentInput('sale', { docDate, firmId, issue: { kind: 'offline', prefix } });
+    return (await finalizer.finalizeNew(input, { now })).number;
+  };
+  expect([
+    await sell('2025-03-31', 'INV'),
+    await sell('2025-04-01', 'INV'),
+    await sell('2025-04-02', 'INV'),
+    await sell('2025-04-02', ''),
+    await sell('2025-04-02', 'INV', shop.otherFirmId),
+  ]).toEqual(['INV1', 'INV1', 'INV2', '1', 'INV1']);
+  const shared = { device_code: '', firm_id: shop.firmId };
+  expect(await series(db)).toEqual([
+    { ...shared, fy: '24-25', prefix: 'INV', next_number: 2 },
+    { ...shared, fy: '25-26', prefix: '', next_number: 2 },
+    { ...shared, fy: '25-26', prefix: 'INV', next_number: 3 },
+    { ...shared, firm_id: shop.otherFirmId, fy: '25-26', prefix: 'INV', next_number: 2 },
+  ]);
+  expect((await finalizer.sharedCursors(shop.companyId)).map((cursor) => cursor.nextNumber).sort()).toEqual([
+    2, 2, 2, 3,
+  ]);
+});
+
+test('a number from the server moves its series on, never back', async () => {
+  const { db, finalizer } = await openBooks();
+  const shared = { firm_id: shop.firmId, doc_type: 'sale', fy: '25-26', prefix: '', device_id: '', device_code: '' };
+  await addRow(db, 'number_series', { ...shared, id: 'series', next_number: 5 });
+  const next = async (n: number) => {
+    const issue = { kind: 'issued', seriesId: 'series', n, number: `${n}` } as const;
+    expect(await finalizer.finalizeNew(documentInput('sale', { issue }))).toMatchObject({ number: `${n}` });
+    return (await db.get('SELECT next_number FROM number_series')).next_number;
+  };
+  expect([await next(7), await next(6)]).toEqual([8, 8]);
+});
+
+test('a device that may not number by itself saves nothing', async () => {
+  const { db, finalizer } = await openBooks();
+  await addDevice(db, otherDevice, { last_billed_at: daysAgo(1) });
+  await expect(finalizer.finalizeNew(documentInput('sale'), { now })).rejects.toThrow(/^no_offline_series$/);
+  const letter = documentInput('sale', { issue: { kind: 'letter', letter: 'C' } });
+  expect(await finalizer.finalizeNew(letter, { now })).toMatchObject({ number: 'C-1' });
+  await addDevice(db, shop.deviceId, { removed_at: daysAgo(1) });
+  await expect(finalizer.finalizeNew(documentInput('sale'), { now })).rejects.toThrow(/^device_removed$/);
+});
+
+test('the editor sees the next number, of the shared series and of the device', async () => {
+  const { db, finalizer } = await openBooks();
+  await finalizer.finalizeNew(documentInput('sale'));
+  const request = {
+    orgId: shop.orgId,
+    companyId: shop.companyId,
+    firmId: shop.firmId,
+    docType: 'sale',
+    docDate: '2025-06-15',
+  };
+  const seen = { fy: '25-26', prefix: '', next: 2, number: '2', letter: '', otherSole: false };
+  expect(await finalizer.previewNumber(request)).toEqual({ ...seen, offline: '2', offlineMode: 'sole', sole: true });
+
+  await addDevice(db, shop.deviceId, { letter: 'B', letter_index: 1 });
+  await addDevice(db, otherDevice, { letter: 'A', letter_index: 0, sole: 1 });
+  await finalizer.finalizeNew(documentInput('sale'));
+  const lettered = { ...seen, letter: 'B', offlineMode: 'letter', sole: false, otherSole: true };
+  expect(await finalizer.previewNumber(request)).toEqual({ ...lettered, offline: 'B-2' });
+  expect(await finalizer.previewNumber({ ...request, prefix: 'INV' })).toEqual({
+    ...lettered,
+    prefix: 'INV',
+    next: 1,
+    number: 'INV1',
+    offline: 'INVB-1',
+  });
+  await expect(finalizer.previewNumber({ ...request, prefix: 'INVOICE24' })).rejects.toThrow('too_long');
+});
+
+test('a bill that moves to another firm takes a number there, and gives its own back if that was the last', async () => {
+  const { db, finalizer } = await openBooks();
+  for (const id of ['one', 'two', 'three']) await finalizer.finalizeNew(documentInput('sale'), { id });
+  const move = (id: string) => finalizer.amendInvoice(id, documentInput('sale', { firmId: shop.otherFirmId }));
+  const nextHere = async () =>
+    (await db.get('SELECT next_number FROM number_series WHERE firm_id = ?', [shop.firmId])).next_number;
+  expect([await move('one'), await nextHere()]).toMatchObject([{ number: '1' }, 4]);
+  expect([await move('three'), await nextHere()]).toMatchObject([{ number: '2' }, 3]);
+  expect(await db.get(`SELECT firm_id, seller_state_code, number, fy FROM invoices WHERE id = 'three'`)).toEqual({
+    firm_id: shop.otherFirmId,
+    seller_state_code: '29',
+    number: '2',
+    fy: '25-26',
+  });
+  const elsewhere = finalizerOf(db, otherDevice);
+  expect(await elsewhere.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
+});

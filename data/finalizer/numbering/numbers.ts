@@ -1,0 +1,192 @@
+import { BillNumbers } from '@/domain/numbering/billNumber';
+import { Numbering } from '@/domain/numbering/numbering';
+import type { DbReader, DbTransaction, Row } from '../../store/database';
+import { int, text } from '../../store/rowReaders';
+import { insertStamp, updateRow } from '../../store/rowStamp';
+import { insertRows } from '../../store/sql';
+import type { FinalizerContext } from '../context';
+import type { DocumentInput } from '../documents/documentInput';
+import { FinalizeException } from '../failures';
+import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
+import { numberingDevices, offlineMode } from './numberingDevices';
+
+/** The prefix in use for a firm's documents of one type; empty when none was chosen. */
+export async function selectedPrefix(
+  db: DbReader,
+  companyId: string,
+  firmId: string,
+  docType: string,
+): Promise<string> {
+  const row = await db.getOptional(
+    `SELECT prefix FROM doc_prefixes
+     WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND selected = 1 AND deleted_at IS NULL
+     ORDER BY updated_at DESC LIMIT 1`,
+    [companyId, firmId, docType],
+  );
+  return row ? text(row, 'prefix') : '';
+}
+
+/** Who may take numbers from a series: all devices together, or one with its letter. */
+interface SeriesOwner {
+  readonly deviceId: string;
+  readonly letter: string;
+}
+const shared: SeriesOwner = { deviceId: '', letter: '' };
+
+// Two devices may have started one series apart. The row that is further on has given out every number before it.
+const SERIES_SQL = `SELECT id, next_number FROM number_series
+  WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND fy = ? AND COALESCE(prefix, '') = ?
+    AND COALESCE(device_id, '') = ? AND COALESCE(device_code, '') = ? AND deleted_at IS NULL
+  ORDER BY next_number DESC, id LIMIT 1`;
+
+function seriesOf(
+  db: DbReader,
+  key: Omit<SeriesKey, 'orgId'>,
+  fy: string,
+  prefix: string,
+  { deviceId, letter }: SeriesOwner,
+): Promise<Row | null> {
+  return db.getOptional(SERIES_SQL, [key.companyId, key.firmId, key.docType, fy, prefix, deviceId, letter]);
+}
+
+const nextOf = (series: Row | null) => (series && int(series, 'next_number')) || 1;
+
+export interface NumberRequest extends SeriesKey {
+  readonly docDate: string;
+  /** Given, even as empty text, it stands in for the selected prefix. */
+  readonly prefix?: string;
+}
+
+/** What the next document would be numbered, for the editor to show. Another save may be quicker. */
+export async function previewNumber(
+  db: DbReader,
+  deviceId: string,
+  request: NumberRequest,
+  at = new Date(),
+): Promise<NumberPreview> {
+  const { companyId, firmId, docType } = request;
+  const company = await db.getOptional('SELECT fy_start_month FROM companies WHERE id = ?', [companyId]);
+  const fy = fiscalYearOf(company, request.docDate);
+  const prefix = request.prefix ?? (await selectedPrefix(db, companyId, firmId, docType));
+  BillNumbers.validatePrefix(prefix);
+  const next = nextOf(await seriesOf(db, request, fy, prefix, shared));
+  const devices = await numberingDevices(db, companyId);
+  const numbering = offlineMode(devices, deviceId, at);
+  const number = BillNumbers.formatShared(prefix, next);
+  let offline = numbering.mode === 'sole' ? number : '';
+  if (numbering.mode === 'letter') {
+    const { letter } = numbering;
+    const own = await seriesOf(db, request, fy, prefix, { deviceId, letter });
+    offline = BillNumbers.formatOffline(prefix, letter, nextOf(own));
+  }
+  return {
+    fy,
+    prefix,
+    next,
+    number,
+    offline,
+    offlineMode: numbering.mode,
+    letter: devices.find((device) => device.deviceId === deviceId)?.letter ?? '',
+    sole: numbering.mode === 'sole',
+    otherSole: devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt),
+  };
+}
+
+/** The shared series that this device has moved and not yet uploaded: the server must go on after them. */
+export async function sharedCursors(db: DbReader, companyId: string): Promise<SharedCursor[]> {
+  const rows = await db.getAll(
+    `SELECT id, next_number FROM number_series
+     WHERE company_id = ? AND COALESCE(device_id, '') = '' AND sync_status = 'pending' AND deleted_at IS NULL`,
+    [companyId],
+  );
+  return rows.map((row) => ({ seriesId: text(row, 'id'), nextNumber: nextOf(row) }));
+}
+
+/** Each fiscal year has series of its own. */
+export function fiscalYearOf(company: Row | null, date: string): string {
+  return Numbering.fiscalYear(date, (company && int(company, 'fy_start_month')) ?? 4);
+}
+
+/** Takes the next number inside the transaction that writes the record, so that a failed save gives it back. */
+export async function takeNumber(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  key: SeriesKey,
+  fy: string,
+  issue: NumberIssue = { kind: 'offline' },
+): Promise<TakenNumber> {
+  if (issue.kind === 'issued') return takeIssued(tx, ctx, issue);
+  const letter = issue.kind === 'letter' ? issue.letter : await offlineLetter(tx, ctx, key.companyId);
+  const prefix = issue.prefix ?? (await selectedPrefix(tx, key.companyId, key.firmId, key.docType));
+  BillNumbers.validatePrefix(prefix);
+  const owner = letter === null ? shared : { deviceId: ctx.deviceId, letter };
+  const series = await seriesOf(tx, key, fy, prefix, owner);
+  const next = nextOf(series);
+  const number =
+    letter === null ? BillNumbers.formatShared(prefix, next) : BillNumbers.formatOffline(prefix, letter, next);
+  if (series) {
+    const seriesId = text(series, 'id');
+    await updateRow(tx, 'number_series', seriesId, { next_number: next + 1 }, ctx);
+    return { number, seriesId };
+  }
+  const seriesId = ctx.uuid();
+  await insertRows(tx, 'number_series', [
+    {
+      id: seriesId,
+      firm_id: key.firmId,
+      doc_type: key.docType,
+      fy,
+      device_code: owner.letter,
+      device_id: owner.deviceId,
+      prefix,
+      template: '',
+      next_number: next + 1,
+      ...insertStamp(key, ctx),
+    },
+  ]);
+  return { number, seriesId };
+}
+
+async function takeIssued(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  { number, seriesId, n }: Extract<NumberIssue, { kind: 'issued' }>,
+): Promise<TakenNumber> {
+  Numbering.validate(number);
+  // The series may not have reached this device yet, or may have moved on: then the server's row is the right one.
+  await tx.execute(
+    `UPDATE number_series SET next_number = ?, hlc = ?, sync_status = 'pending', updated_at = ?
+     WHERE id = ? AND COALESCE(next_number, 1) <= ?`,
+    [n + 1, ctx.writer.hlc(), ctx.now, seriesId, n],
+  );
+  return { number, seriesId };
+}
+
+/** Null: this device takes from the shared series. */
+async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId: string): Promise<string | null> {
+  const numbering = offlineMode(await numberingDevices(tx, companyId), ctx.deviceId, ctx.at);
+  if (numbering.mode === 'none') throw new FinalizeException('no_offline_series');
+  if (numbering.mode === 'removed') throw new FinalizeException('device_removed');
+  return numbering.mode === 'letter' ? numbering.letter : null;
+}
+
+/** Numbers a document anew that moves to another firm, and gives its old number back when it was the last one. */
+export async function moveNumber(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  stored: Row,
+  input: DocumentInput,
+  company: Row,
+): Promise<TakenNumber & { readonly fy: string }> {
+  const fy = fiscalYearOf(company, input.docDate);
+  const seriesId = text(stored, 'series_id');
+  const left = seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
+  const taken = await takeNumber(tx, ctx, input, fy, input.issue);
+  if (left) {
+    const from = { deviceId: text(left, 'device_id'), nextNumber: nextOf(left) };
+    if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
+      await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
+    }
+  }
+  return { ...taken, fy };
+}

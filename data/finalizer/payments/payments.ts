@@ -1,0 +1,210 @@
+import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
+import { Ledger } from '@/domain/ledger/ledger';
+import { parsePostingDocType } from '@/domain/ledger/posting';
+import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
+import type { DbTransaction, Row } from '../../store/database';
+import { int, minor, text } from '../../store/rowReaders';
+import { insertStamp, updateRow } from '../../store/rowStamp';
+import { type ColumnRecord, insertRows, sqlInt } from '../../store/sql';
+import { type FinalizerContext, firmOf } from '../context';
+import { checkMoneyTexts } from '../documents/documentChecks';
+import { FinalizeException } from '../failures';
+import { kindOf, paymentKinds } from '../kinds';
+import { amountText, checkLinkTargets, writeLinks } from '../links/links';
+import { fiscalYearOf, takeNumber } from '../numbering/numbers';
+import { reversePostings, writePosting } from '../posting';
+import type { PaymentResult } from '../records';
+import { assertUnlocked } from '../settings';
+import { assertChequesKept } from './cheques';
+import type { PaymentInput } from './paymentInput';
+import {
+  inputPaymentRows,
+  isReceiptMode,
+  modeTakesBank,
+  paymentBank,
+  paymentMode,
+  splitJson,
+  storedPaymentRows,
+  sumOf,
+} from './splits';
+
+function checkPaymentInput(input: PaymentInput): void {
+  const { partyId, rows, amountMinor, discountMinor = 0n, links } = input;
+  if (partyId === '') throw new FinalizeException('a receipt needs a party');
+  assertReceiptMode(paymentMode(input));
+  for (const row of rows ?? []) {
+    assertReceiptMode(row.mode);
+    if (row.amountMinor <= 0n) throw new FinalizeException('received_negative');
+    checkMoneyTexts(row);
+  }
+  if (rows?.length && sumOf(rows) !== amountMinor) throw new FinalizeException('received_split_mismatch');
+  if (discountMinor < 0n) throw new FinalizeException('discount_negative');
+  checkAllocation(amountMinor + discountMinor, links);
+}
+
+function assertReceiptMode(mode: string) {
+  if (!isReceiptMode(mode)) throw new FinalizeException(`unknown payment mode ${mode}`);
+}
+
+function checkAllocation(amount: bigint, links: readonly AllocationRow[]) {
+  const problem = Allocation.check(amount, links);
+  if (problem) throw new FinalizeException(problem);
+}
+
+/** The columns that the input decides, for a new payment and an amended one alike. */
+async function paymentHeader(tx: DbTransaction, { uuid }: FinalizerContext, input: PaymentInput, companyId: string) {
+  const fx = await amountText(tx, companyId);
+  return {
+    pay_date: input.payDate,
+    party_id: input.partyId ?? null,
+    mode: paymentMode(input),
+    bank_account_id: paymentBank(input),
+    amount_split: splitJson(input.rows, uuid),
+    amount_minor: sqlInt(input.amountMinor),
+    amount_fx: fx(input.amountMinor),
+    reference: input.reference ?? '',
+    notes: input.notes ?? '',
+    discount_minor: sqlInt(input.discountMinor ?? 0n),
+  };
+}
+
+export async function finalizePayment(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  input: PaymentInput,
+  id: string,
+): Promise<PaymentResult> {
+  checkPaymentInput(input);
+  const { kind = 'in', orgId, companyId, firmId, partyId, links } = input;
+  const { docType } = paymentKinds[kind];
+  const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
+  await assertUnlocked(tx, companyId, [input.payDate]);
+  await firmOf(tx, companyId, firmId);
+  await checkLinkTargets(tx, paymentKinds[kind], { partyId, firmId, links }, id);
+  const fy = fiscalYearOf(company, input.payDate);
+  const { number, seriesId } = await takeNumber(tx, ctx, { orgId, companyId, firmId, docType }, fy, input.issue);
+  const row = {
+    id,
+    branch_id: input.branchId,
+    firm_id: firmId,
+    kind,
+    status: 'finalized',
+    number,
+    series_id: seriesId,
+    fy,
+    ...(await paymentHeader(tx, ctx, input, companyId)),
+    currency: text(company, 'base_currency'),
+    exchange_rate: '1',
+    fx_diff_minor: 0,
+    finalized_at: ctx.now,
+    device_id: ctx.deviceId,
+    created_by: ctx.userId,
+    revision: 1,
+    print_count: 0,
+    ...insertStamp(input, ctx),
+  };
+  await insertRows(tx, 'payments', [row]);
+  await postPayment(tx, ctx, row, input);
+  await writeLinks(tx, ctx, row, links);
+  return { paymentId: id, number, amountMinor: input.amountMinor };
+}
+
+async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, input: PaymentInput) {
+  const kind = kindOf(payment);
+  const rows = input.rows?.length ? input.rows : [input];
+  const posting = Ledger.post({
+    docType: parsePostingDocType(kind.docType),
+    paymentMode: paymentMode(input) === 'cash' ? 'cash' : 'bank',
+    partyId: input.partyId ?? '',
+    branchId: text(payment, 'branch_id'),
+    totals: {
+      amountMinor: input.amountMinor,
+      discountMinor: input.discountMinor ?? 0n,
+      bankAccountId: paymentBank(input) ?? '',
+      receipts: rows.map(({ mode, amountMinor, bankAccountId }) => ({
+        mode,
+        amountMinor,
+        bankAccountId: (modeTakesBank(mode) && bankAccountId) || '',
+      })),
+    },
+  });
+  const narration = `${kind.title} ${text(payment, 'number')}`;
+  await writePosting(tx, ctx, payment, posting, 'payment', narration, input.payDate);
+}
+
+async function livePayment(tx: DbTransaction, id: string): Promise<Row> {
+  const row = await tx.getOptional('SELECT * FROM payments WHERE id = ?', [id]);
+  if (!row) throw new FinalizeException('receipt not found');
+  if (row.deleted_at) throw new FinalizeException('receipt was deleted');
+  if (row.status !== 'finalized') throw new FinalizeException('only saved receipts can change');
+  return row;
+}
+
+const storedMoney = (payment: Row) => ({ date: text(payment, 'pay_date'), rows: storedPaymentRows(payment) });
+
+/** Dated as the entries that it takes back: the year in which they were booked must come out even. */
+function takeBack(tx: DbTransaction, ctx: FinalizerContext, payment: Row, verb: 'Edit' | 'Cancel' | 'Delete') {
+  const narration = `${verb} ${kindOf(payment).title.toLowerCase()} ${text(payment, 'number')}`;
+  return reversePostings(tx, ctx, payment, narration, text(payment, 'pay_date'));
+}
+
+export async function amendPayment(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  input: PaymentInput,
+): Promise<PaymentResult> {
+  checkPaymentInput(input);
+  const stored = await livePayment(tx, id);
+  if (input.firmId !== stored.firm_id) throw new FinalizeException('payment_firm_locked');
+  const companyId = text(stored, 'company_id');
+  await assertUnlocked(tx, companyId, [text(stored, 'pay_date'), input.payDate]);
+  await assertChequesKept(tx, id, storedMoney(stored), { date: input.payDate, rows: inputPaymentRows(input) });
+  await checkLinkTargets(tx, kindOf(stored), input, id);
+
+  await takeBack(tx, ctx, stored, 'Edit');
+  const header = await paymentHeader(tx, ctx, input, companyId);
+  const revision = (int(stored, 'revision') ?? 1) + 1;
+  await updateRow(tx, 'payments', id, { ...header, revision, amended_at: ctx.now }, ctx);
+  await postPayment(tx, ctx, { ...stored, ...header }, input);
+  await writeLinks(tx, ctx, stored, input.links);
+  return { paymentId: id, number: text(stored, 'number'), amountMinor: input.amountMinor };
+}
+
+async function endPayment(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  verb: 'Cancel' | 'Delete',
+  end: ColumnRecord,
+): Promise<void> {
+  const stored = await livePayment(tx, id);
+  await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'pay_date')]);
+  await assertChequesKept(tx, id, storedMoney(stored));
+  await writeLinks(tx, ctx, stored, []);
+  await takeBack(tx, ctx, stored, verb);
+  await updateRow(tx, 'payments', id, end, ctx);
+}
+
+export function cancelPayment(tx: DbTransaction, ctx: FinalizerContext, id: string, reason: string): Promise<void> {
+  const end = { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now };
+  return endPayment(tx, ctx, id, 'Cancel', end);
+}
+
+export function deletePayment(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
+  return endPayment(tx, ctx, id, 'Delete', { deleted_at: ctx.now });
+}
+
+/** Settles other bills with a stored payment, or fewer. */
+export async function setPaymentLinks(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  id: string,
+  links: readonly AllocationRow[],
+): Promise<void> {
+  const stored = await livePayment(tx, id);
+  checkAllocation(minor(stored, 'amount_minor') + minor(stored, 'discount_minor'), links);
+  const owner = { partyId: text(stored, 'party_id'), firmId: text(stored, 'firm_id') };
+  await checkLinkTargets(tx, kindOf(stored), { ...owner, links }, id);
+  await writeLinks(tx, ctx, stored, links);
+}

@@ -1,0 +1,175 @@
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
+import { itemsMovesQuery, mapLowestByItem } from '../../stock/stockQueries';
+import type { DbTransaction, Row } from '../../store/database';
+import { dec, text } from '../../store/rowReaders';
+import { deleteRow, insertStamp, ownerOf } from '../../store/rowStamp';
+import { insertRows } from '../../store/sql';
+import type { CreateOptions, FinalizerContext } from '../context';
+import { FinalizeException, type ShortLine, StockTransferException } from '../failures';
+import { assertOpenDates, readSettings, settingBool, settingValue } from '../settings';
+import type { StockTransferInput, StockTransferLine } from './transferInput';
+
+export interface StockTransferOptions extends CreateOptions {
+  /** The user has agreed to leave the source godown short. */
+  readonly confirmShort?: boolean;
+}
+
+const rounded = (qty: Decimal) => Rounding.round(qty, Rounding.line);
+
+/**
+ * The least that a godown holds of each line's item on a date or later, so that sales already on file keep their goods.
+ * One query for all lines: in a browser each is a message to the database's worker.
+ */
+async function lowest(
+  tx: DbTransaction,
+  lines: readonly StockTransferLine[],
+  place: { companyId: string; branchId: string; exceptSourceId: string },
+  date: string,
+): Promise<Decimal[]> {
+  const itemIds = lines.map((line) => line.itemId);
+  const { sql, params } = itemsMovesQuery(itemIds, place);
+  const byItem = mapLowestByItem(await tx.getAll(sql, params), date);
+  return itemIds.map((itemId) => byItem.get(itemId) ?? zero);
+}
+
+async function liveRows(tx: DbTransaction, table: 'branches' | 'items', companyId: string, ids: readonly string[]) {
+  if (ids.length === 0) return new Map<string, Row>();
+  const places = ids.map(() => '?').join(', ');
+  const rows = await tx.getAll(
+    `SELECT * FROM ${table} WHERE id IN (${places}) AND company_id = ? AND deleted_at IS NULL`,
+    [...ids, companyId],
+  );
+  return new Map(rows.map((row) => [text(row, 'id'), row]));
+}
+
+export async function saveStockTransfer(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  input: StockTransferInput,
+  id: string,
+  confirmShort = false,
+): Promise<string> {
+  const { companyId, fromGodownId, toGodownId, date } = input;
+  const settings = await readSettings(tx, companyId);
+  if (!settingBool(settings, 'godown.enabled', false)) throw new FinalizeException('godown_off');
+  if (!isRealDay(date)) throw new FinalizeException('transfer_date_invalid');
+  assertOpenDates(settings, [date]);
+  const godownIds = [fromGodownId, toGodownId].filter((godownId) => godownId !== '');
+  const godowns = await liveRows(tx, 'branches', companyId, godownIds);
+  if (godownIds.some((godownId) => !godowns.has(godownId))) throw new FinalizeException('godown_not_found');
+
+  const itemIds = input.lines.map((line) => line.itemId);
+  const items = await liveRows(tx, 'items', companyId, itemIds);
+  if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
+  const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
+  const decimals = settingValue(settings, 'item.qty_decimals');
+  const { problems, short } = checkStockTransfer({
+    fromGodownId,
+    toGodownId,
+    qtyDecimals: typeof decimals === 'number' ? decimals : 2,
+    lines: input.lines.map(({ itemId, qty }, index) => ({
+      itemId,
+      qty: qty.toString(),
+      isService: items.get(itemId)?.kind === 'service',
+      available: (available[index] ?? zero).toString(),
+    })),
+  });
+  if (problems.length > 0) throw new StockTransferException('stock_transfer_invalid', problems);
+  if (short.length > 0) {
+    const shortLines = input.lines
+      .map(({ itemId, qty }, line) => ({ line, itemId, available: available[line] ?? zero, qty }))
+      .filter(({ line }) => short.includes(line));
+    if (settingBool(settings, 'godown.block_negative_transfer', false)) {
+      throw new StockTransferException('stock_short', [], shortLines);
+    }
+    if (!confirmShort) throw new StockTransferException('stock_short_confirm', [], shortLines);
+  }
+
+  const transfer = {
+    id,
+    transfer_date: date,
+    from_branch_id: fromGodownId,
+    to_branch_id: toGodownId,
+    note: input.note?.trim() ?? '',
+    device_id: ctx.deviceId,
+    created_by: ctx.userId,
+    ...insertStamp(input, ctx),
+  };
+  await insertRows(tx, 'stock_transfers', [transfer]);
+  await insertRows(
+    tx,
+    'stock_transfer_lines',
+    input.lines.map(({ itemId, qty }, index) => ({
+      id: ctx.uuid(),
+      transfer_id: id,
+      line_no: index + 1,
+      item_id: itemId,
+      qty: rounded(qty).toString(),
+      ...insertStamp(input, ctx),
+    })),
+  );
+  await writeTransferMoves(tx, ctx, transfer, input.lines, 1);
+  return id;
+}
+
+export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
+  const transfer = await tx.getOptional('SELECT * FROM stock_transfers WHERE id = ?', [id]);
+  if (!transfer) throw new FinalizeException('stock transfer not found');
+  if (transfer.deleted_at) throw new FinalizeException('stock transfer was deleted');
+  const companyId = text(transfer, 'company_id');
+  const date = text(transfer, 'transfer_date');
+  const settings = await readSettings(tx, companyId);
+  assertOpenDates(settings, [date]);
+  const rows = await tx.getAll('SELECT item_id, qty FROM stock_transfer_lines WHERE transfer_id = ? ORDER BY line_no', [
+    id,
+  ]);
+  const lines = rows.map((row) => ({ itemId: text(row, 'item_id'), qty: dec(row, 'qty') ?? zero }));
+  if (
+    settingBool(settings, 'godown.enabled', false) &&
+    settingBool(settings, 'godown.block_negative_transfer', false)
+  ) {
+    const place = { companyId, branchId: text(transfer, 'to_branch_id'), exceptSourceId: id };
+    const left = await lowest(tx, lines, place, date);
+    const short = lines
+      .map(({ itemId, qty }, line): ShortLine => ({ line, itemId, available: qty.plus(left[line] ?? zero), qty }))
+      .filter(({ available, qty }) => available.lt(qty));
+    if (short.length > 0) throw new StockTransferException('stock_short', [], short);
+  }
+  await writeTransferMoves(tx, ctx, transfer, lines, -1);
+  await deleteRow(tx, 'stock_transfers', id, ctx);
+}
+
+/** Out of one godown and into the other, or back again. */
+async function writeTransferMoves(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  transfer: Row,
+  lines: readonly StockTransferLine[],
+  sign: 1 | -1,
+): Promise<void> {
+  const moves = lines.flatMap(({ itemId, qty }) => {
+    const delta = rounded(qty).times(sign);
+    return [
+      { branchId: text(transfer, 'from_branch_id'), itemId, delta: delta.negated() },
+      { branchId: text(transfer, 'to_branch_id'), itemId, delta },
+    ];
+  });
+  await insertRows(
+    tx,
+    'stock_movements',
+    moves.map(({ branchId, itemId, delta }) => ({
+      id: ctx.uuid(),
+      branch_id: branchId,
+      item_id: itemId,
+      qty_delta: delta.toString(),
+      source_type: StockTransferSource,
+      source_id: text(transfer, 'id'),
+      moved_at: `${text(transfer, 'transfer_date')}T00:00:00.000Z`,
+      device_id: ctx.deviceId,
+      ...insertStamp(ownerOf(transfer), ctx),
+    })),
+  );
+}
