@@ -47,7 +47,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
   });
 
   test('whoever is signed out soon sees the sign-in, and nothing behind it', async () => {
-    const page = await openPhone();
+    const page = await openPhone({ keepsApp: true });
     let loaded = 0;
     page.on('requestfinished', async (request) => {
       loaded += (await request.sizes()).responseBodySize;
@@ -61,7 +61,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
   });
 
   test('a new user has a shop in a few steps, and finds it again without a network', async () => {
-    const page = await openPhone();
+    const page = await openPhone({ keepsApp: true });
     await page.goto(service.url);
     await page.getByRole('link', { name: 'Create account' }).click();
     await createAccount(page, 'Asha Verma', 'asha@example.in');
@@ -104,7 +104,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     const { stdout } = await promisify(execFile)(process.execPath, invite, { env });
     const [link = ''] = /http\S+/.exec(stdout) ?? [];
 
-    const page = await openPhone();
+    const page = await openPhone({ keepsApp: true });
     let accepted = 0;
     page.on('request', (request) => {
       if (request.url().endsWith('/accept')) accepted += 1;

@@ -59,7 +59,7 @@ inBrowser('home', () => {
   });
 
   test('an editor opened by its address closes to its list, and a screen never seen opens offline', async () => {
-    const { page } = await openShop({ stock: 'traded', path: '/sales/estimates/new' });
+    const { page } = await openShop({ stock: 'traded', keepsApp: true, path: '/sales/estimates/new' });
     await button(page, 'Add item').waitFor();
     await press(page, 'Back');
     await page.waitForURL(/\/sales\/estimates$/);

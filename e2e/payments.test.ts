@@ -73,6 +73,7 @@ inBrowser('payments', () => {
     const { page, visit } = await openShop({
       stock: 'small',
       width: 1440,
+      keepsApp: true,
       async fill(company, shop) {
         await sale(company, shop, shop.asha, '100');
         await sale(company, shop, shop.asha, '80');
@@ -81,7 +82,7 @@ inBrowser('payments', () => {
     await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
     await page.goto('/sales');
     await page.getByText('Payments-in', { exact: true }).click();
-    await shows(page, 'No payments received yet');
+    await shows(page, 'No payments received yet', 'All saved');
     await page.context().setOffline(true);
 
     await press(page, 'New payment-in');

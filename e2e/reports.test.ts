@@ -29,7 +29,7 @@ function sellPens(company: OpenCompany, shop: SmallShop, hsnSac = '9608') {
 
 inBrowser('reports', () => {
   test('a sale is found in its report and its party statement, also without a network', async () => {
-    const { page, more: billId } = await openShop({ stock: 'small', path: '/reports', fill: sellPens });
+    const { page, more: billId } = await openShop({ stock: 'small', path: '/reports', keepsApp: true, fill: sellPens });
     await press(page, 'Sale report');
     await shows(figure(page, english.report_total), '₹2,832.00');
     await shows(figure(page, english.report_received), '₹832.00');

@@ -33,6 +33,7 @@ async function chooseLogo(page: Page, buffer: Buffer) {
 inBrowser('settings', () => {
   test('round-off, switched off without a network, holds for the next bill and reaches a second browser', async () => {
     const { page, visit } = await openShop({
+      keepsApp: true,
       stock: 'small',
       fill: ({ db }) => db.execute("UPDATE items SET sale_price = '99.60', tax_group_id = NULL, gst_rate = '0'"),
     });

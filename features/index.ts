@@ -733,7 +733,7 @@ export { useItemActions } from './items/actions/useItemActions';
 export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';
 export { type StockAdjustForm, useStockAdjustForm } from './items/actions/useStockAdjustForm';
 export { customFieldDisplay, type ShownCustomField } from './items/detail/customFieldDisplay';
-export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn } from './items/detail/itemStock';
+export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn, valuationDay } from './items/detail/itemStock';
 export {
   type ItemTxnText,
   type ItemTxnTextOptions,

@@ -94,6 +94,7 @@ inBrowser('the print preview', () => {
 
   test('an address prints a challan at once; a biller prints offline, and changes only the theme', async () => {
     const { page, more: sale } = await openShop({
+      keepsApp: true,
       role: 'biller',
       stock: 'small',
       fill(company, ids) {

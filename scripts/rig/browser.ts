@@ -12,6 +12,8 @@ export interface Look {
   readonly width?: number;
   readonly locale?: 'en' | 'hi';
   readonly theme?: 'light' | 'dark';
+  /** The browser keeps all of the app's files, as it does for a user. Only a test without a network needs that work. */
+  readonly keepsApp?: boolean;
   /** For the browser, such as a camera or microphone that is made up. */
   readonly args?: readonly string[];
 }
@@ -26,6 +28,7 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
     locale: `${locale}-IN`,
     colorScheme: theme,
     baseURL: baseUrl,
+    serviceWorkers: look.keepsApp ? 'allow' : 'block',
     args: [...args],
   });
   phones.push({ context, profile });

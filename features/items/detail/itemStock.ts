@@ -1,6 +1,8 @@
+import { isoDate } from '@/core/calendar/calendar';
 import type { GodownStock } from '@/data/stock/godownStock';
 import type { ItemCostData } from '@/data/stock/itemCost';
 import type { ReservedLine, ReservedStock } from '@/data/stock/stockQueries';
+import { indiaTime } from '@/data/store/indiaTime';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Fifo } from '@/domain/stock/fifo';
 
@@ -22,6 +24,12 @@ export function godownsInUse(stock: readonly GodownStock[], lines: readonly Rese
   return stock
     .map((godown) => ({ ...godown, reserved: held.get(godown.branchId) ?? zero }))
     .filter(({ isDefault, qty, reserved }) => isDefault || !qty.isZero() || !reserved.isZero());
+}
+
+/** Adjustments are dated in India, bills by the device. On a phone abroad, the earlier day would leave the newest out. */
+export function valuationDay(now: Date): string {
+  const [here, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];
+  return here > inIndia ? here : inIndia;
 }
 
 /** What the stock is worth at the end of a day. A godown's part of it goes by its quantity. */

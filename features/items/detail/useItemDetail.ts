@@ -1,5 +1,4 @@
 import { useMemo } from 'react';
-import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
@@ -16,7 +15,7 @@ import { useItemsGodown } from '../hub/useItemsGodown';
 import { stockStatus } from '../stockStatus';
 import { useQtyFormat } from '../useQtyFormat';
 import { customFieldDisplay } from './customFieldDisplay';
-import { fifoStockValue, godownsInUse, reservedIn } from './itemStock';
+import { fifoStockValue, godownsInUse, reservedIn, valuationDay } from './itemStock';
 import { marginOf } from './margin';
 
 export type ItemDetail = ReturnType<typeof useItemDetail>;
@@ -50,7 +49,7 @@ export function useItemDetail(id: string | null) {
   const valuedId = showCost ? itemId : null;
   const cost = useRecordQuery(valuedId ? ItemCost.query(companyId, valuedId) : null, ItemCost.map);
 
-  const today = todayIso();
+  const today = valuationDay(new Date());
   const costData = cost.isLoading || cost.error ? null : cost.data;
   const stockValue = useMemo(
     () => (valuedId && costData ? fifoStockValue(costData, valuedId, today, branchId) : null),
