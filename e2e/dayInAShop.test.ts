@@ -203,8 +203,6 @@ inBrowser('a day in a shop', () => {
     const { url } = await machines.startService();
     const counter = await openPhone({ baseUrl: url, keepsApp: true });
     const printed = await watchDialog(counter);
-    // What it later reports of its time offline would stand in the output of the tests.
-    await counter.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await counter.goto('/signup');
     await openShopAndStockIt(counter);
     await sell(counter);
