@@ -1,8 +1,16 @@
 // `npm run bench` runs every benchmark, `npm run bench -- gst` the named ones.
+import { spawnSync } from 'node:child_process';
 import { readdirSync } from 'node:fs';
 
 const names = process.argv.slice(2);
-const files = readdirSync(new URL('./bench/', import.meta.url)).filter((file) => file.endsWith('.bench.ts'));
-for (const file of files.sort()) {
-  if (names.length === 0 || names.some((name) => file.startsWith(name))) await import(`./bench/${file}`);
-}
+const files = readdirSync('scripts/bench').filter((file) => file.endsWith('.bench.ts'));
+// Each in a process of its own: some set up a page's globals, and none should pay for another's heap.
+const failed = files
+  .sort()
+  .filter((file) => names.length === 0 || names.some((name) => file.startsWith(name)))
+  .filter(
+    (file) =>
+      spawnSync(process.execPath, [...process.execArgv, `scripts/bench/${file}`], { stdio: 'inherit' }).status !== 0,
+  );
+if (failed.length > 0) console.error(`Failed: ${failed.join(', ')}`);
+process.exitCode = failed.length > 0 ? 1 : 0;
