@@ -104,3 +104,5 @@ await paging();
 await closeModelWindow();
 if (!browserFile) console.log('reports: no Chromium here; name one in KELVARA_CHROMIUM');
 else await scrolling().finally(() => closeBrowser().then(closeShops));
+// What the view models have cached would keep the process waiting for its timers.
+process.exit();
