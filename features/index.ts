@@ -1291,7 +1291,7 @@ export {
   qtyText,
   reportModeText,
 } from './reports/model/cellView';
-export { exportValueLabels } from './reports/model/exportValueLabels';
+export { exportValueLabels, workbookValueLabels } from './reports/model/exportValueLabels';
 export { groupReportRows, type ReportRowGroup } from './reports/model/groupReportRows';
 export { gst3bLineLabels, gstLineLabel, gstSectionLabels } from './reports/model/gstLabels';
 export {

@@ -27,12 +27,10 @@ const docTypes = [
   ...cancellable.map((kind) => kind + CANCELLED_ENDING),
 ];
 
-const modes = [...receiptModeOptions.map(({ id }) => id), ADVANCE_MODE];
-
 /** The service fills these in. */
 const openPlaces = { bank: '{bank}', to: '{to}' };
 
-/** The words for every code that a workbook may hold: the service has no texts of its own. */
+/** The words for the codes of the reports: the service has no texts of its own. */
 export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   const labels: Record<string, string> = {};
   const put = (key: string, label: string | null | undefined) => {
@@ -46,7 +44,7 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   for (const [status, { label }] of Object.entries(reportStatuses)) put(`status.${status}`, label);
   for (const kind of docTypes) labels[`doc_type.${kind}`] = reportDocTypeText(kind, t);
   for (const [name, label] of Object.entries(fixedNameLabels)) labels[`name.${name}`] = t(label, openPlaces);
-  for (const mode of modes) labels[`mode.${mode}`] = reportModeText(mode, t);
+  for (const { id: mode } of receiptModeOptions) labels[`mode.${mode}`] = reportModeText(mode, t);
   putTable('word', { total: 'report_total', point_balance: 'report_pointBalance' });
   putTable('bank', { forward: 'report_bankForward', opening: 'report_bankOpening' });
   labels['bank.to'] = t('report_bankTo', openPlaces);
@@ -60,7 +58,6 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
 
   const sections = reportDefs.flatMap(reportSections);
   for (const { id, title } of sections) put(`section.${id}`, title);
-  putTable('gst_section', gstSectionLabels);
   putTable('gst_line', gst3bLineLabels);
   for (const { id, lines = [], columns } of sections) {
     for (const line of lines) put(`gst_line.${line}`, gstLineLabel(line));
@@ -70,4 +67,17 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
     }
   }
   return labels;
+}
+
+/** All words that go with a workbook. Money taken from an order's advance and GSTR-1's sections would else show as codes. */
+export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
+  const sections = Object.entries(gstSectionLabels).map(([id, label]) => [
+    `gst_section.${id}`,
+    t(catalogueLabel(label)),
+  ]);
+  return {
+    ...exportValueLabels(t),
+    [`mode.${ADVANCE_MODE}`]: reportModeText(ADVANCE_MODE, t),
+    ...Object.fromEntries(sections),
+  };
 }

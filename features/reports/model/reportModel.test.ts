@@ -4,7 +4,7 @@ import { createFormatter } from '@/core/messages/formatter';
 import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import { breakupText, expandBreakupColumns } from './breakupColumns';
 import { cellView } from './cellView';
-import { exportValueLabels } from './exportValueLabels';
+import { exportValueLabels, workbookValueLabels } from './exportValueLabels';
 import { reportDef } from './reportDefs';
 import { reportFilterColumn } from './reportFilters';
 import { reportLink, reportOpenFromSearch } from './reportLink';
@@ -156,7 +156,8 @@ test('a list filter names its values as the cells do, and a statement has no fil
 });
 
 test('a workbook is sent a word for every code', () => {
-  const labels = exportValueLabels(t);
+  expect(Object.keys(exportValueLabels(t))).toHaveLength(391);
+  const labels = workbookValueLabels(t);
   expect(Object.keys(labels)).toHaveLength(404);
   expect(labels).toMatchObject({ 'mode.advance': 'Advance', 'gst_section.b2cs': t('gstr1_sec_B2cs') });
   expect(labels).toMatchObject({ 'name.bank_to_bank': '{bank} TO {to}', 'empty.party_name': t('sales_cashSale') });

@@ -1,5 +1,5 @@
 import { XLSX_MIME } from '@/printing/sheets/xlsx';
-import { exportValueLabels } from '../model/exportValueLabels';
+import { workbookValueLabels } from '../model/exportValueLabels';
 import { catalogueLabel, reportExcelTitle } from '../model/reportDefs';
 import { headLines } from './headLines';
 import { type OutputJob, outputFailed, type ReportFileResult } from './outputJob';
@@ -26,7 +26,7 @@ export function workbookRequest(job: OutputJob, columnIds: readonly string[], op
     subtitle: job.subtitle,
     generatedLabel: t('report_generatedOn'),
     summaryLabels: Object.fromEntries(def.summary.map(({ id, label }) => [id, t(catalogueLabel(label))])),
-    valueLabels: exportValueLabels(t),
+    valueLabels: workbookValueLabels(t),
     options,
     head: headLines(job),
   };
