@@ -4,6 +4,7 @@ import type { ItemCostData } from '@/data/stock/itemCost';
 import type { ReservedLine, ReservedStock } from '@/data/stock/stockQueries';
 import { indiaTime } from '@/data/store/indiaTime';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { compareText } from '@/domain/shared/compareText';
 import { Fifo } from '@/domain/stock/fifo';
 
 /** What is held back in one godown; with null in all. */
@@ -29,7 +30,7 @@ export function godownsInUse(stock: readonly GodownStock[], lines: readonly Rese
 /** Adjustments are dated in India, bills by the device. On a phone abroad, the earlier day would leave the newest out. */
 export function valuationDay(now: Date): string {
   const [here, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];
-  return here > inIndia ? here : inIndia;
+  return compareText(here, inIndia) > 0 ? here : inIndia;
 }
 
 /** What the stock is worth at the end of a day. A godown's part of it goes by its quantity. */
