@@ -1,4 +1,4 @@
-import { lookup } from 'node:dns';
+import dns from 'node:dns';
 import { request as plainRequest } from 'node:http';
 import { request as secureRequest } from 'node:https';
 import { BlockList, isIP, type LookupFunction } from 'node:net';
@@ -31,7 +31,7 @@ export function tallyAddress(text: string): URL {
 
 /** Judges the very addresses that are then connected to: asked twice, a name may answer differently. */
 const lookupAllowed: LookupFunction = (host, options, answer) =>
-  lookup(host, options, (error, found, family) => {
+  dns.lookup(host, options, (error, found, family) => {
     if (error) return answer(error, '');
     const addresses = typeof found === 'string' ? [found] : found.map(({ address }) => address);
     answer(addresses.some(isLinkLocal) ? linkLocalRefused() : null, found, family);

@@ -1,4 +1,4 @@
-import { lookup } from 'node:dns';
+import dns from 'node:dns';
 import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -9,8 +9,6 @@ import { openTestDevice } from '../sync/testDevice';
 import { openTestCompany } from '../testing/testCompany';
 import { callTally } from './callTally';
 import { attributeOf, readXml } from './readXml';
-
-vi.mock('node:dns', { spy: true });
 
 async function listen(answer: (body: string, response: ServerResponse) => void) {
   const heard: { body: string; headers: IncomingHttpHeaders }[] = [];
@@ -226,7 +224,9 @@ test.each([[['169.254.169.254']], [['127.0.0.1', '169.254.0.1']], [['::ffff:a9fe
     const found = addresses.map((address) => ({ address, family: address.includes(':') ? 6 : 4 }));
     const resolve = (_host: string, _options: unknown, answer: (error: null, all: typeof found) => void) =>
       setImmediate(answer, null, found);
-    vi.mocked(lookup).mockImplementationOnce(resolve as never);
+    // Test files share their modules: a mocked module would miss a bridge that another file has loaded before.
+    const lookup = vi.spyOn(dns, 'lookup').mockImplementationOnce(resolve as never);
+    onTestFinished(() => lookup.mockRestore());
     const url = new URL(tally.url.replace('127.0.0.1', 'tally.example'));
     await expect(callTally(url, '<ENVELOPE/>')).rejects.toMatchObject({ code: 'TALLY_NOT_SET_UP' });
     expect(tally.heard).toEqual([]);
