@@ -3,6 +3,9 @@ import { appendFileSync, chmodSync, existsSync, mkdirSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 
+// The reports attach this file as "file:…?mode=ro". The driver looks once, when it loads, whether SQLite takes such names.
+process.env.SQLITE_USE_URI = '1';
+
 export type StoredValue = string | number | null | Uint8Array;
 
 /** Where the service keeps its data, unless told otherwise. Git ignores it. */

@@ -1,14 +1,17 @@
-import { rmSync, statSync, truncateSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, statSync, truncateSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import Database from 'better-sqlite3';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { replaceRow } from '../../store/companyRows';
+import { Store } from '../../store/store';
 import { openTestDevice } from '../../sync/testDevice';
 import { reportThread } from '../engine/reportThread';
 import { cellsIn, openShopOnFile } from '../testing/reportShop';
-import { CompanyCopy, copyFileOf } from './companyCopy';
+import { attachStore, CompanyCopy, copyFileOf } from './companyCopy';
 
 const june = { from: '2025-06-01', to: '2025-06-30' };
 
@@ -98,6 +101,24 @@ test('a report can neither write nor reach the store', async () => {
   copy.catchUp();
   await expect(copy.getAll('SELECT * FROM company_rows')).rejects.toThrow('no such table');
   await expect(copy.getAll('DELETE FROM invoices RETURNING id')).rejects.toThrow('readonly');
+});
+
+test('the connection that copies the rows cannot write to the store, whatever its folder is called', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara 50% #1 दुकान '));
+  const store = new Store(join(folder, 'store%20.db'));
+  const copy = new Database(join(folder, 'copy.db'));
+  onTestFinished(() => {
+    copy.close();
+    store.close();
+    rmSync(folder, { recursive: true });
+  });
+  store.migrate('shops', ['CREATE TABLE shops (name TEXT)', "INSERT INTO shops VALUES ('Asha')"]);
+  attachStore(copy, store.file);
+  copy.exec('CREATE TABLE main.copied AS SELECT name FROM store.shops');
+  expect(copy.prepare('SELECT name FROM copied').pluck().all()).toEqual(['Asha']);
+  for (const write of ['DELETE FROM store.shops', 'DROP TABLE store.shops', 'CREATE TABLE store.more (name)']) {
+    expect(() => copy.exec(write), write).toThrow('readonly');
+  }
 });
 
 test('a row that cannot be read fails the report and is named in the log, until it is mended', async () => {

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { rmSync, statSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import Database from 'better-sqlite3';
 import type { DbReader, Row, SqlValue } from '@/data/store/database';
 import { keepPrivate } from '../../store/store';
@@ -19,6 +20,10 @@ export class SpoiltCopy extends Error {
 export const isSpoilt = (error: unknown): boolean =>
   error instanceof SpoiltCopy ||
   (error instanceof Database.SqliteError && /CORRUPT|NOTADB|DBMOVED|SHORT_READ/.test(error.code));
+
+/** Attached by its plain name, the store could be written like the copy itself. */
+export const attachStore = (copy: Database.Database, storeFile: string): void =>
+  void copy.prepare('ATTACH ? AS store').run(`${pathToFileURL(storeFile)}?mode=ro`);
 
 const LAST_SQL = `SELECT op_id, checksum FROM store.company_rows
   WHERE op_id = (SELECT MAX(last_op) FROM store.buckets WHERE company_id = ?)`;
@@ -44,12 +49,12 @@ export class CompanyCopy implements DbReader {
    * Brings the copy to where the store stands. Gives null when it stood there, else the items that were touched: all of
    * them when it was built anew.
    *
-   * The driver cannot attach a file read-only. So the store, which holds every company's rows, is in reach only for these
-   * few statements, and a report can write nothing at all.
+   * The store holds every company's rows. So it is in reach only for these few statements, and a report can write nothing
+   * at all.
    */
   catchUp(): Touched {
     const { db } = this;
-    db.prepare('ATTACH ? AS store').run(this.storeFile);
+    attachStore(db, this.storeFile);
     try {
       db.pragma('query_only = OFF');
       return this.takeIn();
