@@ -1,9 +1,18 @@
 import { type ColumnFilters, columnFilterSql } from '../store/columnFilter';
 import type { Row } from '../store/database';
 import { day, minor, text } from '../store/rowReaders';
+import { plainPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowWindow, type RowWindow } from '../store/window';
-import { allSources, isOpening, latestSources, type MoneyScope, sourceDate, sourceRecords } from './moneySources';
+import {
+  allSources,
+  isOpening,
+  latestSources,
+  type MoneyScope,
+  searchedSources,
+  sourceDate,
+  sourceRecords,
+} from './moneySources';
 
 /** What changed a bank account or the cash in hand: a document, payment, transfer or opening balance. */
 export interface BankTxnRow {
@@ -62,10 +71,17 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
   return conditions.length > 0 ? sql`WHERE ${joinSql(conditions, ' AND ')}` : null;
 }
 
+function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
+  const pattern = plainPattern(search ?? '');
+  // A pattern that everything matches also finds what has no record, such as an opening balance.
+  return pattern === '%%' ? allSources(scope) : searchedSources(scope, pattern);
+}
+
 /** Finds the sources of the window first: only their records are then read in full. */
 export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number, filter: BankTxnFilter = {}): SqlQuery {
   const condition = where(filter);
-  const sources = condition || filter.oldestFirst ? allSources(scope) : latestSources(scope, offset + limit);
+  const whole = condition || filter.oldestFirst;
+  const sources = whole ? filteredSources(scope, filter) : latestSources(scope, offset + limit);
   const direction = filter.oldestFirst ? 'ASC' : 'DESC';
   const order = raw(`ORDER BY ${isOpening} ${filter.oldestFirst ? 'DESC' : 'ASC'},
     ${sourceDate} ${direction}, ${time} ${direction}, s.source_id ${direction}`);
@@ -79,7 +95,7 @@ export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number,
 
 // Put aside before they are counted, since SQLite leaves out no records of a sum.
 export function txnCountQuery(scope: MoneyScope, filter: BankTxnFilter = {}): SqlQuery {
-  return sql`WITH ${allSources(scope)}, found AS MATERIALIZED (
+  return sql`WITH ${filteredSources(scope, filter)}, found AS MATERIALIZED (
       SELECT s.source_id ${txnFrom('sources')} ${where(filter) ?? raw('')})
     SELECT COUNT(*) AS n FROM found`;
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CompanyDatabase } from '../store/database';
+import { documentInput, openBooks, paymentInput } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
 import { BankRepository } from './bankRepository';
@@ -45,5 +46,69 @@ test('the pages of a busy account put together are its whole list', async () => 
     const pages = [];
     for (let offset = 0; offset < expected.length; offset += size) pages.push(...(await page(size, offset)));
     expect(pages).toEqual(expected);
+  }
+});
+
+test('a busy account finds by search what a quiet one does, without reading each of its lines', async () => {
+  const { db, finalizer } = await openBooks();
+  const { orgId, companyId, bankId, otherBankId } = shop;
+  const bank = { mode: 'upi', bankAccountId: bankId } as const;
+  const owner = { orgId, companyId, date: '2025-06-04' };
+  const rent = { partyId: shop.supplier, receivedRows: [{ ...bank, amountMinor: 900n }] };
+  await finalizer.finalizeNew(documentInput('sale', { receivedRows: [{ ...bank, amountMinor: 1800n }] }));
+  await finalizer.finalizeNew(documentInput('expense', rent));
+  await finalizer.finalizePayment(paymentInput(3000n, { ...bank, partyId: shop.otherCustomer }));
+  await finalizer.finalizePayment(paymentInput(700n, { mode: 'cheque', partyId: shop.trader }), { id: 'cheque' });
+  await finalizer.saveTransfer({
+    ...owner,
+    kind: 'cheque_deposit',
+    toBankAccountId: bankId,
+    amountMinor: 700n,
+    cheque: { sourceId: 'cheque', rowId: '' },
+  });
+  const sides = { fromBankAccountId: bankId, toBankAccountId: otherBankId };
+  await finalizer.saveTransfer({ ...owner, ...sides, kind: 'bank_to_bank', amountMinor: 500n, description: 'Shift' });
+  await post(db, 'opening', bankId, 'bank_opening', '2025-06-01', 5000);
+
+  const found = async (search: string) => {
+    const filter = { search };
+    const rows = await read(
+      db,
+      BankRepository.transactionsQuery(bankId, 50, 0, filter),
+      BankRepository.mapTransactions,
+    );
+    const count = await read(db, BankRepository.transactionsCountQuery(bankId, filter), BankRepository.mapCount);
+    expect(count).toBe(rows.length);
+    return [search, rows.map(({ kind }) => kind).sort()];
+  };
+  const all = ['bank_to_bank', 'cheque_deposit', 'expense', 'opening', 'payment_in', 'sale'];
+  const table: [string, string[]][] = [
+    ['asha', ['sale']],
+    ['BINA', ['payment_in']],
+    ['ravi', ['cheque_deposit']],
+    // Also a part of "Current account".
+    ['rent', ['bank_to_bank', 'cheque_deposit', 'expense']],
+    ['hif', ['bank_to_bank']],
+    ['1', ['payment_in', 'sale']],
+    ['nobody', []],
+    ['%', all],
+  ];
+  for (const row of table) expect(await found(row[0])).toEqual(row);
+
+  // Money that came and went, over and over, leaves no transaction.
+  await post(db, 'churn', 'churn', 'payment', '2025-06-02', 0);
+  await db.execute(
+    `WITH RECURSIVE line(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM line WHERE n < 5999)
+      INSERT INTO ps_data__journal_lines (id, data)
+      SELECT 'churn-line-' || n, json_set(data, '$.debit_minor', n % 2 * 2 - 1) FROM line, ps_data__journal_lines
+      WHERE id = 'churn-1'`,
+  );
+  for (const row of table) expect(await found(row[0])).toEqual(row);
+
+  const { sql, params } = BankRepository.transactionsCountQuery(bankId, { search: 'asha' });
+  const plan = (await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)).map(({ detail }) => String(detail));
+  // Any other index would have the text of every record read.
+  for (const table of ['payments', 'invoices']) {
+    expect(plan.find((step) => step.includes(`ps_data__${table} `))).toContain(`INDEX ps_data__${table}__list`);
   }
 });

@@ -79,3 +79,41 @@ export function latestSources({ lines, companyId }: MoneyScope, count: number): 
     sources AS MATERIALIZED (
       SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${net('moved')})`;
 }
+
+/** An account with fewer lines is read whole sooner than the company's records are looked through. */
+const busyLines = 5_000;
+
+/** To follow so many records into the journal takes as long as to read a busy account whole. */
+const recordsMax = 20_000;
+
+/**
+ * The table `sources` for whoever searches the texts of their records. It may hold others too, which are left to the
+ * search itself. Of a busy account only the entries behind a find are read: names and numbers stand in indexes.
+ */
+export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
+  const { lines } = scope;
+  // `company` is empty for a quiet account: no record is looked at then.
+  const company = raw('(SELECT id FROM company)');
+  const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
+  return sql`company AS MATERIALIZED (
+      SELECT l.company_id AS id FROM journal_lines l WHERE ${lines} LIMIT 1 OFFSET ${busyLines}),
+    named AS MATERIALIZED (SELECT id FROM parties WHERE company_id = ${company} AND name >= '' AND name LIKE ${pattern}),
+    records AS MATERIALIZED (SELECT id FROM (
+        SELECT p.id FROM payments p WHERE p.company_id = ${company} AND p.kind IN ('in', 'out')
+          AND (p.number LIKE ${pattern} OR p.party_id IN (SELECT id FROM named))
+        UNION ALL SELECT i.id FROM invoices i
+          WHERE i.company_id = ${company} AND i.doc_type IN (${sqlList(Object.values(DocType))})
+          AND (i.number LIKE ${pattern} OR i.party_id IN (SELECT id FROM named)
+            OR i.expense_account_code IN (SELECT code FROM accounts WHERE name LIKE ${pattern}))
+        UNION ALL SELECT t.id FROM cash_transfers t WHERE t.company_id = ${company}
+          AND (t.description LIKE ${pattern} OR t.from_bank_account_id IN ${banks} OR t.to_bank_account_id IN ${banks}
+            OR t.cheque_source_id <> ''))
+      LIMIT ${recordsMax}),
+    few AS MATERIALIZED (SELECT id FROM company WHERE (SELECT COUNT(*) FROM records) < ${recordsMax}),
+    moved AS MATERIALIZED (
+      ${moves} FROM few CROSS JOIN records CROSS JOIN journal_entries e ON e.source_id = records.id
+        CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}
+      UNION ALL ${moves} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id
+        WHERE ${lines} AND NOT EXISTS (SELECT 1 FROM few)),
+    sources AS MATERIALIZED (${net('moved')})`;
+}
