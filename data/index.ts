@@ -63,6 +63,7 @@ export {
   isOpening,
   latestSources,
   type MoneyScope,
+  searchedSources,
   sourceDate,
   sourceRecords,
 } from './cashbank/moneySources';
