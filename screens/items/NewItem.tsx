@@ -6,5 +6,7 @@ import { ItemEditorScreen } from './editor/ItemEditorScreen';
 /** A new item: goods, unless its address asks for a service. */
 export function NewItem() {
   const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
-  return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;
+  const close = useGoBack(paths.items);
+  // The browser's Back can change the address of the form that shows, which would go on with the former kind.
+  return <ItemEditorScreen key={kind} target={{ id: null, kind }} onClose={close} />;
 }
