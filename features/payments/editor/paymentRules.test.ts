@@ -129,6 +129,11 @@ test.each<[string, Partial<PaymentEditorState>, object]>([
     { ...cheque, rows: [{ ...cheque, id: 'kept' }] },
   ],
   [
+    'so does a cheque whose other rows were removed',
+    { mode: 'cheque', headRowId: 'kept', amount: '500' },
+    { ...cheque, rows: [{ ...cheque, id: 'kept' }] },
+  ],
+  [
     'links keep their order, without those that hold nothing',
     {
       links: new Map([

@@ -15,10 +15,11 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  const single = state.moreRows.length === 0 && !head.chequeDate;
+  // A cheque's date is stored nowhere but in a split, and a deposited cheque is known by its row's id.
+  const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
+  const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);
   const [first] = paid;
-  // A cheque's date is stored nowhere but in a split, and a deposited cheque is known by its row's id.
   const split = !single && (paid.length > 1 || Boolean(first?.id || first?.chequeDate));
   return {
     mode: first?.mode ?? state.mode,
