@@ -75,6 +75,9 @@ inBrowser('parties', () => {
     await fill(page, { 'Amount for 1 point': '30' });
     await shows(page, 'A ₹1,000.00 bill earns 33.33 points.');
     await press(page, 'Proceed');
+    await page.goBack();
+    await shows(page, 'earns 33.33 points.');
+    await press(page, 'Proceed');
     await fill(page, { 'Value of 1 point': '0.50', 'Maximum % of the bill': '25' });
     await shows(page, 'up to 500 points = ₹250.00 off.');
     await press(page, 'Finish and turn on');

@@ -29,8 +29,9 @@ const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
   },
   bar: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: space[3],
+    columnGap: space[3],
     width: '100%',
     maxWidth: 560,
     minHeight: 56,
@@ -43,7 +44,9 @@ const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
     borderColor: colors.borderStrong,
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
   },
-  text: { flex: 1 },
+  // On a phone, a long action beside it would leave the text one word a line: it then stands below.
+  text: { flexGrow: 1, flexShrink: 1, flexBasis: 160, paddingVertical: space[1] },
+  button: { marginLeft: 'auto' },
   detail: { color: colors.textMuted },
 }));
 
@@ -76,9 +79,15 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
         )}
       </View>
       {action ? (
-        <Button variant="ghost" icon="restore" label={action.label} onPress={act} />
+        <Button
+          variant="ghost"
+          icon={action.icon ?? 'restore'}
+          label={action.label}
+          style={styles.button}
+          onPress={act}
+        />
       ) : (
-        <Button variant="ghost" label={t('close')} onPress={snackbar.hide} />
+        <Button variant="ghost" label={t('close')} style={styles.button} onPress={snackbar.hide} />
       )}
     </SlideIn>
   );

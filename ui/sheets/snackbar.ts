@@ -1,7 +1,11 @@
+import type { IconName } from '@/core/theme/icons';
+
 export type SnackbarTone = 'neutral' | 'success' | 'danger';
 
 export interface SnackbarAction {
   readonly label: string;
+  /** That of an undo when absent. */
+  readonly icon?: IconName;
   readonly onPress: () => void;
 }
 

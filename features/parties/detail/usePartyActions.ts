@@ -26,7 +26,11 @@ export function usePartyActions(partyId: string | null, { onDeleted }: { readonl
       return { ok: true, message: 'parties_deleted', values };
     }
     if (result.message === 'err_unknown' || !d.showStatus || !d.party?.isActive) return result;
-    const action = { label: t('parties_markInactive'), onPress: () => void markInactive.run() };
+    const action = {
+      label: t('parties_markInactive'),
+      icon: 'archive',
+      onPress: () => void markInactive.run(),
+    } as const;
     snackbar.show(t(result.message), { tone: 'danger', action });
     return { ok: false };
   });

@@ -6,6 +6,7 @@ import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { useLeaveGuard } from '../../shared/editing/useLeaveGuard';
 import { failedWrite } from '../failedWrite';
 import { usePartySettings } from '../partySettings';
 import {
@@ -37,6 +38,12 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const [confirming, setConfirming] = useState(false);
   const stored = useRef(false);
+  // The phone's back button does what the arrow on the screen does: the second step leads to the first, not out.
+  const guard = useLeaveGuard(step === 2, () => setStep(1));
+  const leave = () => {
+    guard.release();
+    onDone();
+  };
 
   const values = typed ?? wizardFromSettings(settings);
   const check = checkLoyaltyWizard(values);
@@ -60,7 +67,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       return failedWrite('loyalty setup', error);
     }
     stored.current = true;
-    await afterCommit({ leave: () => exit.leave() });
+    await afterCommit({ leave: () => exit.leave(leave) });
     return { ok: true, message: loyaltyOn ? 'loyalty_rulesSaved' : 'loyalty_turnedOn' };
   });
 
