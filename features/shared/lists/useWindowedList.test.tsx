@@ -48,3 +48,21 @@ test('while another part of a list is read, no row stands at the place of anothe
   await waitFor(() => expect(result.current.rowAt(0)?.id).toBe('row 0'));
   expect(seen).toEqual([]);
 });
+
+test('a list that a search has made short never waits for rows that it no longer has', async () => {
+  const { wrapper } = await openTestScope();
+  const seen = new Set<string>();
+  const { result, rerender } = renderHook(
+    ({ most }) => {
+      const { rows, total, isLoading } = useNumbers(most);
+      if (!isLoading) seen.add(`${rows.length} of ${total}`);
+      return { total };
+    },
+    { wrapper, initialProps: { most: 9 } },
+  );
+  for (const most of [9, 1, -1, 4]) {
+    rerender({ most });
+    await waitFor(() => expect(result.current.total).toBe(most + 1));
+  }
+  expect([...seen]).toEqual(['10 of 10', '2 of 2', '0 of 0', '5 of 5']);
+});

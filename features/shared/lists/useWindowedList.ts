@@ -37,9 +37,13 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
+  // A part that is not full ends the list. The count comes by itself, and would have rows awaited that a search has just
+  // left out.
+  const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
+
   return {
     listKey,
-    total: count.data,
+    total: endsHere ? offset + rows.length : count.data,
     rows,
     offset,
     rowAt,
