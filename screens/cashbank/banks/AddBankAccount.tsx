@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import { Button } from '@/ui/controls/Button';
 import { Wrap } from '@/ui/page/Wrap';
 import { Text } from '@/ui/text/Text';
@@ -8,11 +10,12 @@ import { BankEditorSheet } from './BankEditorSheet';
 /** Stands where a payment needs a bank account and the company has none. */
 export function AddBankAccount() {
   const t = useT();
+  const canAdd = useCan(Perm.cashbankBanks);
   const [adding, setAdding] = useState(false);
   return (
     <Wrap>
       <Text variant="muted">{t('pay_noBanksYet')}</Text>
-      <Button variant="soft" icon="plus" label={t('bank_add')} onPress={() => setAdding(true)} />
+      {canAdd && <Button variant="soft" icon="landmark" label={t('bank_add')} onPress={() => setAdding(true)} />}
       <BankEditorSheet target={adding ? { id: null } : null} onClose={() => setAdding(false)} />
     </Wrap>
   );

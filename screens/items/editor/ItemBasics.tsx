@@ -60,9 +60,11 @@ function HsnCode({ editor }: ItemPartProps) {
   );
   return (
     <ItemInput editor={editor} field="hsnSac" as="number" inputMode="numeric" button={search}>
-      {searching && (
-        <HsnPickerSheet open onClose={() => setSearching(false)} onPick={(code) => editor.set('hsnSac', code)} />
-      )}
+      <HsnPickerSheet
+        open={searching}
+        onClose={() => setSearching(false)}
+        onPick={(code) => editor.set('hsnSac', code)}
+      />
     </ItemInput>
   );
 }
