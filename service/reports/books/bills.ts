@@ -27,15 +27,10 @@ export interface Bill {
   readonly lines: readonly BillLine[];
 }
 
-/** An amount that cannot be read must fail the report: taken for 0, it would go into a tax return unnoticed. */
+/** Most columns of most lines hold a 0, which need not be parsed. */
 export function storedDecimal(row: Row, column: string): Decimal {
   const value = row[column];
-  if (!value || value === '0.0000') return zero;
-  try {
-    return toDecimal(`${value}`.trim());
-  } catch (cause) {
-    throw new Error(`The stored row ${row.id} cannot be read: its ${column} is no number.`, { cause });
-  }
+  return !value || value === '0.0000' ? zero : toDecimal(`${value}`.trim());
 }
 
 /** Prices and discounts are kept in the bill's currency, all else in rupees. */

@@ -1,5 +1,5 @@
 import { ItemCost, type ItemCostData } from '@/data/stock/itemCost';
-import type { DbReader, Row } from '@/data/store/database';
+import type { DbReader } from '@/data/store/database';
 import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Decimal, zero } from '@/domain/money/decimal';
@@ -7,7 +7,6 @@ import { Rounding } from '@/domain/money/rounding';
 import { Fifo } from '@/domain/stock/fifo';
 import type { StockValue } from '@/domain/stock/fifoPool';
 import { rowsOf } from '../engine/report';
-import { storedDecimal } from './bills';
 
 /** Services and goods that track no stock have movements too, but are no stock. Reads the item as `item`. */
 export const isStockItem = sql`item.kind = 'goods' AND item.track_stock = 1 AND item.deleted_at IS NULL`;
@@ -17,15 +16,6 @@ const itemsAtOnce = 1000;
 const keptDays = 8;
 
 const paise = (amount: Decimal) => (amount.isZero() ? 0n : Rounding.toMinor(amount, Rounding.minor));
-
-const amountColumns = ['qty', 'free_qty', 'taxable', 'cgst', 'sgst', 'igst', 'cess'];
-
-/** `ItemCost` takes what it cannot read for 0. Only what does not look like a number is parsed here: the rows are many. */
-function assertReadable(row: Row): void {
-  for (const column of amountColumns) {
-    if (row[column] && !/^-?\d+(\.\d+)?$/.test(`${row[column]}`)) storedDecimal(row, column);
-  }
-}
 
 /** The stock of one item through time. */
 export class ItemStock {
@@ -97,7 +87,6 @@ export class StockBook {
     const missing = rows.map((row) => text(row, 'id')).filter((id) => !this.kept.has(id));
     for (let start = 0; start < missing.length; start += itemsAtOnce) {
       const found = await rowsOf(source, ItemCost.manyQuery(this.companyId, missing.slice(start, start + itemsAtOnce)));
-      found.forEach(assertReadable);
       for (const [id, own] of Map.groupBy(found, (row) => text(row, 'item_id'))) {
         this.kept.set(id, new ItemStock(id, ItemCost.map(own)));
       }

@@ -4,9 +4,10 @@ import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import Database from 'better-sqlite3';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { TableName } from '@/data/schema/schema';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
-import { replaceRow } from '../../store/companyRows';
+import { type RowData, replaceRow } from '../../store/companyRows';
 import { Store } from '../../store/store';
 import { openTestDevice } from '../../sync/testDevice';
 import { reportThread } from '../engine/reportThread';
@@ -122,27 +123,32 @@ test('the connection that copies the rows cannot write to the store, whatever it
 });
 
 test('a row that cannot be read fails the report and is named in the log, until it is mended', async () => {
-  const { ask, total, write, rows, invoiceId, engine, file } = await shopWithSale();
+  const { ask, total, write, rows, engine, file } = await shopWithSale();
   const log = silenced();
-  const failure = async (id: string) => `${(await ask(id, { params: june })).status} ${log.mock.lastCall?.[0]}`;
+  const failure = async () => `${(await ask('sale', { params: june })).status} ${log.mock.lastCall?.[0]}`;
   await total();
-  write('invoices', invoiceId, { grand_total_minor: 'much' });
-  expect(await failure('sale')).toBe(`500 Error: The stored row invoices ${invoiceId} cannot be read.`);
-  engine.close();
-  rmSync(file);
-  expect(await failure('sale')).toContain(invoiceId);
-  write('invoices', invoiceId, { grand_total_minor: 11_800 });
-  expect(await total()).toBe('118.00');
-  const lineId = rows('invoice_lines')[0]?.id ?? '';
-  write('invoice_lines', lineId, { cgst: 'nine' });
-  expect(await failure('gstr1')).toMatch(new RegExp(`^500 .*${lineId}`));
-  write('invoice_lines', lineId, { cgst: '9', base_qty: 'one' });
-  expect(await failure('profit_loss')).toMatch(new RegExp(`^500 .*${lineId}`));
-  write('invoice_lines', lineId, { base_qty: '1' });
-  write('stock_movements', rows('stock_movements')[0]?.id ?? '', { qty_delta: 'less' });
-  for (const id of ['profit_loss', 'stock_detail']) {
+  const unreadable: [TableName, RowData][] = [
+    ['invoices', { grand_total_minor: 'much' }],
+    ['invoices', { doc_date: '2025-06-31' }],
+    ['invoices', { received_split: '[{"mode":"cash","amount_minor":"ten"}]' }],
+    ['invoice_lines', { cgst: 'nine' }],
+    ['journal_entries', { entry_date: null }],
+    ['stock_movements', { qty_delta: '1,5' }],
+    ['stock_movements', { moved_at: 'June' }],
+    ['items', { purchase_price: '5 a piece' }],
+    ['items', { opening_qty: 'NaN' }],
+  ];
+  for (const [table, change] of unreadable) {
+    const { id = '', data: sound = {} } = rows(table)[0] ?? {};
+    write(table, id, change);
+    const named = `500 Error: The stored row ${table} ${id} cannot be read.`;
+    expect(await failure()).toBe(named);
+    engine.close();
+    rmSync(file);
     log.mockClear();
-    expect(await failure(id), id).toMatch(new RegExp(`^500 .*${invoiceId}`));
+    expect(await failure(), 'in a new copy').toContain(named);
+    write(table, id, sound);
+    expect(await total()).toBe('118.00');
   }
 });
 

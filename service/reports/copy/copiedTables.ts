@@ -1,5 +1,6 @@
 import { crc32 } from 'node:zlib';
 import { AppSchema, type TableName } from '@/data/schema/schema';
+import { readableSql } from './readable';
 
 /** What reports read. Pictures, old revisions and talks with the assistant would only make the copy slow to build. */
 const names: readonly TableName[] = [
@@ -44,18 +45,27 @@ export interface CopiedTable {
   readonly insert: string;
 }
 
+function createSql({ name, columns }: (typeof AppSchema.tables)[number]): string {
+  const isDraft = columns.some((column) => column.name === 'status') ? "status = 'draft'" : '0';
+  const columnSql = columns.map((column) => {
+    const readable = readableSql(column.name, isDraft);
+    return `${column.name} ${column.type}${readable ? ` CONSTRAINT ${column.name} CHECK (${readable})` : ''}`;
+  });
+  // Strict, so that an INTEGER column takes nothing else.
+  return `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columnSql.join(', ')}) STRICT`;
+}
+
 /** The device's tables and indexes as real ones, so that its statements run here as they are. */
 export const copiedTables: readonly CopiedTable[] = AppSchema.tables
   .filter((table) => names.includes(table.name as TableName))
-  .map(({ name, columns, indexes }) => ({
-    name,
-    // Strict, so that a text where an amount belongs fails the report. Otherwise it would be added up as 0.
-    create: `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columns.map((c) => `"${c.name}" ${c.type}`).join(', ')}) STRICT`,
-    indexes: indexes.map(
+  .map((table) => ({
+    name: table.name,
+    create: createSql(table),
+    indexes: table.indexes.map(
       (index) =>
-        `CREATE INDEX ${name}__${index.name} ON ${name} (${index.columns.map((c) => `"${c.name}"`).join(', ')})`,
+        `CREATE INDEX ${table.name}__${index.name} ON ${table.name} (${index.columns.map((c) => `"${c.name}"`).join(', ')})`,
     ),
-    insert: `INSERT INTO main.${name} SELECT row_id, ${columns.map((c) => `data ->> '$.${c.name}'`).join(', ')}`,
+    insert: `INSERT INTO main.${table.name} SELECT row_id, ${table.columns.map((c) => `data ->> '$.${c.name}'`).join(', ')}`,
   }));
 
 /** Changes with every table, column and index: a copy that an earlier version made is then built anew. */

@@ -15,7 +15,7 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
   try {
     return db.prepare(`${table.insert} ${rows}`).run(params).changes;
   } catch (error) {
-    if (!/malformed JSON|cannot store/.test(`${error}`)) throw error;
+    if (!/malformed JSON|cannot store|constraint failed/.test(`${error}`)) throw error;
     const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
     for (const [id, data] of db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][]) {
       try {

@@ -25,10 +25,8 @@ async function movesOf(asked: Asked): Promise<Move[]> {
   // A bill's movements carry the time at which it was saved, not its date. All others count by their day in India.
   const rows = await rowsOf(
     asked,
-    sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty,
-        MAX(unreadable) AS unreadable
+    sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty
       FROM (SELECT m.item_id, m.source_id, COALESCE(i.doc_type, m.source_type) AS kind, CAST(m.qty_delta AS REAL) AS qty,
-          CASE WHEN m.qty_delta GLOB '*[^0-9.e+-]*' THEN m.id || ' of ' || m.source_id END AS unreadable,
           COALESCE(i.doc_date, date(m.moved_at, '+330 minutes')) AS day
         FROM items item CROSS JOIN stock_movements m ON m.company_id = ${companyId} AND m.item_id = item.id
           LEFT JOIN invoices i ON i.id = m.source_id
@@ -36,9 +34,6 @@ async function movesOf(asked: Asked): Promise<Move[]> {
           AND ${params.branch_id ? sql`m.branch_id = ${params.branch_id}` : raw('1')})
       WHERE day <= ${to} GROUP BY item_id, date, CASE WHEN day >= ${from} THEN source_id END ORDER BY date`,
   );
-  // SQLite adds up a text that is no number as 0.
-  const unreadable = rows.find((row) => row.unreadable)?.unreadable;
-  if (unreadable) throw new Error(`The stored row stock_movements ${unreadable} cannot be read.`);
   return rows.map((row) => ({
     itemId: text(row, 'item_id'),
     date: text(row, 'date'),

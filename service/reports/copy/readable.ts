@@ -1,0 +1,26 @@
+// SQLite adds up a text that is no number as 0, and leaves a row without a real day out of every period. So no such row gets
+// into the copy. These are the texts that reports add up or pick by; whole numbers have columns of their own.
+
+const numbers: ReadonlySet<string> = new Set([
+  ...['qty', 'qty_delta', 'base_qty', 'base_free_qty', 'unit_factor', 'min_stock', 'opening_qty'],
+  ...['unit_price', 'sale_price', 'purchase_price', 'opening_price', 'mrp', 'exchange_rate'],
+  ...['discount', 'discount_pct', 'doc_discount', 'taxable', 'taxable_total', 'gst_rate', 'cess_rate'],
+  ...['igst', 'cgst', 'sgst', 'cess', 'other'],
+]);
+const datesOfRecords: ReadonlySet<string> = new Set(['doc_date', 'pay_date', 'entry_date', 'transfer_date']);
+const otherDates: ReadonlySet<string> = new Set(['due_date', 'ref_invoice_date', 'expires_at', 'opening_as_of']);
+const moneyRows: ReadonlySet<string> = new Set(['received_split', 'amount_split']);
+
+const isDay = (column: string) => `${column} GLOB '[0-9]*' AND date(${column}) = ${column}`;
+
+/** The condition under which a report can read what a column holds; null when it can read anything. */
+export function readableSql(column: string, isDraftSql: string): string | null {
+  // Beside a number a text is compared as one if it can be. Any other sorts behind all numbers.
+  if (numbers.has(column)) return `${column} = '' OR ${column} < CAST(9e999 AS REAL)`;
+  if (datesOfRecords.has(column)) return `${isDraftSql} OR COALESCE(${isDay(column)}, 0)`;
+  if (otherDates.has(column)) return `${column} = '' OR ${isDay(column)}`;
+  if (column === 'moved_at')
+    return `COALESCE(${column} GLOB '[0-9][0-9][0-9][0-9]-*', 0) AND date(${column}) IS NOT NULL`;
+  if (!moneyRows.has(column)) return null;
+  return `${column} = '' OR json(${column}) GLOB '[[]*' AND json(${column}) NOT GLOB '*"amount_minor":[^0-9-]*'`;
+}
