@@ -147,6 +147,26 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
   ]);
 });
 
+test("a party's own statement lists challans for the goods that they carried, and owes nothing on them", async () => {
+  const { finalizer, save, run } = await openShop();
+  await save('sale', { received: { mode: 'cash', amountMinor: 18_00n } });
+  await save('challan', { lines: [line('oil', '2')] });
+  await finalizer.cancelInvoice(await save('challan'), 'a mistake');
+  const params = { ...june, party_id: shop.customer, view: 'accounting' };
+  expect((await run('party_statement', params)).total_rows).toBe(1);
+  const statement = await run('party_statement', { ...params, with_challans: '1' }, { details: true });
+  expect(cellsIn(statement.rows, 'doc_type', 'status', 'debit', 'credit', 'running_balance')).toEqual([
+    ['sale', 'partial', '118.00', '18.00', '100.00'],
+    ['challan', null, null, null, '100.00'],
+    ['challan_cancelled', 'cancelled', null, null, '100.00'],
+  ]);
+  expect(statement.totals).toEqual({ debit: '118.00', credit: '18.00' });
+  expect(cellsIn(statement.details, 'doc_type', 'item_name', 'qty')).toEqual([
+    ['sale', 'Soap', '1'],
+    ['challan', 'Oil', '2'],
+  ]);
+});
+
 test('expenses count with their tax, and with the points that customers paid with', async () => {
   const { db, save, table, write } = await openShop();
   const rules = { enabled: true, earn_amount_per_point: 10_00, redeem_value_per_point: 1_00, expiry_days: 20 };

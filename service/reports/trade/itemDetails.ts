@@ -39,7 +39,7 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
   const documents = new Map(
     rows.flatMap((row) => {
       const ref = row.ref as { kind: string; id: string } | undefined;
-      const listed = ref?.kind === 'invoice' && row.weight !== 0 && (!ofExpenses || row.type === 'expense');
+      const listed = ref?.kind === 'invoice' && row.status !== 'cancelled' && (!ofExpenses || row.type === 'expense');
       return listed ? [[ref.id, row] as const] : [];
     }),
   );
