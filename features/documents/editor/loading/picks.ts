@@ -6,7 +6,8 @@ import type { TaxCode } from '@/domain/gst/gstTerms';
 import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
-import { type LineTax, lineTaxOf } from '../../../shared/documents/lineTax';
+import { type LineTax, lineTaxOf, noTax } from '../../../shared/documents/lineTax';
+import { nonZero } from '../../../shared/values/parseAmount';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from '../state/editorLine';
 import { addressText, isIntraState } from '../state/editorRules';
@@ -62,9 +63,16 @@ export function lineTrackingOf(item: Pick<Item, 'trackBatch' | 'trackSerial'>, s
   return tracking === 'none' ? null : tracking;
 }
 
+/** Another device may have deleted the item's tax. Its rate is still written on the item, and still owed. */
+function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: ItemPickOptions): LineTax {
+  const intra = isIntraState(companyState, placeOfSupply);
+  const choice = taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
+  const rate = choice ? null : nonZero(item.gstRate);
+  return rate ? { ...noTax, taxCode: intra ? 'gst' : 'igst', gstRate: rate.toFixed() } : lineTaxOf(choice, intra);
+}
+
 export function buildItemPick(item: ItemListRow, options: ItemPickOptions): ItemPick {
-  const choice = options.taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
-  const tax = lineTaxOf(choice, isIntraState(options.companyState, options.placeOfSupply));
+  const tax = taxOfItem(item, options);
   const unitCode = item.unitCode || options.unitCodeOf(item.unitId);
   const factor = item.conversionFactor?.gt(0) ? item.conversionFactor.toFixed() : null;
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);

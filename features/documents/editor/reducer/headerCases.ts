@@ -80,7 +80,13 @@ export const headerCases: EditorCases<HeaderAction> = {
 
   setDocDiscount: (state, { value }) => ({ ...state, docDiscount: value, docDiscountEntry: 'amount' }),
 
-  setDocDiscountPct: (state, { value }) => ({ ...state, docDiscountPct: value, docDiscountEntry: 'pct' }),
+  // Left standing, the amount would come back when the percent is emptied.
+  setDocDiscountPct: (state, { value }) => ({
+    ...state,
+    docDiscount: '',
+    docDiscountPct: value,
+    docDiscountEntry: 'pct',
+  }),
 
   restore: (_, { state }) => state,
 };

@@ -109,6 +109,15 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
   expect(reduceEditorAll(sale({ lines: [soap(before)] }), actions).lines[0]).toMatchObject(after);
 });
 
+test('an item whose tax was deleted on another device still bears the rate that is written on it', () => {
+  const taxOf = (placeOfSupply: string, row: Row) => {
+    const options = { taxChoices: [], companyState: '27', placeOfSupply, itemUnits: true, wholesale: false };
+    return buildItemPick(item(row), { ...options, supplierSide: false, unitCodeOf: () => '' }).taxCode;
+  };
+  const deleted = { tax_group_id: 'gone' };
+  expect([taxOf('27', deleted), taxOf('29', deleted), taxOf('27', { gst_rate: '0' })]).toEqual(['gst', 'igst', 'none']);
+});
+
 test('a purchase is priced at cost, without the tax that the cost includes', () => {
   const row = { sale_price: '200', purchase_price: '118', purchase_price_inclusive: 1, sale_discount: '5' };
   const { lines } = reduceEditor(sale({ docType: 'purchase', lines: [soap()] }), {
@@ -178,6 +187,12 @@ test.each<[string, Partial<EditorState>, EditorAction, Partial<EditorState>]>([
   ['or follows its term', termed, setDate('2024-06-10'), { dueDate: '2024-06-25' }],
   ['and stays for a day that is none', termed, setDate('2024-06-31'), { dueDate: '2024-05-31', docDate: '2024-06-31' }],
   ['an estimate is never cash', { docType: 'estimate' }, { type: 'setMode', mode: 'cash' }, { paymentMode: 'credit' }],
+  [
+    'a percent replaces the bill’s discount, so that emptying it leaves none',
+    { docDiscount: '100' },
+    { type: 'setDocDiscountPct', value: '' },
+    { docDiscount: '' },
+  ],
   [
     'a party’s state outlasts the firm',
     tied,

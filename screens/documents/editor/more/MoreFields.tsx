@@ -36,8 +36,10 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
     setAttempts(e.attempts);
     if (holdsError(e)) setOpen(true);
   }
-  // A discount that a stored bill has brought along counts, so it must be seen.
-  const discounted = e.show.docDiscount || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';
+  // A discount that a stored bill has brought along counts, so it must be seen, and stay while it is typed anew.
+  const [cameDiscounted] = useState(e.state.docDiscount !== '');
+  const discounted =
+    e.show.docDiscount || cameDiscounted || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';
   return (
     <FormCard>
       <Touchable
