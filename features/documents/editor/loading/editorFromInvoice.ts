@@ -84,14 +84,16 @@ const pointsOf = ({ loyaltyPointsC }: Invoice) => ({
   loyaltyPoints: loyaltyPointsC > 0n ? pointsText(loyaltyPointsC) : '',
 });
 
+/** It holds for as long as the document comes to the same sum before it. */
+const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice) =>
+  roundOffEnabled
+    ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }
+    : null;
+
 /** What belongs to this one document, and to no copy of it. */
 function ownFields(inv: Invoice, billLinks: readonly BillLinkEntry[]): Partial<EditorState> {
   const rows = paidRowsOf(inv);
   const followsTotal = inv.docType === 'expense' && inv.paymentMode === 'cash' && rows.length === 1;
-  const roundOff = {
-    amount: paiseAsRupees(inv.roundOffMinor),
-    sum: paiseAsRupees(inv.grandTotalMinor - inv.roundOffMinor),
-  };
   return {
     invoiceId: inv.id,
     revision: inv.revision,
@@ -103,7 +105,7 @@ function ownFields(inv: Invoice, billLinks: readonly BillLinkEntry[]): Partial<E
     poNumber: inv.poNumber,
     poDate: inv.poDate ?? '',
     ewayBillNo: inv.ewayBillNo,
-    roundOffKept: inv.roundOffEnabled ? roundOff : null,
+    roundOffKept: roundOffOf(inv),
     refInvoiceId: inv.refInvoiceId,
     refInvoiceNumber: inv.refInvoiceNumber,
     refInvoiceDate: inv.refInvoiceDate ?? '',
@@ -167,6 +169,8 @@ export function editorFromReturn(
     ...editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true }),
     ...(sold && pointsOf(bill)),
     docType,
+    // Taken back whole, a bill that was rounded by hand must come to what was paid.
+    roundOffKept: roundOffOf(bill),
     // A passer-by has no account that could be credited.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,

@@ -118,6 +118,16 @@ test('a cash sale to a passer-by is returned in cash', async () => {
   expect(await counter.stockOf(shop.soap)).toBe('0');
 });
 
+test('a bill that was rounded by hand is taken back at what it came to, and a part of it by the rule', async () => {
+  const counter = await openCounter();
+  const lines = [line('plain', '2', { unitPrice: '100.20', taxCode: 'none' })];
+  await counter.book('sale', 'sale', { lines, roundOff: true, roundOffAmount: toDecimal('-5.40') });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
+  expect(editor.now()).toMatchObject({ summary: { grandTotal: { value: '195.00' } }, isDirty: false });
+  await editor.patch(0, { qty: '1' });
+  expect(editor.now().summary?.grandTotal.value).toBe('100.00');
+});
+
 test('an estimate that is copied where sales begin is an estimate', async () => {
   const counter = await openCounter({ settings: { 'txn.estimate': true } });
   await addRow(counter.db, 'doc_prefixes', {
