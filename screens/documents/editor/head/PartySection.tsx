@@ -82,13 +82,13 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
           </View>
         </FieldWithHelp>
       </FieldCell>
-      {show.phone && (
+      {show.phone && view.chosen && (
         <FieldCell width={136}>
           <TextField
             label="parties_phone"
             help="helpSale_phone"
-            keyboardType="phone-pad"
-            autoComplete="off"
+            // A document keeps no number of its own: one that was typed here would be lost.
+            editable={false}
             value={view.phone}
             onChangeText={setField(dispatch, 'phone')}
           />
