@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { type TextInputInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
 import type { SerialDialog } from '@/features/stock/tracking/useSerialDialog';
 import { Button } from '@/ui/controls/Button';
@@ -31,6 +32,8 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
+  // A hand scanner types at once. On a phone the keyboard would cover the numbers that can be ticked instead.
+  const typesAtOnce = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;
 
@@ -46,6 +49,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
         <View style={styles.field}>
           <Input
             ref={input}
+            autoFocus={typesAtOnce}
             accessibilityLabel={t('bs_serialEntry', { label })}
             placeholder={t('bs_serialEntry', { label })}
             autoCapitalize="characters"
