@@ -133,6 +133,25 @@ test('opening batches go through their dialog, survive a detour over "none", and
   expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
 });
 
+test('opening serial numbers that are only looked at stay in stock', async () => {
+  const { db, column, edit } = await openCounter();
+  await addSetting(db, 'item_fields.serial', true);
+  const { editor, type, save } = await edit({ id: shop.soap });
+  type({ tracking: 'serial', openingAsOf: '2025-04-01' });
+  const dialog = () => editor.current.tracking.serialDialog;
+  async function look(codes: readonly string[]) {
+    act(() => editor.current.tracking.openOpening());
+    await waitFor(() => expect(dialog().ready).toBe(true));
+    for (const code of codes) act(() => void dialog().add(code));
+    expect(dialog().counter).toEqual({ entered: 2, qty: '2' });
+    act(() => void dialog().save());
+  }
+  await look(['S1', 'S2']);
+  await look([]);
+  expect(await save()).toMatchObject({ ok: true });
+  expect(await column(MOVES)).toEqual(['opening 2 2025-04-01']);
+});
+
 test('a day that does not exist and a code that is taken write nothing; a warning saves', async () => {
   const { db, repos, column, edit } = await openCounter();
   await addRow(db, 'items', { id: 'other', name: 'Other', kind: 'goods', sku: 'A1' });

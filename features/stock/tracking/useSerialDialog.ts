@@ -10,6 +10,7 @@ import {
   listedSerials,
   reduceSerialDialog,
   type SerialDialogAction,
+  serialDialogQty,
   serialWarnings,
 } from './serialDialogState';
 import {
@@ -63,7 +64,7 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
   }
 
   function save(): boolean {
-    if (ready) callbacks.onSave([...latest().selected], latest().qty);
+    if (ready) callbacks.onSave([...latest().selected], serialDialogQty(latest()));
     return ready;
   }
 
@@ -89,7 +90,7 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     remove: useCallback((serialNo: string) => send({ type: 'remove', serialNo }), [send]),
     counter: {
       entered: selected.length,
-      qty: serialCapacity(state.qty, state.freeQty, state.factor, state.itemFactor),
+      qty: serialCapacity(serialDialogQty(state), state.freeQty, state.factor, state.itemFactor),
     },
     warnings: useMemo(() => serialWarnings(list, selected, serials), [list, selected, serials]),
     save,
