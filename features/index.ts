@@ -1730,6 +1730,7 @@ export {
   type SerialDialogStart,
   type SerialDialogState,
   type SerialWarning,
+  serialDialogQty,
   serialWarnings,
 } from './stock/tracking/serialDialogState';
 export { stepQty } from './stock/tracking/stepQty';
