@@ -117,7 +117,7 @@ export {
   partyLines,
 } from './pages/headBlocks';
 export { itemTable } from './pages/itemTable';
-export { accentHeadCss, modernTheme, remarkLine, wordsLine } from './pages/modernTheme';
+export { accentHeadCss, colouredHeadCss, modernTheme, remarkLine, wordsLine } from './pages/modernTheme';
 export { renderPaymentHtml } from './pages/paymentPage';
 export { renderHtml } from './pages/renderHtml';
 export { halfRate, taxSummary } from './pages/taxSummary';

@@ -15,7 +15,7 @@ const STAMP_ON_EVERY_SHEET =
 /**
  * What every page of a bill or payment begins with. A page whose columns need more than the paper has grows as a whole:
  * the printout is then shrunk to fit, and no figure is cut off. The foot of a table is an ordinary group of rows, or it
- * would be repeated on every page.
+ * would be repeated on every page. Chromium cuts off the last pixel at the right, where dates and borders would end.
  */
 export function baseCss({ page }: { readonly page: PageOptions }): string {
   const topSpaceMm = clamp(page.topSpaceMm, 0, MAX_TOP_SPACE_MM);
@@ -23,7 +23,7 @@ export function baseCss({ page }: { readonly page: PageOptions }): string {
 *{box-sizing:border-box}
 html,body{margin:0;padding:0}
 body{${PAGE_TYPE};font-size:${textPx[page.textSize]}px;line-height:1.25;background:#fff;overflow-wrap:anywhere;min-width:min-content}
-.page{position:relative;padding-top:${topSpaceMm}mm;break-after:page}
+.page{position:relative;padding:${topSpaceMm}mm 1px 0 0;break-after:page}
 .page:last-child{break-after:auto}
 @media screen{body{padding:${MARGIN}}.page+.page{margin-top:24mm}}
 table{border-collapse:collapse;width:100%;overflow-wrap:normal}

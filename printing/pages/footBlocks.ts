@@ -59,7 +59,7 @@ export function acknowledgement({ footer, company, doc, totals, billTo, labels }
   if (!footer.acknowledgement) return '';
   const seller = joined(
     textLines([company.name], 'bold'),
-    div(`${esc(labels.invoiceNo)}: ${b(esc(doc.number))}`),
+    doc.number && div(`${esc(labels.invoiceNo)}: ${b(esc(doc.number))}`),
     textLines([captioned(labels.date, doc.date)]),
     !totals.hidden && div(`${esc(labels.total)}: ${b(esc(totals.grandTotal))}`),
   );

@@ -24,7 +24,7 @@ const RULE = '1px solid #111';
 /** On narrow paper the totals move under a tax summary that needs the whole width. */
 const look = ({
   companyNameSize,
-}: PageOptions) => `.box{margin-right:1px;border:${RULE};-webkit-box-decoration-break:clone;box-decoration-break:clone}
+}: PageOptions) => `.box{border:${RULE};-webkit-box-decoration-break:clone;box-decoration-break:clone}
 .title{padding:4px;text-align:center;font-weight:700;font-size:1.25em;border-bottom:${RULE}}
 .ack .title{margin-bottom:2mm}
 .head,.parties,.bottom,.foot{display:flex}

@@ -29,10 +29,9 @@ export function factsBlock(
   caption: (label: string) => string,
   boldCount: number,
 ): string {
-  const rows = facts.map(([label, value], at) => {
-    if (at < boldCount) return div(caption(label) + span(b(esc(value))));
-    return value && div(caption(label) + span(esc(value)));
-  });
+  const rows = facts.map(
+    ([label, value], at) => value && div(caption(label) + span(at < boldCount ? b(esc(value)) : esc(value))),
+  );
   return div(rows.join(''), 'meta');
 }
 

@@ -28,6 +28,11 @@ export const accentHeadCss = ({ accent, companyNameSize }: PageOptions): string 
 .foot{display:flex;gap:6mm;break-inside:avoid}
 .foot>div{flex:1}`;
 
+/** White lines would shine between the cells of a coloured head, were there no borders to cover them. */
+export const colouredHeadCss = (table: string, { accent }: PageOptions): string =>
+  `${table} th{background:${accentHex[accent]};color:#fff}
+${table} th+th{border-left:1px solid ${accentHex[accent]}}`;
+
 /** On narrow paper the totals move under a tax summary that needs the whole width. */
 function look(page: PageOptions): string {
   const accent = accentHex[page.accent];
@@ -36,7 +41,8 @@ function look(page: PageOptions): string {
 .meta{min-width:min(52mm,36%);max-width:45%}
 .parties{display:flex;gap:6mm;padding:3mm 0}
 .parties>div{flex:1}
-.items th{background:${accent};color:#fff;font-weight:600}
+${colouredHeadCss('.items', page)}
+.items th{font-weight:600}
 .items th,.items td{border-bottom:1px solid #ddd}
 .items .tfoot td{border-top:1.5px solid ${accent};border-bottom:none}
 .bottom{display:flex;flex-wrap:wrap;gap:3mm 6mm;margin-top:3mm;break-inside:avoid}

@@ -4,6 +4,7 @@ import { defaultPage } from '../model/pageOptions';
 import type { PrintModel, PrintTaxRow } from '../model/printModel';
 import { defaultReceiptOptions, receiptThemes } from '../model/receiptOptions';
 import { upiPayload } from '../model/upiPayload';
+import { buildReceipt } from '../receipts/buildReceipt';
 import { columnsFor, sampleModel } from '../sample/sampleModel';
 import { readRows, readText } from '../testing';
 import { renderThermalHtml } from '../thermal/thermalPage';
@@ -54,6 +55,16 @@ test('no text of a model, be it a caption or a picture, becomes markup in any lo
   }
 });
 
+test('an expense without a number has no empty caption for one', () => {
+  const model = sampleModel({
+    doc: { ...sample.doc, number: '' },
+    footer: { ...sample.footer, acknowledgement: true },
+  });
+  const forms = [renderHtml(model, 'gst'), renderHtml(model, 'modern'), roll(model, 'theme1'), roll(model, 'theme4')];
+  expect(forms.filter((html) => html.includes('Invoice No.'))).toEqual([]);
+  expect(buildReceipt(model).meta?.[0]).toBe('Date: 30/09/2026');
+});
+
 describe('a page', () => {
   test('every copy has its label, and the stamp of a cancellation without a reason', () => {
     const html = renderHtml(
@@ -89,7 +100,7 @@ describe('a page', () => {
   ])('at least %i rows over three lines add %i', (minRows, added) => {
     const html = renderHtml(sampleModel({ page: { ...defaultPage, minRows, topSpaceMm: 999 } }), 'modern');
     expect(html.split('class="pad"')).toHaveLength(added + 1);
-    expect(html).toContain('padding-top:60mm');
+    expect(html).toContain('padding:60mm ');
   });
 
   test('each row of the summary fills the columns of its own tax', () => {

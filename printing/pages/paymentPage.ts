@@ -6,7 +6,7 @@ import { captioned, present } from '../model/printPair';
 import { baseCss } from './baseCss';
 import { signatureBlock } from './footBlocks';
 import { cancelledStamp, companyBlock, factsBlock, mutedCaption, partyLines } from './headBlocks';
-import { accentHeadCss, remarkLine, wordsLine } from './modernTheme';
+import { accentHeadCss, colouredHeadCss, remarkLine, wordsLine } from './modernTheme';
 
 const { div, span, table, td, th, tr } = markup;
 
@@ -15,7 +15,8 @@ function look(page: PageOptions, theme: string): string {
   const ruled = `.bar{border:1.5px solid ${accent};color:${accent}}
 .bills th{background:#f1f1f1;color:#111}
 .bills th,.bills td{border:1px solid #ccc}`;
-  const filled = `.bar,.bills th{background:${accent};color:#fff}
+  const filled = `.bar{background:${accent};color:#fff}
+${colouredHeadCss('.bills', page)}
 .bills td{border-bottom:1px solid #ddd}`;
   return `${accentHeadCss(page)}
 .bar{padding:5px 8px;font-weight:700;font-size:1.25em;text-align:center;letter-spacing:.04em}

@@ -109,7 +109,7 @@ export function composeReceipt(model: PrintModel, options: ReceiptOptions, money
     ],
     title: model.title,
     meta: present([
-      `${labels.invoiceNo}: ${doc.number}`,
+      captioned(labels.invoiceNo, doc.number),
       `${labels.date}: ${doc.date}${doc.time && ` ${doc.time}`}`,
       captioned(labels.dueDate, doc.dueDate),
       ...(doc.extra ?? []).map(pairText),

@@ -65,7 +65,7 @@ const sideBySide = (left: readonly string[], right: readonly string[]) =>
 /** The shop, the document's facts and its party. */
 export function thermalHead(model: PrintModel, options: ReceiptOptions): string {
   const { doc, labels } = model;
-  const number = `${labels.invoiceNo}: ${doc.number}`;
+  const number = captioned(labels.invoiceNo, doc.number);
   const { who, where } = partyLeft(model);
   const centred = [...who, ...(model.billTo ? where : [])].map((line) => div(line)).join('');
   const facts =
