@@ -29,7 +29,8 @@ const queriesOf = {
 /** The transactions of the bank account with this id, or the cash ones of the company with it. Null asks nothing. */
 export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   const queries = queriesOf[scope];
-  const kinds = useRepoQuery(id === null ? null : queries.kinds(id), BankRepository.mapKinds);
+  const [listed, setListed] = useState(false);
+  const kinds = useRepoQuery(id !== null && listed ? queries.kinds(id) : null, BankRepository.mapKinds);
   const filters = useTxnFilters(kinds.data);
   const typed = useSettled(filters.search.trim());
   const [search, setAskedSearch] = useState('');
@@ -43,11 +44,14 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   // A query cannot be called back, and a busy account's takes long. While one runs, the searches typed meanwhile wait,
   // and only the last of them is asked.
   if (typed !== search && !list.isFetching) setAskedSearch(typed);
+  // A busy account takes long to be read for its kinds, which only a filter offers: the rows go first.
+  if (id !== null && !listed && !list.isLoading) setListed(true);
   const { error, retry } = allReads(list, kinds);
 
   return {
     listKey: list.listKey,
-    total: list.total,
+    // Its first rows are there long before it is counted.
+    total: Math.max(list.total, list.offset + list.rows.length),
     rowAt: list.rowAt,
     onVisible: list.setVisibleRange,
     isLoading: list.isLoading,
