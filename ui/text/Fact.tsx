@@ -14,7 +14,8 @@ const factStyles = themed(({ colors, space }) => ({
   line: { flexDirection: 'row', gap: space[3] },
   label: { width: 130 },
   value: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space[1] },
-  text: { flexShrink: 1 },
+  // A browser gives a text the width of its longest word, which an e-mail address is all of.
+  text: { flexShrink: 1, minWidth: 0 },
   none: { color: colors.textSubtle },
 }));
 

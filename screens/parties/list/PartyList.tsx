@@ -29,9 +29,11 @@ function PartiesHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
   const t = useT();
   const { totals, filter } = hub;
   const sort = t(hub.sortOptions.find(({ id }) => id === filter.sort)?.label ?? 'parties_sortName');
-  // The status is chosen in a sheet: without a word here, nothing would say why parties are missing.
+  // The status is chosen in a sheet, and a group's chip may be out of sight: without a word here, nothing would say why
+  // parties are missing.
   const status = hub.statusOptions.find(({ id }) => id === filter.status && id !== 'active');
-  const count = [t('parties_showing', { count: hub.total }), status && t(status.label)].filter(Boolean).join(' · ');
+  const group = hub.groups.find(({ id }) => id === filter.groupId)?.name;
+  const count = [t('parties_showing', { count: hub.total }), status && t(status.label), group].filter(Boolean);
   return (
     <ListHead>
       <SideBySide>
@@ -65,7 +67,7 @@ function PartiesHead({ hub, onSort }: Pick<PartyListProps, 'hub' | 'onSort'>) {
       </ChipRow>
       <View style={styles.line}>
         <Text variant="caption" style={styles.texts}>
-          {hub.isLoading || hub.error ? ' ' : count}
+          {hub.isLoading || hub.error ? ' ' : count.join(' · ')}
         </Text>
         <Text variant="caption">{sort}</Text>
       </View>
