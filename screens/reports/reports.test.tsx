@@ -14,9 +14,9 @@ const press = async (name: string | RegExp, role = 'button') =>
 const inSheet = () => within(screen.getByRole('dialog'));
 const disabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 
-async function show(id: string, prepare?: (desk: Awaited<ReturnType<typeof openReportDesk>>) => void) {
+async function show(id: string, prepare?: (desk: Awaited<ReturnType<typeof openReportDesk>>) => unknown) {
   const desk = await openReportDesk();
-  prepare?.(desk);
+  await prepare?.(desk);
   render(<ReportView id={id} preset={may} />, { wrapper: desk.wrapper });
   return desk;
 }
@@ -60,6 +60,14 @@ test('the months of a return never run backwards', async () => {
   await press('Aug 2026', 'radio');
   await press('Apply');
   await waitFor(() => expect(service.asked.at(-1)?.params).toEqual({ from: '2026-06-01', to: '2026-08-31' }));
+});
+
+test('a shop without a bank account is offered one, not another period', async () => {
+  const { service } = await show('bank_statement', ({ data }) => data.db.execute('DELETE FROM bank_accounts'));
+  await screen.findByRole('button', { name: 'Add Bank' });
+  expect([service.asked, screen.queryByText(/period/), screen.queryByRole('button', { name: 'Bank account' })]).toEqual(
+    [[], null, null],
+  );
 });
 
 test('serial numbers fold away under their item', async () => {

@@ -209,7 +209,7 @@ export const paymentReports: readonly ReportDef[] = [
       { id: 'purchase_discount', type: 'money', label: 'report_purchaseDiscount' },
     ],
     columns: [
-      { id: 'party_name', type: 'text', label: 'report_col_party' },
+      { id: 'party_name', type: 'text', label: 'report_col_party', empty_label: 'report_noParty' },
       { id: 'sale_discount', type: 'money', label: 'report_col_saleDiscount' },
       { id: 'purchase_discount', type: 'money', label: 'report_col_purchaseDiscount' },
     ],

@@ -105,7 +105,7 @@ export const partyReports: readonly ReportDef[] = [
       { id: 'count', type: 'count', label: 'report_partiesCount' },
     ],
     columns: [
-      { id: 'party_name', type: 'text', label: 'report_col_party' },
+      { id: 'party_name', type: 'text', label: 'report_col_party', empty_label: 'report_noParty' },
       { id: 'group_name', type: 'text', label: 'report_col_group', empty_label: 'report_noGroup' },
       { id: 'sale', type: 'money', label: 'report_col_sale' },
       { id: 'purchase', type: 'money', label: 'report_col_purchase' },
@@ -145,7 +145,7 @@ export const partyReports: readonly ReportDef[] = [
       { id: 'purchase_amount', type: 'money', label: 'report_totalPurchase' },
     ],
     columns: [
-      { id: 'party_name', type: 'text', label: 'report_col_party' },
+      { id: 'party_name', type: 'text', label: 'report_col_party', empty_label: 'report_noParty' },
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty', free: 'sale_free' },
       { id: 'sale_amount', type: 'money', label: 'report_col_saleAmount' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty', free: 'purchase_free' },

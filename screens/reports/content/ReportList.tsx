@@ -40,7 +40,14 @@ function NoRows({ report }: { readonly report: ReportModel }) {
   const body = t('report_noRowsBody');
   // That the last period was empty says nothing about this one.
   if (report.outdated) return <Loading />;
-  if (report.filtersActive === 0) return <EmptyState icon="inbox" title={t('report_noRows')} body={body} />;
+  if (report.filtersActive === 0) {
+    // Low stock and the like have no period that could be another.
+    return report.dated ? (
+      <EmptyState icon="inbox" title={t('report_noRows')} body={body} />
+    ) : (
+      <EmptyState icon="inbox" title={t('activity_emptyTitle')} />
+    );
+  }
   const action = { label: t('items_clearFilters'), icon: 'x', onPress: report.clearColumnFilters } as const;
   return <EmptyState icon="filter" title={t('cf_noMatches')} body={body} action={action} />;
 }
@@ -48,9 +55,9 @@ function NoRows({ report }: { readonly report: ReportModel }) {
 /** The rows of a report, of which only those in view are drawn, under a head that scrolls with them. */
 export function ReportList({ report, head }: { readonly report: ReportModel; readonly head: ReactElement }) {
   const styles = useStyles(listStyles);
-  const { shownColumns: columns, cell, open, toggleGroup, outdated, totals, missing } = report;
+  const { shownColumns: columns, cell, open, toggleGroup, outdated, totals } = report;
   const { total, entryAt } = useEntries(report);
-  const live = !report.unanswered && !report.sectioned && !missing.includes('party_id') && !missing.includes('item_id');
+  const live = !report.unanswered && !report.sectioned && report.missing.length === 0;
 
   const renderRow = useCallback(
     (entry: Entry, { first, last }: RowPlace) => (

@@ -30,7 +30,9 @@ function ControlChip({ report, control }: WithReport & { readonly control: Repor
 /** What a report is asked for besides its days. */
 export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (kind: PickedKind) => void }) {
   const t = useT();
-  const { firm, branches, controls } = report;
+  const { firm, branches } = report;
+  // Without a bank account there is none to choose.
+  const controls = report.controls.filter(({ required, options }) => !required || options.length > 0);
   const picked = (['party', 'item'] as const).filter((kind) => report.has(pickedKinds[kind].param));
   const hasGodowns = branches.length > 1;
   if (!firm.show && picked.length === 0 && !hasGodowns && controls.length === 0) return null;

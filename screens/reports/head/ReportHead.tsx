@@ -6,6 +6,7 @@ import { Segmented } from '@/ui/controls/Segmented';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Note } from '@/ui/text/Note';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { AddBankAccount } from '../../cashbank/banks/AddBankAccount';
 import { outdatedLook } from '../content/cellLook';
 import { SectionCards } from '../content/SectionCards';
 import { SummaryCards } from '../content/SummaryCards';
@@ -56,6 +57,7 @@ export function ReportHead({ report }: WithReport) {
       return <EmptyState icon={icon} title={t(pick)} body={t(why)} action={action} />;
     }
     if (report.unanswered) return <ReportWait report={report} />;
+    if (report.missing.length > 0) return <AddBankAccount />;
     return (
       <>
         {(report.summary.length > 0 || report.sectioned) && (
