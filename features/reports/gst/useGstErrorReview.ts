@@ -63,6 +63,7 @@ export function useGstErrorReview(
   const dirty =
     (onBusiness && (fixes.band !== null || firms.some(({ id }) => id in fixes.firms))) ||
     (onItems && items.some(({ id }) => id in fixes.items));
+  const left = fixesLeft(fixes, saved ?? noGstFixes);
   const invalid =
     (onBusiness && firms.some(({ problem }) => problem)) || (onItems && items.some(({ problem }) => problem));
 
@@ -138,6 +139,8 @@ export function useGstErrorReview(
 
     editable: onBusiness || onItems,
     dirty,
+    /** Something on either tab would be lost with the review. */
+    unsaved: left.band !== null || Object.keys({ ...left.firms, ...left.items }).length > 0,
     invalid,
     saving,
     saveError,

@@ -1,7 +1,9 @@
 import { useT } from '@/core/messages/useT';
+import { useInFront } from '@/core/navigation/inFront';
 import { paths } from '@/core/navigation/paths';
 import { useGstErrorReview } from '@/features/reports/gst/useGstErrorReview';
 import { useAction } from '@/features/shared/editing/useAction';
+import { useEditorExit } from '@/features/shared/editing/useEditorExit';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate, useRouteParams } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
@@ -10,6 +12,7 @@ import { Card } from '@/ui/page/Card';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
@@ -72,7 +75,8 @@ export function GstErrorReviewScreen() {
   const t = useT();
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
-  const back = useGoBack(paths.report('gstr1'));
+  // Under a party or a bill that is being put right, the question could not be seen.
+  const exit = useEditorExit(useInFront() && review.unsaved, useGoBack(paths.report('gstr1')));
 
   /** Without an answer no count is shown: "0" and "No errors here" would send a faulty return on its way. */
   function reason() {
@@ -89,11 +93,17 @@ export function GstErrorReviewScreen() {
       title={t('gstErr_title')}
       subtitle={review.subtitle || undefined}
       backLabel={t('report_back')}
-      onBack={back}
+      onBack={exit.back}
       busy={review.saving}
       footer={!unanswered && review.editable && <SaveButtons review={review} />}
     >
       {unanswered ?? <Answer review={review} />}
+      <UnsavedSheet
+        open={exit.asking}
+        name={t('gstErr_title')}
+        onDiscard={() => exit.leave()}
+        onKeepEditing={exit.keepEditing}
+      />
     </EditorFrame>
   );
 }
