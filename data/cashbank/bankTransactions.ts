@@ -77,19 +77,22 @@ function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery
   return pattern === '%%' ? allSources(scope) : searchedSources(scope, pattern);
 }
 
+/** To filter an account or to begin with its oldest, all of it is read: the window then tells how many there are. */
+export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
+
 /** Finds the sources of the window first: only their records are then read in full. */
 export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number, filter: BankTxnFilter = {}): SqlQuery {
-  const condition = where(filter);
-  const whole = condition || filter.oldestFirst;
+  const whole = isReadWhole(filter);
   const sources = whole ? filteredSources(scope, filter) : latestSources(scope, offset + limit);
   const direction = filter.oldestFirst ? 'ASC' : 'DESC';
   const order = raw(`ORDER BY ${isOpening} ${filter.oldestFirst ? 'DESC' : 'ASC'},
     ${sourceDate} ${direction}, ${time} ${direction}, s.source_id ${direction}`);
   return sql`WITH ${sources}, found AS MATERIALIZED (
-      SELECT s.* ${txnFrom('sources')} ${condition ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
+      SELECT s.*, ${raw(whole ? 'COUNT(*) OVER ()' : 'NULL')} AS total
+      ${txnFrom('sources')} ${where(filter) ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
     SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
       ${raw(number)} AS number, party.name AS party_name, i.billing_name, ${raw(category)} AS category, t.description,
-      f.name AS from_bank, g.name AS to_bank, ${offset} AS window_offset
+      f.name AS from_bank, g.name AS to_bank, ${offset} AS window_offset, s.total AS window_total
     ${txnFrom('found')} ${order}`;
 }
 

@@ -23,17 +23,14 @@ await measure(
   eachLine,
 );
 
-const filter = { search: 'bina' };
-await measure(
-  'a search of the busy account: its window and its count',
-  () =>
-    readAll(
-      BankRepository.transactionsQuery(bankId, 300, 0, filter),
-      BankRepository.transactionsCountQuery(bankId, filter),
-    ),
-  eachLine,
-  { runs: 5, warmUp: 1 },
-);
+for (const search of ['bina traders 1', 'bina', 'a']) {
+  await measure(
+    `a search of the busy account for "${search}": its first rows, and how many there are`,
+    () => read(BankRepository.transactionsQuery(bankId, 300, 0, { search })),
+    eachLine,
+    { runs: 5, warmUp: 1 },
+  );
+}
 
 const parties = AccountRepository.mapPartyBalances(await read(AccountRepository.partyBalancesQuery(companyId)));
 const sections = buildChart({

@@ -79,5 +79,5 @@ test('the list of accounts reads no transactions, and of many keys only the firs
     expect([view.current.txns.total, view.current.txns.rowAt(0)?.description]).toEqual([1, 'takings']),
   );
   const searched = reads.mock.calls.map(([, params]) => params?.find((param) => `${param}`.startsWith('%')));
-  expect(searched).toEqual(['%t%', '%t%', '%takin%', '%takin%']);
+  expect(searched).toEqual(['%t%', '%takin%']);
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
-import type { BankTxnFilter } from '@/data/cashbank/bankTransactions';
+import { type BankTxnFilter, isReadWhole } from '@/data/cashbank/bankTransactions';
 import type { SqlQuery } from '@/data/store/sql';
 import { useSettled } from '../../shared/lists/useSettled';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
@@ -40,6 +40,7 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
     windowQuery: (limit, offset) => queries.window(id ?? '', limit, offset, filter),
     mapWindow: BankRepository.mapTransactionWindow,
     countQuery: id === null ? null : queries.count(id, filter),
+    countsItself: isReadWhole(filter),
   });
   // A query cannot be called back, and a busy account's takes long. While one runs, the searches typed meanwhile wait,
   // and only the last of them is asked.

@@ -14,6 +14,8 @@ export interface WindowedListOptions<Item> {
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
   /** Gives the length of the whole list as `n`. Null while the list is not shown: nothing is asked then. */
   readonly countQuery: SqlQuery | null;
+  /** Each window tells the length of the list too: it is not counted once more. */
+  readonly countsItself?: boolean;
 }
 
 /**
@@ -21,13 +23,15 @@ export interface WindowedListOptions<Item> {
  * kit's `List`.
  */
 export function useWindowedList<Item extends { readonly id: string }>(options: WindowedListOptions<Item>) {
-  const { listKey, windowQuery, mapWindow, countQuery } = options;
+  const { listKey, windowQuery, mapWindow, countQuery, countsItself = false } = options;
   const { start, setVisibleRange } = useListWindow(listKey);
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
-  const count = useRepoQuery(countQuery, mapRowCount);
+  const { offset, rows } = part.data;
+  // A window without rows tells nothing: further down, the list has grown shorter than that.
+  const told = countsItself && (start === 0 || rows.length > 0);
+  const count = useRepoQuery(told ? null : countQuery, mapRowCount);
 
   // While another part is being read, the rows at hand stand where they were read: a tap would else open another record.
-  const { offset, rows } = part.data;
   const rowAt = useCallback((index: number): Item | null => rows[index - offset] ?? null, [rows, offset]);
   const indexOf = useCallback(
     (id: string): number => {
@@ -43,7 +47,7 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
 
   return {
     listKey,
-    total: endsHere ? offset + rows.length : count.data,
+    total: endsHere ? offset + rows.length : (part.data.total ?? count.data),
     rows,
     offset,
     rowAt,
