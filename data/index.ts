@@ -43,6 +43,7 @@ export {
 export {
   type BankTxnFilter,
   type BankTxnRow,
+  isReadWhole,
   mapBankTransactions,
   mapBankTransactionWindow,
   txnCountQuery,
