@@ -34,6 +34,9 @@ const FOCUSED_BORDER = 2;
 /** A browser would cut a long placeholder off in the middle of a letter. */
 const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellipsis' };
 
+/** By this a dialog in a browser finds the field that is to have the keyboard. */
+const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
+
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
   // A thicker border takes its room from the margin, so that the text stands still.
   const framed = (border: number) => ({ borderWidth: border, paddingHorizontal: space[3] + 1 - border });
@@ -99,6 +102,7 @@ export function Input(props: InputProps) {
         onSubmitEditing={rest.multiline ? undefined : focusNext}
         selectTextOnFocus={selectTextOnFocus && !selectText}
         {...aria}
+        {...(rest.autoFocus && wantsFocus)}
         {...rest}
         {...(frozen && { readOnly: true })}
         onChange={(event) => {

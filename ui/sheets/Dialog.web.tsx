@@ -34,18 +34,26 @@ function useCloseRequests(onClose: () => void) {
   }, []);
 }
 
+const findWanting = (dialog: HTMLElement | null) => dialog?.querySelector<HTMLElement>('[data-wants-focus]') ?? null;
+
 /** Takes the keyboard's focus in, and gives it back to the control that opened the dialog. */
 function useFocus() {
   const whole = useRef<HTMLElement>(null);
   const [opener] = useState(() => document.activeElement as HTMLElement | null);
-  // A menu that closes as this dialog opens gives its focus back after a field in here has taken it.
   const first = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
-    if (whole.current?.contains(document.activeElement)) first.current = document.activeElement as HTMLElement;
+    const focused = document.activeElement as HTMLElement | null;
+    first.current = whole.current?.contains(focused) ? focused : findWanting(whole.current);
   }, []);
   useEffect(() => {
-    if (!whole.current?.contains(document.activeElement))
-      (first.current ?? whole.current)?.focus({ preventScroll: true });
+    const dialog = whole.current;
+    const wanted = first.current ?? dialog;
+    const take = () => wanted?.focus({ preventScroll: true });
+    // A menu that closes as this dialog opens gives its focus back after a field in here has taken it.
+    if (!dialog?.contains(document.activeElement)) take();
+    // A dialog below takes the focus back until it hears that it is covered. Then it comes to this one as a whole.
+    if (!dialog?.contains(document.activeElement))
+      dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
     return () => opener?.focus({ preventScroll: true });
   }, [opener]);
   return whole;

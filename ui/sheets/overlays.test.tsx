@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
+import { Button } from '../controls/Button';
+import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
 import { Screen } from '../page/Screen';
 import { MultiOptionSheet } from './MultiOptionSheet';
@@ -22,6 +24,28 @@ afterEach(() => {
 });
 
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+function TwoSheets() {
+  const [over, setOver] = useState(false);
+  return (
+    <>
+      <Sheet open title="Phone" onClose={() => undefined}>
+        <Button label="Serials" onPress={() => setOver(true)} />
+      </Sheet>
+      <Sheet open={over} title="Serials" onClose={() => undefined}>
+        <Input autoFocus accessibilityLabel="Serial" />
+      </Sheet>
+    </>
+  );
+}
+
+test('a field that wants the keyboard gets it, also in a sheet over another', async () => {
+  show(<TwoSheets />);
+  const opener = screen.getByRole('button', { name: 'Serials' });
+  opener.focus();
+  await act(async () => fireEvent.click(opener));
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Serial' }));
+});
 
 test('a message stays its own time, whatever was shown before it', () => {
   show(<SnackbarHost />);
