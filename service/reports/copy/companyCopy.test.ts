@@ -150,6 +150,8 @@ test('a row that cannot be read fails the report and is named in the log, until 
     write(table, id, sound);
     expect(await total()).toBe('118.00');
   }
+  write('items', shop.oil, { min_stock: 'a few', deleted_at: '2025-06-20' });
+  expect(await total()).toBe('118.00');
 });
 
 test('a thread that dies fails who waits for it, and the next request starts another', async () => {

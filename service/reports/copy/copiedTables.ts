@@ -45,11 +45,18 @@ export interface CopiedTable {
   readonly insert: string;
 }
 
+/** Drafts and deleted rows count in no report, so they may hold anything. */
+const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
+
 function createSql({ name, columns }: (typeof AppSchema.tables)[number]): string {
-  const isDraft = columns.some((column) => column.name === 'status') ? "status = 'draft'" : '0';
+  const unless = columns.flatMap((column) => {
+    const state = countsNowhere[column.name];
+    return state ? [` OR ${column.name} ${state}`] : [];
+  });
   const columnSql = columns.map((column) => {
-    const readable = readableSql(column.name, isDraft);
-    return `${column.name} ${column.type}${readable ? ` CONSTRAINT ${column.name} CHECK (${readable})` : ''}`;
+    const readable = readableSql(column.name);
+    const check = readable ? ` CONSTRAINT ${column.name} CHECK (${readable}${unless.join('')})` : '';
+    return `${column.name} ${column.type}${check}`;
   });
   // Strict, so that an INTEGER column takes nothing else.
   return `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columnSql.join(', ')}) STRICT`;

@@ -13,14 +13,15 @@ const moneyRows: ReadonlySet<string> = new Set(['received_split', 'amount_split'
 
 const isDay = (column: string) => `${column} GLOB '[0-9]*' AND date(${column}) = ${column}`;
 
-/** The condition under which a report can read what a column holds; null when it can read anything. */
-export function readableSql(column: string, isDraftSql: string): string | null {
+/** The condition under which reports can read what a column holds. Null when they take it as it is. */
+export function readableSql(column: string): string | null {
   // Beside a number a text is compared as one if it can be. Any other sorts behind all numbers.
   if (numbers.has(column)) return `${column} = '' OR ${column} < CAST(9e999 AS REAL)`;
-  if (datesOfRecords.has(column)) return `${isDraftSql} OR COALESCE(${isDay(column)}, 0)`;
+  if (datesOfRecords.has(column)) return `COALESCE(${isDay(column)}, 0)`;
   if (otherDates.has(column)) return `${column} = '' OR ${isDay(column)}`;
-  if (column === 'moved_at')
-    return `COALESCE(${column} GLOB '[0-9][0-9][0-9][0-9]-*', 0) AND date(${column}) IS NOT NULL`;
+  if (column === 'moved_at') return `COALESCE(${column} GLOB '[0-9][0-9][0-9][0-9]-*' AND date(${column}) > '', 0)`;
+  if (column === 'tax_components') return `${column} = '' OR json_valid(${column})`;
   if (!moneyRows.has(column)) return null;
-  return `${column} = '' OR json(${column}) GLOB '[[]*' AND json(${column}) NOT GLOB '*"amount_minor":[^0-9-]*'`;
+  return `${column} = '' OR json_valid(${column}) AND json(${column}) GLOB '[[]*'
+    AND json(${column}) NOT GLOB '*"amount_minor":[^0-9-]*'`;
 }
