@@ -73,8 +73,8 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // A pattern that everything matches also finds what has no record, such as an opening balance.
-  return pattern === '%%' ? allSources(scope) : searchedSources(scope, pattern);
+  // Nearly every record holds a given letter. And a pattern of none also finds an opening balance, which has no record.
+  return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
 /** To filter an account or to begin with its oldest, all of it is read: the window then tells how many there are. */
