@@ -100,3 +100,14 @@ test('every cheque taken or given is listed with what became of it', async () =>
   const { sql, params } = ChequeRepository.closedQuery('receipt');
   expect(ChequeRepository.mapClosed(await db.getAll(sql, params))).toEqual(new Map([['one', 'second']]));
 });
+
+test('of payments and bills without a cheque only the indexes are read', async () => {
+  const { db } = await openBooks();
+  const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
+  const plan = (await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)).map(({ detail }) => String(detail));
+  for (const table of ['payments', 'invoices']) {
+    const steps = plan.filter((step) => step.startsWith(`SEARCH ps_data__${table} `) && !step.includes('(id=?)'));
+    expect(steps).toHaveLength(2);
+    for (const step of steps) expect(step).toContain(`INDEX ps_data__${table}__list`);
+  }
+});

@@ -32,13 +32,16 @@ const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'chequ
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
   s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
 
-const livePayment = `p.company_id = ? AND p.status = 'finalized' AND p.deleted_at IS NULL`;
+// Naming all kinds and types leads SQLite to the indexes that hold nearly all that is asked here. It asks in the order
+// written, so what only the record itself can tell comes last: else every bill of the company would be read.
+const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
 // The receipt of an order leaves the books together with the bill that used it. Its cheque goes too: once deposited, it
 // would be taken out of an account that no longer holds it.
-const liveDocument = `i.company_id = ? AND i.status = 'finalized' AND i.deleted_at IS NULL AND (
-  i.doc_type IN ('sale', 'purchase', 'expense', 'credit_note', 'debit_note')
-  OR i.doc_type IN ('sale_order', 'purchase_order') AND NOT EXISTS (
+const liveDocument = `i.company_id = ?
+  AND i.doc_type IN ('sale', 'purchase', 'expense', 'credit_note', 'debit_note', 'sale_order', 'purchase_order')
+  AND i.status = 'finalized' AND i.deleted_at IS NULL
+  AND (i.doc_type NOT IN ('sale_order', 'purchase_order') OR NOT EXISTS (
     SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
     WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
 
@@ -46,7 +49,7 @@ const cheques = `
   SELECT p.id AS source_id, COALESCE(s.value ->> 'id', '') AS row_id, 'payment_' || p.kind AS kind, p.party_id, p.number,
     ${splitCheque('p.pay_date')}
   FROM payments p, ${splitRowsSql('p.amount_split')} s
-  WHERE ${livePayment} AND ${byCheque}
+  WHERE ${livePayment} AND p.amount_split LIKE '%cheque%' AND ${byCheque}
   UNION ALL
   SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.reference, p.pay_date, p.amount_minor, ''
   FROM payments p
@@ -54,11 +57,12 @@ const cheques = `
   UNION ALL
   SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, ${splitCheque('i.doc_date')}
   FROM invoices i, ${splitRowsSql('i.received_split')} s
-  WHERE ${liveDocument} AND ${byCheque}
+  WHERE ${liveDocument} AND i.received_split LIKE '%cheque%' AND ${byCheque}
   UNION ALL
   SELECT i.id, '', i.doc_type, i.party_id, i.number, '', i.doc_date, i.received_minor, ''
   FROM invoices i
-  WHERE ${liveDocument} AND COALESCE(i.received_split, '') = '' AND i.received_mode = 'cheque' AND i.received_minor > 0`;
+  WHERE ${liveDocument} AND COALESCE(i.received_split, '') = '' AND i.received_minor > 0
+    AND i.received_mode = 'cheque'`;
 
 const newestTransfer = (live = '') => `(SELECT t.id FROM cash_transfers t
     WHERE t.cheque_source_id = c.source_id AND t.cheque_row_id = c.row_id ${live} ORDER BY t.created_at DESC LIMIT 1)`;
