@@ -1,5 +1,6 @@
 import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { BankRepository } from '@/data/cashbank/bankRepository';
+import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { type SqlQuery, sql } from '@/data/store/sql';
 import { buildChart } from '@/domain/ledger/chart';
 import { chartRows, expandableKeys } from '@/features/cashbank/chart/chartRows';
@@ -31,6 +32,8 @@ for (const search of ['bina traders 1', 'bina', 'a']) {
     { runs: 5, warmUp: 1 },
   );
 }
+
+await measure('the list of cheques', () => read(ChequeRepository.chequesQuery(companyId)), eachLine);
 
 const parties = AccountRepository.mapPartyBalances(await read(AccountRepository.partyBalancesQuery(companyId)));
 const sections = buildChart({
