@@ -12,7 +12,14 @@ import { nonZero } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { addressText } from '../state/editorRules';
 import { type BillLinkEntry, blankEditor, type EditorState } from '../state/editorState';
-import { gstRateText, lineQtyText, paiseAsRupees, twoPlacesOrBlank, unitPriceText } from '../state/numberTexts';
+import {
+  discountText,
+  gstRateText,
+  lineQtyText,
+  paiseAsRupees,
+  twoPlacesOrBlank,
+  unitPriceText,
+} from '../state/numberTexts';
 import { blankPaidRow, type PaidRow } from '../state/paidRow';
 
 export interface FromInvoiceOptions {
@@ -45,9 +52,9 @@ function editorLineOf(
     unitFactor: line.unitFactor.toFixed(),
     unitPrice: unitPriceText(line.unitPrice),
     inclusive: line.inclusive,
-    // The amount is worked out from it again: rounded to 33.33, a third off would change the bill by opening it.
+    // The line is worked out from these again: rounded to 33.33, a third off would change the bill by opening it.
     discountPct: discountPct ? unitPriceText(discountPct) : '',
-    discount: twoPlacesOrBlank(line.discount),
+    discount: discountPct ? twoPlacesOrBlank(line.discount) : discountText(line.discount),
     discountEntry: discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
     gstRate: gstRateText(line.gstRate),
     cessRate: twoPlacesOrBlank(line.cessRate),

@@ -12,7 +12,7 @@ import { inPriceMode, syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
-import { lineQtyText, paiseAsRupees, twoPlacesOrBlank, unitPriceText } from '../state/numberTexts';
+import { discountText, lineQtyText, paiseAsRupees, unitPriceText } from '../state/numberTexts';
 import { blankPaidRow } from '../state/paidRow';
 import { editorFromInvoice } from './editorFromInvoice';
 
@@ -38,7 +38,7 @@ function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLin
   const rate = line.components?.length ? sum(line.components.map((part) => part.rate)) : line.gstRate;
   const convert = (price: Decimal) =>
     inPriceMode({ price, inclusive: line.inclusive }, billInclusive, rate, line.cessRate);
-  return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: twoPlacesOrBlank(convert(line.discount)) };
+  return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: discountText(convert(line.discount)) };
 }
 
 export function editorFromSources(

@@ -128,6 +128,18 @@ test('a bill that was rounded by hand is taken back at what it came to, and a pa
   expect(editor.now().summary?.grandTotal.value).toBe('100.00');
 });
 
+test('opening a bill changes neither its total nor its fractions of a paisa', async () => {
+  const counter = await openCounter();
+  const lines = [line('plain', '12', { unitPrice: '1234.567', inclusive: true, discount: toDecimal('0.0625') })];
+  await counter.book('sale', 'sale', { lines, roundOff: false });
+  const editor = await counter.open({ id: 'sale' });
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by his son' }));
+  const amounts = () => counter.bills('grand_total_minor, taxable_total');
+  const before = await amounts();
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await amounts()).toEqual(before);
+});
+
 test('an estimate that is copied where sales begin is an estimate', async () => {
   const counter = await openCounter({ settings: { 'txn.estimate': true } });
   await addRow(counter.db, 'doc_prefixes', {

@@ -17,6 +17,9 @@ export function unitPriceText(price: Decimal): string {
   return fixedString(rounded, rounded.decimalPlaces() > Rounding.minor ? Rounding.line : Rounding.minor);
 }
 
+/** An amount off a line, which a bill keeps as exactly as its prices. Empty for none. */
+export const discountText = (discount: Decimal): string => (discount.isZero() ? '' : unitPriceText(discount));
+
 export const gstRateText = (rate: Decimal): string => (rate.isInteger() ? rate.toFixed() : twoPlaces(rate));
 
 export const lineQtyText = (qty: Decimal): string => Rounding.round(qty, Rounding.line).toFixed();

@@ -91,6 +91,8 @@ test.each<[Partial<EditorState>, object]>([
   [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
   [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],
+  [lined({ discountEntry: 'amount', discount: '1000' }), {}],
+  [lined({ discountEntry: 'amount', discount: '1000.01' }), { 'line:a:discount': 'itemError_discount_invalid' }],
   [lined({ kind: 'charge', unitPrice: '-50', taxCode: 'none' }), {}],
   [
     lined({ kind: 'charge', unitPrice: '-50', hsnSac: '99' }),

@@ -2,10 +2,12 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocTypeSpec } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { isReturn } from '../../../shared/documents/docFamily';
-import { parseAmount } from '../../../shared/values/parseAmount';
+import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from '../state/editorLine';
 import {
   needsParty,
   paidInFull,
@@ -77,6 +79,13 @@ function isBadAmount(text: string, max?: number): boolean {
 const isBadDiscount = (entry: string | null, percent: string, amount: string) =>
   entry === 'pct' ? isBadAmount(percent, 100) : isBadAmount(amount);
 
+/** More off a line than it comes to: the bill then has no total at all. */
+function isBeyondLine(line: EditorLine): boolean {
+  const { qty, unitPrice } = lineNumbers(line);
+  const discount = line.discountEntry === 'amount' ? readAmount(line.discount) : null;
+  return discount !== null && Rounding.round(qty.times(unitPrice).minus(discount), Rounding.line).lt(0);
+}
+
 function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   const { docDate, dueDate, loyaltyPoints } = state;
   const expense = state.docType === 'expense';
@@ -116,6 +125,7 @@ const lineErrors = perLine((line): EditorErrors => {
     // A free quantity below zero would put goods into stock.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of('price'), badPrice, 'err_numberInvalid'],
+    [of('discount'), isBeyondLine(line), 'itemError_discount_invalid'],
     [of('discount'), isBadDiscount(line.discountEntry, line.discountPct, line.discount), 'err_numberInvalid'],
     [of('tax'), isBadAmount(line.gstRate, 100), 'err_numberInvalid'],
   ]);
