@@ -504,6 +504,7 @@ export {
   withQuickLine,
 } from './documents/editor/state/lineNumbers';
 export {
+  discountText,
   gstRateText,
   lineQtyText,
   paiseAsRupees,
