@@ -12,7 +12,12 @@ self.addEventListener('install', (event) => {
 // `keys` come in the order in which they were made.
 self.addEventListener('activate', (event) => {
   const drop = (keys) => Promise.all(keys.slice(0, -2).map((key) => caches.delete(key)));
-  event.waitUntil(caches.keys().then(drop));
+  event.waitUntil(
+    caches
+      .keys()
+      .then(drop)
+      .then(() => self.clients.claim()),
+  );
 });
 
 self.addEventListener('fetch', (event) => {

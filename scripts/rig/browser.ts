@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContext, chromium, type JSHandle, type Page } from 'playwright-core';
 import type { CompanyData } from '@/core/company/companyContext';
-import { browserFile } from './browserFile';
+import { browserFile, lightBrowserFile } from './browserFile';
 
 const phones: { readonly context: BrowserContext; readonly profile: string }[] = [];
 
@@ -14,7 +14,7 @@ export interface Look {
   readonly theme?: 'light' | 'dark';
   /** The browser keeps all of the app's files, as it does for a user. Only a test without a network needs that work. */
   readonly keepsApp?: boolean;
-  /** For the browser, such as a camera or microphone that is made up. */
+  /** For a whole browser, such as a camera or microphone that is made up. */
   readonly args?: readonly string[];
 }
 
@@ -23,7 +23,7 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
   const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;
   const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));
   const context = await chromium.launchPersistentContext(profile, {
-    executablePath: browserFile,
+    executablePath: args.length > 0 ? browserFile : lightBrowserFile,
     viewport: { width, height: width < 600 ? 915 : 800 },
     locale: `${locale}-IN`,
     colorScheme: theme,

@@ -3,10 +3,18 @@ import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome.exe'];
 const places = [
-  ...(process.env.PATH ?? '').split(delimiter).flatMap((folder) => names.map((name) => join(folder, name))),
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   'C:/Program Files/Google/Chrome/Application/chrome.exe',
 ];
 
+const onPath = (wanted: readonly string[]) =>
+  (process.env.PATH ?? '').split(delimiter).flatMap((folder) => wanted.map((name) => join(folder, name)));
+
+const firstOf = (files: readonly string[]) => files.find((file) => existsSync(file));
+
 /** The browser that tests and benchmarks drive: the one that `KELVARA_CHROMIUM` names, else the first one found. */
-export const browserFile = process.env.KELVARA_CHROMIUM ?? places.find((file) => existsSync(file));
+export const browserFile = process.env.KELVARA_CHROMIUM ?? firstOf([...onPath(names), ...places]);
+
+/** The same without its windows and menus, where it is installed: it takes a third less of the processor, but hears no microphone. */
+export const lightBrowserFile =
+  process.env.KELVARA_CHROMIUM ?? firstOf(onPath(['chromium-headless-shell'])) ?? browserFile;
