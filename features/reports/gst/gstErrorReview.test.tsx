@@ -52,7 +52,7 @@ test('a band overwrites only the turnovers outside it, and what is typed meanwhi
   const written = vi.spyOn(data.repos.firms, 'setAggregateTurnover');
   act(() => review().turnover.set('above_5cr'));
   expect(await save()).toEqual({ ok: true, message: 'gstErr_saved' });
-  expect(review()).toMatchObject({ awaitingSync: true, unsaved: false });
+  expect(review()).toMatchObject({ awaitingSync: true, unsaved: [] });
   expect(written.mock.calls).toEqual([
     [shop.firmId, 5_000_000_100n],
     [shop.otherFirmId, 5_000_000_100n],
@@ -69,7 +69,7 @@ test('a band overwrites only the turnovers outside it, and what is typed meanwhi
     turnover: { value: 'upto_5cr' },
     items: [{ hsn: '3401', errors: [] }],
     dirty: true,
-    unsaved: true,
+    unsaved: [shop.firmId, 'Soap'],
   });
   expect(review().firms[0]?.state).toBe('29');
 });

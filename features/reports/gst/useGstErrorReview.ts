@@ -139,8 +139,12 @@ export function useGstErrorReview(
 
     editable: onBusiness || onItems,
     dirty,
-    /** Something on either tab would be lost with the review. */
-    unsaved: left.band !== null || Object.keys({ ...left.firms, ...left.items }).length > 0,
+    /** What would be lost with the review, by name. */
+    unsaved: [
+      ...(left.band ? [t('gstErr_turnover')] : []),
+      ...firms.filter(({ id }) => id in left.firms).map(({ name }) => name),
+      ...items.filter(({ id }) => id in left.items).map(({ name }) => name),
+    ],
     invalid,
     saving,
     saveError,

@@ -76,7 +76,7 @@ export function GstErrorReviewScreen() {
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
   // Under a party or a bill that is being put right, the question could not be seen.
-  const exit = useEditorExit(useInFront() && review.unsaved, useGoBack(paths.report('gstr1')));
+  const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
   /** Without an answer no count is shown: "0" and "No errors here" would send a faulty return on its way. */
   function reason() {
@@ -100,7 +100,7 @@ export function GstErrorReviewScreen() {
       {unanswered ?? <Answer review={review} />}
       <UnsavedSheet
         open={exit.asking}
-        name={t('gstErr_title')}
+        name={review.unsaved.length === 1 ? `${review.unsaved}` : t('gstErr_title')}
         onDiscard={() => exit.leave()}
         onKeepEditing={exit.keepEditing}
       />

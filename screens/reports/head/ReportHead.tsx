@@ -6,8 +6,8 @@ import { Segmented } from '@/ui/controls/Segmented';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Note } from '@/ui/text/Note';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { AddBankAccount } from '../../cashbank/banks/AddBankAccount';
 import { outdatedLook } from '../content/cellLook';
+import { NoBankAccount } from '../content/NoBankAccount';
 import { SectionCards } from '../content/SectionCards';
 import { SummaryCards } from '../content/SummaryCards';
 import { GstErrorsBar } from '../gst/GstErrorsBar';
@@ -57,7 +57,7 @@ export function ReportHead({ report }: WithReport) {
       return <EmptyState icon={icon} title={t(pick)} body={t(why)} action={action} />;
     }
     if (report.unanswered) return <ReportWait report={report} />;
-    if (report.missing.length > 0) return <AddBankAccount />;
+    if (report.missing.length > 0) return <NoBankAccount />;
     return (
       <>
         {(report.summary.length > 0 || report.sectioned) && (

@@ -1,0 +1,25 @@
+import { useState } from 'react';
+import { useCan } from '@/core/company/permissions';
+import { useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
+import { EmptyState } from '@/ui/lists/EmptyState';
+import { BankEditorSheet } from '../../cashbank/banks/BankEditorSheet';
+
+/** Stands in place of a bank statement until there is a bank account. */
+export function NoBankAccount() {
+  const t = useT();
+  const canAdd = useCan(Perm.cashbankBanks);
+  const [adding, setAdding] = useState(false);
+  const add = { label: t('bank_add'), icon: 'plus', onPress: () => setAdding(true) } as const;
+  return (
+    <>
+      <EmptyState
+        icon="landmark"
+        title={t('nav_bankAccounts')}
+        body={t('bank_empty')}
+        action={canAdd ? add : undefined}
+      />
+      <BankEditorSheet target={adding ? { id: null } : null} onClose={() => setAdding(false)} />
+    </>
+  );
+}
