@@ -3,6 +3,7 @@ import type { IconName } from '@/core/theme/icons';
 import type { FilterOption } from '@/features/shared/lists/columnFilters';
 import { Chip } from '@/ui/controls/Chip';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
+import { Text } from '@/ui/text/Text';
 
 interface ChoiceChipProps {
   readonly icon: IconName;
@@ -12,11 +13,12 @@ interface ChoiceChipProps {
   readonly options: readonly FilterOption[];
   /** Empty for none. */
   readonly value: string;
+  readonly help?: string;
   readonly onPick: (id: string) => void;
 }
 
 /** Shows one of a short list, and opens it. */
-export function ChoiceChip({ icon, title, any, options, value, onPick }: ChoiceChipProps) {
+export function ChoiceChip({ icon, title, any, options, value, help, onPick }: ChoiceChipProps) {
   const [open, setOpen] = useState(false);
   const offered = any === undefined ? options : [{ id: '', label: any }, ...options];
   // A link may name what the list lacks. The report is narrowed by it all the same, and must not claim to show all.
@@ -31,6 +33,7 @@ export function ChoiceChip({ icon, title, any, options, value, onPick }: ChoiceC
         value={value}
         onPick={onPick}
         onClose={() => setOpen(false)}
+        extra={help && <Text variant="muted">{help}</Text>}
       />
     </>
   );

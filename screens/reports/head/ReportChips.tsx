@@ -5,6 +5,7 @@ import type { ReportControl } from '@/features/reports/run/reportControls';
 import type { ReportModel } from '@/features/reports/run/useReport';
 import { Chip } from '@/ui/controls/Chip';
 import { ChipRow } from '@/ui/controls/ChipRow';
+import { Text } from '@/ui/text/Text';
 import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
 import { ColumnFilterChip } from '../../shared/lists/ColumnFilterChip';
 import { ColumnFilterSheet } from '../../shared/lists/ColumnFilterSheet';
@@ -21,7 +22,10 @@ function ControlChip({ report, control }: WithReport & { readonly control: Repor
   const set = (next: string) => report.setFilter(id, next);
   if (control.kind === 'select') {
     const any = required ? undefined : t(anyLabel);
-    return <ChoiceChip icon="filter" title={t(label)} any={any} options={options} value={value} onPick={set} />;
+    const help = control.help && t(control.help);
+    return (
+      <ChoiceChip icon="filter" title={t(label)} any={any} options={options} value={value} help={help} onPick={set} />
+    );
   }
   const on = value === '1';
   return <Chip on={on} icon={on ? 'check' : undefined} label={t(label)} onPress={() => set(on ? '' : '1')} />;
@@ -44,6 +48,7 @@ export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (
         value={firm.value}
         onChange={firm.set}
         allowAll={!firm.noAll}
+        help={firm.help ? t(firm.help) : undefined}
       />
       {picked.map((kind) => {
         const { chosen, name, prompt } = pickedRecord(report, kind);
@@ -65,6 +70,21 @@ export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (
         <ControlChip key={control.id} report={report} control={control} />
       ))}
     </ChipRow>
+  );
+}
+
+/** How the options that are on change the figures: a chip has no room to say it. */
+export function OptionHelps({ report }: WithReport) {
+  const t = useT();
+  return report.controls.map(
+    ({ id, kind, value, help }) =>
+      help &&
+      kind === 'toggle' &&
+      value === '1' && (
+        <Text key={id} variant="caption">
+          {t(help)}
+        </Text>
+      ),
   );
 }
 

@@ -15,7 +15,7 @@ import { AsOfNote, ReportWait } from '../ReportWait';
 import { type PickedKind, pickedKinds, RecordPickSheet } from '../sheets/RecordPickSheet';
 import { PeriodBar } from './PeriodBar';
 import { ReportActions } from './ReportActions';
-import { ColumnChips, ParamChips } from './ReportChips';
+import { ColumnChips, OptionHelps, ParamChips } from './ReportChips';
 
 interface WithReport {
   readonly report: ReportModel;
@@ -80,6 +80,7 @@ export function ReportHead({ report }: WithReport) {
       <ReportActions report={report} />
       {report.dated && <PeriodBar report={report} />}
       <ParamChips report={report} onPick={setPicking} />
+      <OptionHelps report={report} />
       {report.gstErrors.shown && <GstErrorsBar bar={report.gstErrors} />}
       {report.views.length > 1 && (
         <Segmented

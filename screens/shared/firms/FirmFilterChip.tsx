@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import type { FirmOption } from '@/features/shared/lists/firmFilter';
 import { Chip } from '@/ui/controls/Chip';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
+import { Text } from '@/ui/text/Text';
 
 export interface FirmFilterChipProps {
   readonly show: boolean;
@@ -11,13 +12,14 @@ export interface FirmFilterChipProps {
   readonly value: string | null;
   readonly onChange: (firmId: string | null) => void;
   readonly allowAll?: boolean;
+  readonly help?: string;
 }
 
 /** An id that no firm has. */
 const ALL = '';
 
 /** Narrows a list to one firm. */
-export function FirmFilterChip({ show, options, value, onChange, allowAll = true }: FirmFilterChipProps) {
+export function FirmFilterChip({ show, options, value, onChange, allowAll = true, help }: FirmFilterChipProps) {
   const t = useT();
   const [open, setOpen] = useState(false);
   if (!show) return null;
@@ -41,6 +43,7 @@ export function FirmFilterChip({ show, options, value, onChange, allowAll = true
         value={value ?? ALL}
         onPick={(id) => onChange(id || null)}
         onClose={() => setOpen(false)}
+        extra={help && <Text variant="muted">{help}</Text>}
       />
     </>
   );
