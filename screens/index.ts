@@ -263,6 +263,7 @@ export { CodePopupSheet } from './reports/content/CodePopupSheet';
 export { cellColor, outdatedLook } from './reports/content/cellLook';
 export { FigureGrid, type FilledCell, filledCells } from './reports/content/FigureGrid';
 export { FoldBar } from './reports/content/FoldBar';
+export { NoBankAccount } from './reports/content/NoBankAccount';
 export { ReportList } from './reports/content/ReportList';
 export { ReportRowCard, TotalCard } from './reports/content/ReportRowCard';
 export { RowsShown } from './reports/content/RowsShown';
@@ -278,7 +279,7 @@ export { CheckRow, Findings, ProblemLines, reviewStyles, type WithReview } from 
 export { ChoiceChip } from './reports/head/ChoiceChip';
 export { PeriodBar } from './reports/head/PeriodBar';
 export { ReportActions } from './reports/head/ReportActions';
-export { ColumnChips, ParamChips } from './reports/head/ReportChips';
+export { ColumnChips, OptionHelps, ParamChips } from './reports/head/ReportChips';
 export { ReportHead } from './reports/head/ReportHead';
 export { NotAnswered } from './reports/NotAnswered';
 export { OutputButton } from './reports/OutputButton';
