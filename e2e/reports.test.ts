@@ -118,7 +118,7 @@ inBrowser('reports', () => {
           await sheet(page).getByRole('button').filter({ hasText: /\w/ }).first().click();
         }
         await front
-          .getByText(/^[\d,]+ of [\d,]+$|^Nothing in this period$|^₹/)
+          .getByText(/^[\d,]+ of [\d,]+$|^Nothing (in this period|here yet)$|^₹/)
           .first()
           .waitFor();
         const found = await front.evaluate((main: HTMLElement) => ({
