@@ -36,6 +36,12 @@ function useCloseRequests(onClose: () => void) {
 
 const findWanting = (dialog: HTMLElement | null) => dialog?.querySelector<HTMLElement>('[data-wants-focus]') ?? null;
 
+/** Leaves the focus where it is when another dialog has opened meanwhile. */
+function giveBack(opener: HTMLElement | null) {
+  const dialog = document.activeElement?.closest('[aria-modal]');
+  if (!dialog || dialog.contains(opener)) opener?.focus({ preventScroll: true });
+}
+
 /** Takes the keyboard's focus in, and gives it back to the control that opened the dialog. */
 function useFocus() {
   const whole = useRef<HTMLElement>(null);
@@ -54,7 +60,11 @@ function useFocus() {
     // A dialog below takes the focus back until it hears that it is covered. Then it comes to this one as a whole.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
-    return () => opener?.focus({ preventScroll: true });
+    return () => {
+      giveBack(opener);
+      // The dialog below has it by now, but not the control in it.
+      queueMicrotask(() => giveBack(opener));
+    };
   }, [opener]);
   return whole;
 }

@@ -32,19 +32,21 @@ function TwoSheets() {
       <Sheet open title="Phone" onClose={() => undefined}>
         <Button label="Serials" onPress={() => setOver(true)} />
       </Sheet>
-      <Sheet open={over} title="Serials" onClose={() => undefined}>
+      <Sheet open={over} title="Serials" onClose={() => setOver(false)}>
         <Input autoFocus accessibilityLabel="Serial" />
       </Sheet>
     </>
   );
 }
 
-test('a field that wants the keyboard gets it, also in a sheet over another', async () => {
+test('a field that wants the keyboard gets it, also in a sheet over another, and gives it back', async () => {
   show(<TwoSheets />);
   const opener = screen.getByRole('button', { name: 'Serials' });
   opener.focus();
   await act(async () => fireEvent.click(opener));
   expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Serial' }));
+  await act(async () => fireEvent.keyUp(document, { key: 'Escape' }));
+  expect(document.activeElement).toBe(opener);
 });
 
 test('a message stays its own time, whatever was shown before it', () => {
