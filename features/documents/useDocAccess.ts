@@ -12,16 +12,20 @@ export function useDocAccess() {
   return useMemo(() => {
     const may = (what: keyof DocRights, docType: string) =>
       (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
+    const seesPrices = (docType: string) => maySeePrices(can, docType);
     return {
-      may,
-      maySeePrices: (docType: string) => maySeePrices(can, docType),
+      /** The editor shows every price of a stored document. */
+      may: (what: keyof DocRights, docType: string) => may(what, docType) && (what !== 'amend' || seesPrices(docType)),
+      mayCopy: (docType: string) => may('create', docType) && seesPrices(docType),
+      maySeePrices: seesPrices,
       mayPrint: (docType: string) => mayPrintDocument(can, docType),
       /** What a document of the type can be turned into by this user. */
-      targetsOf: (docType: string) => convertTargets(docType).filter((target) => may('create', target.docType)),
+      targetsOf: (docType: string) =>
+        convertTargets(docType).filter((target) => may('create', target.docType) && seesPrices(docType)),
       /** The note that takes a bill of the type back; null when the user may write none. */
       returnOf(docType: string) {
         const returnType = returnTypeOf(docType);
-        return returnType && may('create', returnType) ? returnType : null;
+        return returnType && may('create', returnType) && seesPrices(docType) ? returnType : null;
       },
       needsReturnGoods: (docType: string) => docType === 'challan' && challanGoodsReturn,
     };

@@ -118,6 +118,14 @@ test('without the right to cancel purchases, none is deleted from its page, its 
   }
 });
 
+test('without the right to see costs, a purchase leads to no form that would show its prices', async () => {
+  const books = await openDocumentsShop({ without: [Perm.costView] });
+  await books.book('p', 'purchase');
+  show(books, <SaleDetailScreen id="p" />);
+  await button('Delete Bill');
+  expect(offered(/^(Edit|Duplicate|Convert to Return)$/)).toBe(false);
+});
+
 test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its page with a way back', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');

@@ -2,7 +2,9 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import { Perm } from '@/domain/company/permissions';
 import { leave } from '@/ui/testing/router';
+import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
 
 const cash = { 'sale.cash_by_default': true };
@@ -257,6 +259,26 @@ test.each(['purchase', 'purchase_order'] as const)(
     expect(await editor.save()).toEqual({ ok: false, message: 'err_noPermission' });
   },
 );
+
+test('who may write purchases but not see costs opens none that is stored, nor its copy or return', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'purchase');
+  const permissions = JSON.stringify(Object.values(Perm).filter((perm) => perm !== Perm.costView));
+  await addRow(counter.db, 'roles', { id: 'own', name: 'Own role', permissions });
+  await addRow(counter.db, 'company_members', {
+    id: 'me',
+    user_id: shop.userId,
+    role: 'custom',
+    custom_role_id: 'own',
+  });
+  const cannotSave = async (target: Partial<EditorTarget>) => {
+    const editor = await counter.open({ docType: 'purchase', ...target });
+    return editor.now().cannotSave;
+  };
+  expect(await cannotSave({})).toBeNull();
+  for (const target of [{ id: 'bill' }, { copyOf: 'bill' }, { docType: 'debit_note', returnOf: 'bill' } as const])
+    expect(await cannotSave(target)).toBe('err_noPermission');
+});
 
 test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {
   const counter = await openCounter({ settings: { 'party.shipping_address': true } });

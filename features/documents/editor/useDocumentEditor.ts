@@ -6,6 +6,7 @@ import { type MessageId, type T, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { gstStates } from '@/domain/gst/stateCodes';
+import { maySeePrices } from '../../shared/documents/docFamily';
 import { termForDueDate } from '../../shared/documents/paymentTerms';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
@@ -146,7 +147,9 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   });
   const { question, attempts } = session;
   const lockReason = partyLockReason(session, paymentLinkedMinor);
-  const cannotSave = loaded ? cannotSaveReason(state, setup) : null;
+  const shownFromBooks = Boolean(target.id || target.from || target.returnOf || target.copyOf);
+  const hidden = shownFromBooks && !maySeePrices(setup.can, docType);
+  const cannotSave = loaded ? (hidden ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
   const { paymentTerms } = setup.settings;
   // Right after its first save a document is known to be editable: the form must not blink while that is read again.
   const ready = loading.ready && !(records.storedLoading && target.id);

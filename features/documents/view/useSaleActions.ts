@@ -35,7 +35,7 @@ export type SaleActions = ReturnType<typeof useSaleActions>;
 /** Edits, copies, cancels and deletes a stored document of any type. */
 export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOptions) {
   const { finalizer } = useCompanyData();
-  const { may } = useDocAccess();
+  const { may, mayCopy } = useDocAccess();
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly doc: DocRef } | null>(null);
   const [reason, setReason] = useState('');
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
@@ -84,13 +84,14 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
 
   return {
     canCreate: may('create', docType),
+    canCopy: mayCopy(docType),
     canAmend: may('amend', docType),
     canCancel: may('cancel', docType),
     edit(doc: DocRef) {
       if (may('amend', doc.docType)) navigate(`${docFamily(doc.docType).paths.view(doc.id)}?edit=1`);
     },
     copy(doc: DocRef) {
-      if (may('create', doc.docType)) navigate(`${docFamily(doc.docType).paths.create}?copy=${doc.id}`);
+      if (mayCopy(doc.docType)) navigate(`${docFamily(doc.docType).paths.create}?copy=${doc.id}`);
     },
     cancel: {
       ...question('cancel'),

@@ -74,7 +74,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {
       edit: changeable && isEditable(invoice) && !billed && actions.canAmend,
-      copy: invoice !== null && actions.canCreate,
+      copy: invoice !== null && actions.canCopy,
       cancel: changeable && actions.canCancel && !isReturn(docType),
       delete: changeable && actions.canCancel,
       print: invoice !== null && access.mayPrint(docType),

@@ -13,7 +13,7 @@ export interface SaleRowActionsSheetProps {
 /** The menu of a row in a list of documents. */
 export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProps) {
   const t = useT();
-  const { may, mayPrint } = useDocAccess();
+  const { may, mayCopy, mayPrint } = useDocAccess();
   const standing = row.status !== 'cancelled';
   const edits = standing && row.linkCount === 0 && may('amend', row.docType);
   const ends = standing && may('cancel', row.docType);
@@ -25,7 +25,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
       actions={[
         edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
         mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
-        may('create', row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
+        mayCopy(row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
         ends && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
         ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
