@@ -39,6 +39,7 @@ export interface ReportPage extends ReportSection {
 
 const { div, table, td, tr } = markup;
 
+/** The captions of figures may break: whole, they made a report of many columns wider than its paper. */
 const look = `*{box-sizing:border-box}
 body{${PAGE_TYPE};font-size:10.5px;margin:0}
 h1{font-size:16px;margin:0}
@@ -47,6 +48,7 @@ h2{font-size:13px;margin:6px 0 0}
 .small{font-size:.9em}
 .bold{font-weight:600}
 .num{text-align:right;white-space:nowrap;font-variant-numeric:tabular-nums}
+th.num{white-space:normal}
 .summary{display:flex;flex-wrap:wrap;gap:6px 18px;margin:8px 0 10px;padding:6px 0;border-top:1px solid #ccc;border-bottom:1px solid #ccc}
 table{border-collapse:collapse;width:100%}
 thead{display:table-header-group}
