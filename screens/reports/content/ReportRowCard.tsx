@@ -76,13 +76,16 @@ export function TotalCard({ row, columns, cell }: CellsProps) {
   const styles = useStyles(cardStyles);
   const title = useT()('report_totalRow');
   const summed = columns.filter(({ id }) => id in row);
+  const cells = filledCells(summed, (column) => cell(column, row));
+  // The columns that are summed may all be empty, as in a bank statement without a transaction.
+  if (cells.length === 0) return null;
   return (
     <View role="group" aria-label={title}>
       <Card style={[styles.card, styles.total]}>
         <Text variant="heading" style={styles.heading}>
           {title}
         </Text>
-        <FigureGrid bold cells={filledCells(summed, (column) => cell(column, row))} />
+        <FigureGrid bold cells={cells} />
       </Card>
     </View>
   );
