@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
+import { toDecimal } from '@/domain/money/decimal';
 import { leave } from '@/ui/testing/router';
 import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
@@ -278,6 +279,22 @@ test('who may write purchases but not see costs opens none that is stored, nor i
   expect(await cannotSave({})).toBeNull();
   for (const target of [{ id: 'bill' }, { copyOf: 'bill' }, { docType: 'debit_note', returnOf: 'bill' } as const])
     expect(await cannotSave(target)).toBe('err_noPermission');
+});
+
+test('what a bill holds in fields that were switched off since is still in it after an edit', async () => {
+  const counter = await openCounter({ settings: { 'sale.free_qty': false, 'party.shipping_address': false } });
+  const lines = [line(shop.soap, '2', { freeQty: toDecimal('1') })];
+  await counter.book('bill', 'sale', { lines, shippingAddress: 'Dock 4' });
+  expect(await counter.stockOf(shop.soap)).toBe('-3');
+  const editor = await counter.open({ id: 'bill' });
+  expect(editor.now()).toMatchObject({ show: { freeQty: true }, shipping: { text: 'Dock 4' }, isDirty: false });
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Call first' }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('shipping_address')).toEqual([{ shipping_address: 'Dock 4' }]);
+  expect(await counter.stockOf(shop.soap)).toBe('-3');
+
+  const copy = await counter.open({ copyOf: 'bill' });
+  expect(copy.now()).toMatchObject({ show: { freeQty: false }, shipping: null });
 });
 
 test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {

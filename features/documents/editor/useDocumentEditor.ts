@@ -18,6 +18,7 @@ import { useLoading } from './loading/useLoading';
 import { holdsAdvance, partyLockReason } from './model/editorDispatch';
 import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
 import { movesFirm } from './model/issuingFirm';
+import { withKeptFields } from './model/keptFields';
 import { useEditorSetup } from './model/useEditorSetup';
 import { cannotSaveReason } from './saving/saveQuestions';
 import { editorTitle, takesReceived } from './state/editorRules';
@@ -78,7 +79,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { editor, actions, around } = useOpenEditor(target);
   const session = useStore(editor.store);
   const { docType, firmId, docDate, invoiceId } = session.state;
-  const { setup, read } = useEditorSetup(docType);
+  const { setup: company, read } = useEditorSetup(docType);
+  const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
   const { pointsBalance, paymentLinkedMinor, notEditable } = records;
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
