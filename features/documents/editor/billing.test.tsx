@@ -297,6 +297,19 @@ test('what a bill holds in fields that were switched off since is still in it af
   expect(copy.now()).toMatchObject({ show: { freeQty: false }, shipping: null });
 });
 
+test('points that a bill was paid with can be taken off it after the shop has given points up', async () => {
+  const counter = await openCounter({ settings: { 'loyalty.enabled': true } });
+  const earned = { kind: 'earn', points_c: 30_000, entry_date: '2020-01-01' };
+  await addRow(counter.db, 'loyalty_ledger', { id: 'p', party_id: shop.customer, ...earned });
+  await counter.book('bill', 'sale', { loyaltyPointsC: 1000n });
+  await counter.db.execute("UPDATE company_settings SET value = 'false' WHERE key = 'loyalty.enabled'");
+  const editor = await counter.open({ id: 'bill' });
+  await waitFor(() => expect(editor.now()).toMatchObject({ loyalty: { show: true, points: '10' }, isDirty: false }));
+  await editor.work((e) => e.loyalty.toggle(false));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('loyalty_points_c')).toEqual([{ loyalty_points_c: 0 }]);
+});
+
 test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {
   const counter = await openCounter({ settings: { 'party.shipping_address': true } });
   const receivedRows = ['cash', 'cheque'].map((mode) => ({ id: mode, mode, amountMinor: 100n }));

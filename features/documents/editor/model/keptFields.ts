@@ -12,5 +12,7 @@ export function withKeptFields(
   if (!stored || !baseline) return setup;
   const freeQty = setup.settings.freeQty || baseline.lines.some((line) => line.freeQty !== '');
   const shipping = setup.shipping || baseline.shippingAddress !== '';
-  return { ...setup, shipping, settings: { ...setup.settings, freeQty } };
+  // The books refuse points once they are switched off, so there must be a way to take them off the bill.
+  const loyaltyOn = setup.settings.loyaltyOn || baseline.loyaltyUse;
+  return { ...setup, shipping, settings: { ...setup.settings, freeQty, loyaltyOn } };
 }
