@@ -421,6 +421,7 @@ export {
   type ScanProblems,
 } from './documents/editor/model/editorSession';
 export { issuingFirm, movesFirm, totalsSettingsOf } from './documents/editor/model/issuingFirm';
+export { withKeptFields } from './documents/editor/model/keptFields';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
 export type {
