@@ -6,7 +6,7 @@ import { Button } from '@/ui/controls/Button';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
 import { StatusBadge } from '@/ui/text/StatusBadge';
-import { Text } from '@/ui/text/Text';
+import { RecordTitle } from '../../shared/page/RecordHead';
 import { PictureGallery } from '../pictures/PictureGallery';
 import { ItemFacts, ReservedBy, StockByGodown } from './ItemCards';
 import { type ItemDetailPartProps, ItemTiles } from './ItemTiles';
@@ -82,10 +82,9 @@ export function ItemOverview(props: ItemOverviewProps) {
   const { detail, item } = props;
   return (
     <>
-      <Text variant="title" accessibilityRole="header" aria-level={2}>
-        {item.name}
-      </Text>
-      <Badges {...props} />
+      <RecordTitle title={item.name}>
+        <Badges {...props} />
+      </RecordTitle>
       <PictureGallery itemId={item.id} name={item.name} />
       {detail.error ? <ReadFailed error={detail.error} retry={detail.retry} /> : null}
       <ItemTiles {...props} />

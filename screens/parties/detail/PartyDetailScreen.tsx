@@ -42,7 +42,7 @@ export function PartyDetailScreen({ id }: { readonly id: string }) {
   const tabs = [{ id: DETAILS, labelId: 'parties_details' } as const, ...productTabs];
   const header = (
     <>
-      <PageHeader title={party?.name ?? (isLoading ? '' : t('parties'))} onBack={goBack} />
+      <PageHeader title={t('parties')} onBack={goBack} />
       {party && productTabs.length > 0 && (
         <HubTabs
           label={t('parties_details')}

@@ -14,6 +14,7 @@ import { FitText } from '@/ui/text/FitText';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RecordTitle } from '../../shared/page/RecordHead';
 import { balanceTones } from '../Balance';
 import { statusSwitch } from '../statusSwitch';
 
@@ -78,12 +79,14 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
   ];
   return (
     <View style={styles.summary}>
-      <Wrap>
-        {d.kindLabel && <StatusBadge tone="neutral" icon="user" label={t(d.kindLabel)} />}
-        {!party.isActive && <StatusBadge tone="neutral" icon="archive" label={t('parties_statusInactive')} />}
-        {d.groupName && <StatusBadge tone="primary" icon="layers" label={d.groupName} />}
-        {d.overLimit && <StatusBadge tone="danger" icon="alert" label={t('parties_overLimit')} />}
-      </Wrap>
+      <RecordTitle title={party.name}>
+        <Wrap>
+          {d.kindLabel && <StatusBadge tone="neutral" icon="user" label={t(d.kindLabel)} />}
+          {!party.isActive && <StatusBadge tone="neutral" icon="archive" label={t('parties_statusInactive')} />}
+          {d.groupName && <StatusBadge tone="primary" icon="layers" label={d.groupName} />}
+          {d.overLimit && <StatusBadge tone="danger" icon="alert" label={t('parties_overLimit')} />}
+        </Wrap>
+      </RecordTitle>
       {d.headerFields.length > 0 && (
         <View style={styles.fields}>
           {d.headerFields.map(({ label, value }) => (

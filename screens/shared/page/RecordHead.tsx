@@ -18,12 +18,12 @@ export interface RecordTitleProps {
   /** Stands above the title: most shops number without a prefix, and a bare "2" does not say what it is. */
   readonly kind?: string;
   readonly title: string;
-  readonly subtitle: string;
+  readonly subtitle?: string;
   /** Its badges. */
   readonly children?: ReactNode;
 }
 
-/** Which document or payment a page shows, and whose it is. */
+/** Which record a page shows, and whose it is. */
 export function RecordTitle({ kind, title, subtitle, children }: RecordTitleProps) {
   return (
     <View style={useStyles(headStyles).head}>
@@ -32,7 +32,7 @@ export function RecordTitle({ kind, title, subtitle, children }: RecordTitleProp
         <Text variant="title" selectable accessibilityRole="header" aria-level={2}>
           {title}
         </Text>
-        {subtitle !== '' && <Text variant="muted">{subtitle}</Text>}
+        {subtitle && <Text variant="muted">{subtitle}</Text>}
       </View>
       {children}
     </View>
