@@ -58,6 +58,14 @@ describe('a document', () => {
     expect(model?.totals.charges).toEqual([{ label: 'Freight (incl. 18% GST)', value: '₹59.00' }]);
   });
 
+  test('the taxes of a row add up to its total as they are printed', async () => {
+    const { bill, preview } = await openPrintShop();
+    const lines = [line('plain', '1', { taxCode: 'gst', hsnSac: 'A', unitPrice: '100.05' })];
+    const { html, model } = (await preview(await bill('sale', { lines }))).current;
+    expect(readRows(html ?? '', 'tax')[1]).toEqual(['A', '100.05', '9%', '9.00', '9%', '9.00', '18.00']);
+    expect(model?.totals.subtotal).toBe('₹118.05');
+  });
+
   test('a line of a GST group that paid IGST stands under IGST', async () => {
     const { bill, preview } = await openPrintShop();
     const { model } = (
