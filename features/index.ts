@@ -131,7 +131,7 @@ export {
   type ReportCardView,
   reportCardView,
 } from './assistant/report/reportCardView';
-export { answerMetrics, type ReportMetric, rankRows } from './assistant/report/reportFigures';
+export { answerMetrics, type ReportMetric, rankRows, TOP_ROWS } from './assistant/report/reportFigures';
 export {
   choiceOf,
   fieldsToRead,

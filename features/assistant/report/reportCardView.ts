@@ -4,12 +4,13 @@ import type { T } from '@/core/messages/useT';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { catalogueLabel, hasParam } from '../../reports/model/reportDefs';
 import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
+import { rowCell } from '../../reports/model/rowCell';
 import { momentText } from '../../shared/values/momentText';
 import type { CompareFact } from '../compareFacts';
 import { answerValue } from '../compareView';
 import type { AnswerOption } from '../names/namePrompts';
 import { chosenIds, periodLabel, type ReportQuestion } from './plannedQuestion';
-import { answerMetrics, type ReportMetric, rankRows } from './reportFigures';
+import { answerMetrics, type ReportMetric, rankRows, TOP_ROWS } from './reportFigures';
 import { RANKED_ROWS, type ReportRunState } from './runForCard';
 
 export interface ChoiceChip {
@@ -72,7 +73,7 @@ function topFigures(
 ): Figures | null {
   const column = def.columns.find(({ id }) => id === top?.by);
   if (!top || !column || (column.cost && !costView)) return null;
-  const { rows, partial } = rankRows(def, result, top);
+  const { rows, partial } = rankRows(def, result, top, TOP_ROWS, (named, row) => rowCell(named, row, { t }).text);
   const [first, ...next] = rows.map(({ name, value }) => ({
     name,
     text: answerValue(column.type, value, { t, view: params.view }).text,

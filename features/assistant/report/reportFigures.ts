@@ -1,8 +1,8 @@
-import type { ReportResult } from '@/core/api/reports';
+import type { ReportResult, ReportRow } from '@/core/api/reports';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { Decimal } from '@/domain/money/decimal';
-import type { ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
+import type { ReportColumnDef, ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
 import { catalogueLabel } from '../../reports/model/reportDefs';
 import { shownMetrics } from '../../reports/model/reportViews';
 import { valueText } from '../../reports/model/rowValues';
@@ -23,13 +23,27 @@ export function answerMetrics(def: ReportDef, { ask }: ReportQuestion, { summary
   return { main, others: metrics.filter((metric) => metric !== main) };
 }
 
-/** The rows with the most or the least of a column. `partial` when the report has rows that were not looked at. */
-export function rankRows(def: ReportDef, { rows, totalRows }: ReportResult, { by, order }: TopQuestion, count = 3) {
+/** One figure large and two small. */
+export const TOP_ROWS = 3;
+
+/**
+ * The rows with the most or the least of a column. `partial` when the report has rows that were not looked at.
+ * `nameOf` words a name as the report does, which has one for the sales without a party too.
+ */
+export function rankRows(
+  def: ReportDef,
+  { rows, totalRows }: ReportResult,
+  { by, order }: TopQuestion,
+  count = TOP_ROWS,
+  nameOf = ({ id }: ReportColumnDef, row: ReportRow) => valueText(row[id]),
+) {
   const nameColumn = def.columns.find(({ type }) => type === 'text');
   const ranked = rows
-    .map((row) => ({ name: nameColumn ? valueText(row[nameColumn.id]) : '', value: valueText(row[by]).trim() }))
+    .map((row) => ({ row, value: valueText(row[by]).trim() }))
     .filter(({ value }) => isNumberText(value))
-    .map((row) => ({ row, size: new Decimal(row.value) }))
-    .sort((a, b) => (order === 'asc' ? a.size.cmp(b.size) : b.size.cmp(a.size)));
-  return { rows: ranked.slice(0, count).map(({ row }) => row), partial: totalRows > rows.length };
+    .map((each) => ({ ...each, size: new Decimal(each.value) }))
+    .sort((a, b) => (order === 'asc' ? a.size.cmp(b.size) : b.size.cmp(a.size)))
+    .slice(0, count)
+    .map(({ row, value }) => ({ name: nameColumn ? nameOf(nameColumn, row) : '', value }));
+  return { rows: ranked, partial: totalRows > rows.length };
 }

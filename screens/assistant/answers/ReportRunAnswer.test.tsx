@@ -239,6 +239,16 @@ test('a supplier whom the shop owes is not told as owing the shop', async () => 
   for (const text of ['Most · Balance', 'Asha · ₹90.00', '-₹350.00']) await cardShows(0, text);
 });
 
+test('the sales without a party are ranked under the name that the report gives them', async () => {
+  const rows = [
+    { party_name: '', sale: '900.00' },
+    { party_name: 'Asha', sale: '90.00' },
+  ];
+  const { ask } = await openReports({ [call('party_totals')]: () => reply(200, page({}, { rows, total_rows: 2 })) });
+  ask({ report: 'party_totals', period: 'month', top: { by: 'sale' } });
+  for (const text of ['No party (cash sales) · ₹900.00', '2. Asha']) await cardShows(0, text);
+});
+
 test.each([
   ['owner', 404, "This report isn't available for your company", 'not_allowed', 1],
   ['owner', 422, /^The report can't run with these choices/, 'report_failed', 1],
