@@ -61,6 +61,8 @@ const reports = rows(`
   sales 01/04/2026 - 15/04/2026 -> sale period=2026-04-01,2026-04-15
   sales in February 2028 -> sale period=2028-02-01,2028-02-29
   collections today -> payments today status=in ask=money_in
+  aaj kitna paisa aaya -> day_book today ask=money_in
+  Asha se aaj kitna aaya -> payments today party=Asha status=in ask=money_in
   how much did Asha pay -> payments month party=Asha status=in ask=money_in
   Asha ko kitna diya -> payments month party=Asha status=out ask=money_out
   payments to Vikas -> payments month party=Vikas status=out ask=money_out
@@ -71,8 +73,14 @@ const reports = rows(`
   all entries of yesterday -> day_book yesterday
   aaj ka hisab -> day_book today
   Asha ka aaj ka hisab -> party_statement today party=Asha
-  who has not paid -> all_parties month ask=receivable
+  who has not paid -> all_parties month status=receivable top=balance
+  kisse paise lene hain -> all_parties month status=receivable top=balance
+  kitna udhar baki hai -> all_parties month ask=receivable
+  supplier payment pending -> all_parties month ask=payable
   items running low -> low_stock month
+  kaun sa maal khatam ho raha hai -> low_stock month
+  maal khatam ho gaya -> stock_summary month ask=out_of_stock
+  sabse zyada bikne wala maal -> item_by_party month top=sale_amount
   stock value -> stock_summary month ask=value
   items in stock -> stock_summary month toggles=in_stock
   pending orders -> order_list month status=open
@@ -141,6 +149,7 @@ const doubts = rows(`
   top 5 customers -> words
   Asha ka kitna bacha hai -> words
   sales excluding Asha -> words
+  expired items -> words
   expenses for Asha -> words
   Asha balance last month -> words
   sales for ${'x'.repeat(81)} -> words

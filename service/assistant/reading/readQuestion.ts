@@ -70,11 +70,27 @@ function withDirection(said: Said): Said {
   return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
+const isByDay = ({ periods }: Said) =>
+  periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
+
+/** "Aaj kitna paisa aaya" asks for all that a day brought, which is more than its payments: cash sales are none. */
+function withMoneyIn(said: Said): Said {
+  const ofTheDay =
+    isByDay(said) &&
+    said.names.length === 0 &&
+    said.topics.every((topic) => ['money_in', 'total', 'howMuch'].includes(topic));
+  const meant = ofTheDay ? ['day_book', 'money_in'] : ['received'];
+  return { ...said, topics: said.topics.flatMap((topic) => (topic === 'money_in' ? meant : topic)) };
+}
+
 /** "Aaj ka hisab" is the day's book, where "Asha ka hisab" is her statement. */
 function ofOneDay(said: Said): Said {
-  const { topics, names, periods } = said;
-  const byDay = periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
-  if (!byDay || names.length > 0 || topics.some((topic) => ['party', 'customer', 'supplier', 'bank'].includes(topic)))
+  const { topics, names } = said;
+  if (
+    !isByDay(said) ||
+    names.length > 0 ||
+    topics.some((topic) => ['party', 'customer', 'supplier', 'bank'].includes(topic))
+  )
     return said;
   return { ...said, topics: topics.map((topic) => (topic === 'statement' ? 'day_book' : topic)) };
 }
@@ -95,7 +111,7 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = ofOneDay(withDirection(fromTheShop({ topics, names, periods, number })));
+  const said = ofOneDay(withDirection(fromTheShop(withMoneyIn({ topics, names, periods, number }))));
   const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };

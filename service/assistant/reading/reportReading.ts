@@ -36,7 +36,8 @@ const among = (ids: readonly string[]) => (topic: string) =>
   [topic, ...(otherIds[topic as Topic] ?? [])].find((id) => ids.includes(id));
 
 function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
-  const least = !topics.take('most') && topics.take('least');
+  const most = topics.take('most');
+  const least = !most && topics.take('least');
   topics.take('who');
   const columns = rankableColumns(def);
   const by =
@@ -46,7 +47,7 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
   if (!by) return null;
   // What the shop owes is below zero: its largest debt is the lowest balance, and its smallest claim is not the lowest.
   const ascending = subject.status === 'payable' ? !least : least;
-  const status = subject.status ?? (least && subject.when.includes('owed') ? 'receivable' : undefined);
+  const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };
 }
 
@@ -84,10 +85,14 @@ function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   };
 }
 
+/** "Who owes me money" wants names, where "how much am I owed" wants their sum. What a supplier is owed, the shop owes. */
+const asksWhoOwes = ({ topics, names }: Said) =>
+  names.length === 0 && topics.includes('who') && topics.includes('owed') && !topics.includes('supplier');
+
 /** One report, once for each period that was said. */
 export function reportIntents(said: Said): Intent[] | null {
   if (said.number) return null;
-  const ranked = said.topics.includes('most') || said.topics.includes('least');
+  const ranked = said.topics.includes('most') || said.topics.includes('least') || asksWhoOwes(said);
   const narrowed = said.names.some(({ field }) => field === 'item' || field === 'category') ? narrowedSubjects : [];
   const subjects = ranked ? [...rankedSubjects, ...byId] : [...summedSubjects, ...narrowed, ...byId];
   const args = subjects.map((subject) => argsBy(subject, said, ranked)).find(Boolean);

@@ -29,6 +29,7 @@ export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['stock', 'value'], report: 'stock_summary', by: 'stock_value', also: ['item'] },
   { when: ['stock'], report: 'stock_summary', by: 'stock_qty', also: ['item'] },
   { when: ['item', 'sale'], report: 'item_by_party', by: 'sale_amount' },
+  { when: ['stock', 'sale'], report: 'item_by_party', by: 'sale_amount' },
   { when: ['item', 'purchase'], report: 'item_by_party', by: 'purchase_amount' },
   { when: ['category', 'sale'], report: 'category_totals', by: 'sale_amount' },
   { when: ['customer'], report: 'party_totals', by: 'sale', also: ['sale'] },
@@ -44,7 +45,7 @@ export const rankedSubjects: readonly ReportSubject[] = [
 
 export const summedSubjects: readonly ReportSubject[] = [
   { when: ['purchase'], report: 'purchase', also: ['bill'] },
-  { when: ['sale'], report: 'sale', also: ['bill'] },
+  { when: ['sale'], report: 'sale', also: ['bill', 'stock'] },
   { when: ['bill'], report: 'sale' },
   { when: ['expense'], report: 'expense' },
   { when: ['profit'], report: 'profit_loss', ask: 'net_profit' },
@@ -59,13 +60,15 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['cash', 'received'], report: 'cash_flow', ask: 'cash_in' },
   { when: ['cash', 'paid'], report: 'cash_flow', ask: 'cash_out' },
   { when: ['stock'], report: 'stock_summary', also: ['item'] },
-  { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'count', 'who'] },
-  { when: ['low_stock'], report: 'low_stock', also: ['item', 'who'] },
+  { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
+  { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
+  { when: ['discount'], report: 'discount', also: ['paid'] },
   { when: ['received'], report: 'payments', status: 'in', ask: 'money_in', also: ['payment'] },
   { when: ['payment_in'], report: 'payments', status: 'in', ask: 'money_in' },
   { when: ['paid'], report: 'payments', status: 'out', ask: 'money_out', also: ['payment'] },
   { when: ['payment_out'], report: 'payments', status: 'out', ask: 'money_out' },
   { when: ['payment'], report: 'payments' },
+  { when: ['supplier', 'owed'], report: 'all_parties', ask: 'payable', also: ['who', 'balance', 'payment'] },
   { when: ['owed'], report: 'all_parties', ask: 'receivable', also: [...parties, 'who', 'balance', 'payment'] },
   { when: ['payable'], report: 'all_parties', ask: 'payable', also: [...parties, 'who', 'balance', 'payment'] },
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
@@ -90,6 +93,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['party', 'profit'], report: 'party_profit', ask: 'profit' },
   { when: ['bill', 'profit'], report: 'bill_profit', ask: 'profit' },
   { when: ['party', 'count'], report: 'all_parties', ask: 'count' },
+  { when: ['party', 'balance'], report: 'all_parties' },
   { when: ['item', 'count'], report: 'stock_summary', ask: 'items' },
 ];
 
