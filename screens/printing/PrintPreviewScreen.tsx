@@ -84,13 +84,14 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
   if (!actions.allowed)
     return (
       <Page header={header}>
-        <NotAllowed />
+        <NotAllowed onBack={preview.back} />
       </Page>
     );
   if (!facts) {
+    const back = { label: t('back'), icon: 'arrow-left', onPress: preview.back } as const;
     return (
       <Page header={header}>
-        <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} />
+        <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />
       </Page>
     );
   }
