@@ -5,6 +5,7 @@ import { useObservable } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 import type { PlainMessageId } from '../messages/useT';
+import { isNetworkError } from './networkError';
 
 export type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
 
@@ -19,8 +20,11 @@ export interface SyncIndicator {
 
 export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
-  if (!connected) return pending > 0 ? 'pending' : 'offline';
-  if (uploadError || downloadError) return 'error';
+  const errors = [uploadError, downloadError].filter((error) => error);
+  // A device that has just lost its network still counts as connected when its first upload fails.
+  const offline = !connected || (errors.length > 0 && errors.every(isNetworkError));
+  if (offline) return pending > 0 ? 'pending' : 'offline';
+  if (errors.length > 0) return 'error';
   if (uploading || downloading) return 'syncing';
   return pending > 0 ? 'pending' : 'synced';
 }

@@ -60,6 +60,8 @@ test('the indicator says where the changes are', async () => {
   await becomes({ connected: true }, 'pending', 3);
   await becomes({ connected: true, dataFlowStatus: { uploading: true } }, 'syncing', 3);
   await becomes({ connected: true, ...error }, 'error', 3);
+  const cutOff = { uploadError: { name: 'NetworkError', message: 'POST failed' } as Error };
+  await becomes({ connected: true, dataFlowStatus: cutOff }, 'pending', 3);
   await becomes(error, 'pending', 3);
   await (await data.db.getNextCrudTransaction())?.complete();
   await becomes({ connected: true }, 'synced', 0);
