@@ -52,6 +52,8 @@ export default defineConfig({
           include: ['{ui,features,screens}/**/*.test.tsx'],
           environment: 'happy-dom',
           pool: 'vmThreads',
+          // A file's first test waits for its screens to load, which takes seconds while other files run.
+          testTimeout: 30_000,
           setupFiles: [stub('setup.ts')],
           deps: {
             optimizer: {
