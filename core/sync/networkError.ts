@@ -5,5 +5,7 @@ const words =
 
 /** Whether a failure looks like one of the transport, which is nothing to be alarmed about. */
 export function isNetworkError(error: unknown): boolean {
-  return words.test(error instanceof Error ? `${error.name} ${error.message}` : textOf(error));
+  // A browser's worker passes its errors on as plain records.
+  const { name = '', message = textOf(error) } = Object(error) as Partial<Error>;
+  return words.test(`${name} ${message}`);
 }
