@@ -24,6 +24,9 @@ export interface SegmentedProps<Id extends string | number> {
   readonly label: string;
 }
 
+/** In a third of a phone's width a label of more letters would lose its end. */
+const THIRD_MAX = 30;
+
 const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, target }) => ({
   track: {
     flexDirection: 'row',
@@ -71,7 +74,8 @@ export function Segmented<Id extends string | number>({
   const large = useLargeText();
   const wide = useWindowDimensions().width >= breakpoints.medium;
   const many = options.length > 4 && !large;
-  const fits = options.length <= (large ? 2 : 3) || (many && wide);
+  const long = !wide && options.some((option) => option.label.length > THIRD_MAX);
+  const fits = options.length <= (large || long ? 2 : 3) || (many && wide);
   const stacked = options.length >= 3 && options.some(({ icon }) => icon);
   return (
     <View accessibilityRole="radiogroup" accessibilityLabel={label} style={[styles.track, disabled && styles.disabled]}>

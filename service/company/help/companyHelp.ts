@@ -77,7 +77,10 @@ export const companyHelp: HelpTexts = {
     'Give each item its HSN or SAC code, for bills and GST returns.',
     'हर आइटम का HSN या SAC कोड लिखें, जो बिल और जीएसटी रिटर्न में जाता है।',
   ],
-  'tax.additional_cess': ['Enter a cess on top of GST on the lines of a bill.', 'बिल की लाइनों पर जीएसटी के ऊपर सेस लिखें।'],
+  'tax.additional_cess': [
+    "An item's cess comes with its tax rate, also while this is off. This changes nothing yet.",
+    'आइटम का सेस उसके टैक्स रेट के साथ लगता है, यह बंद हो तब भी। इससे अभी कुछ नहीं बदलता।',
+  ],
   'tax.reverse_charge': [
     'Mark a purchase on which you pay the GST to the government, not to the supplier.',
     'ऐसी खरीद पर निशान लगाएँ जिसका जीएसटी आप सप्लायर को नहीं, सरकार को देते हैं।',
