@@ -61,8 +61,20 @@ test('tax that gives no credit is part of what a purchase cost, in the companyâ€
   await buy({ itc: 'input' }, { currency: 'USD', exchangeRate: toDecimal('83') });
   await buy({ itc: 'ineligible_other' });
   expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 830 on 2025-06-15']);
-  await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE is_default = 1");
-  expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 979.4 on 2025-06-15']);
+});
+
+test('a purchase keeps its cost when the shop joins another GST scheme', async () => {
+  const { db, finalizer, events } = await openCosts();
+  const buy = (firmId: string) =>
+    finalizer.finalizeNew(documentInput('purchase', { firmId, lines: [line('soap', '1', { unitPrice: '10' })] }));
+  const register = (as: string) => db.execute('UPDATE firms SET gst_registration = ? WHERE is_default = 1', [as]);
+  await register('unregistered');
+  await buy(shop.firmId);
+  await buy(shop.otherFirmId);
+  for (const registration of ['unregistered', 'regular', 'composition']) {
+    await register(registration);
+    expect(await events()).toEqual(['purchase 1 worth 10 on 2025-06-15', 'purchase 1 worth 11.8 on 2025-06-15']);
+  }
 });
 
 test('a purchase price that includes tax stands in without it', async () => {

@@ -1,10 +1,10 @@
-import { Gst } from '@/domain/gst/gst';
+import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { FifoEvent } from '@/domain/stock/fifo';
 import type { Row } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
-import { bool, dec, int, text } from '../store/rowReaders';
+import { bool, dec, int, minor, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** A movement of an item on its day. */
@@ -23,6 +23,9 @@ export interface ItemCostData {
   readonly moves: readonly GodownMove[];
 }
 
+const { gstInCgst, gstInSgst, gstInIgst, gstInCess } = Accounts;
+const inputTaxAccounts = [gstInCgst, gstInSgst, gstInIgst, gstInCess];
+
 /**
  * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
  *
@@ -33,8 +36,10 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
-      NULL AS value_minor, NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty,
-      NULL AS opening_price, NULL AS gst_registration
+      CASE i.doc_type WHEN 'purchase' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
+        FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
+        WHERE e.source_id = i.id AND +j.account_code IN (${sqlList(inputTaxAccounts)})) END AS value_minor,
+      NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
       AND i.deleted_at IS NULL
@@ -45,16 +50,14 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
       CASE m.source_type WHEN 'adjustment' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
         FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
         WHERE e.source_id = m.source_id AND +j.company_id = ${companyId} AND +j.account_code = 'INVENTORY') END,
-      NULL, NULL, NULL, NULL, NULL, NULL
+      NULL, NULL, NULL, NULL, NULL
     FROM stock_movements m
     LEFT JOIN invoices i ON i.id = m.source_id AND m.source_type IN ('invoice', 'reversal')
     WHERE m.company_id = ${companyId} AND m.item_id ${chosen}
     UNION ALL
     SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
       NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
-      purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price,
-      (SELECT f.gst_registration FROM firms f WHERE f.company_id = items.company_id AND f.is_default = 1
-        ORDER BY f.created_at, f.id LIMIT 1)
+      purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price
     FROM items WHERE company_id = ${companyId} AND id ${chosen}`;
 }
 
@@ -72,8 +75,10 @@ function timeOf(row: Row): string {
   return time.length === 8 ? time : indiaTime(text(row, 'at')).time;
 }
 
-function lineEvent(row: Row, itemId: string, itcClaimable: boolean): FifoEvent {
-  const bearsTax = row.kind === 'purchase' && (!itcClaimable || text(row, 'itc').startsWith('ineligible'));
+function lineEvent(row: Row, itemId: string): FifoEvent {
+  // As the bill was booked: a shop that joins another GST scheme, or has two firms, must not find its old stock dearer.
+  const claimed = minor(row, 'value_minor') !== 0n;
+  const bearsTax = row.kind === 'purchase' && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;
   return {
     id: text(row, 'id'),
@@ -137,11 +142,10 @@ function fallbackOf(item: Row): Decimal {
 function map(rows: readonly Row[]): ItemCostData {
   const item = rows.find((row) => row.row_kind === 'item') ?? {};
   const itemId = text(item, 'id');
-  const itcClaimable = Gst.itcClaimable(text(item, 'gst_registration'));
   const moves = rows.filter((row) => row.row_kind === 'move');
   return {
     events: [
-      ...rows.filter((row) => row.row_kind === 'line').map((row) => lineEvent(row, itemId, itcClaimable)),
+      ...rows.filter((row) => row.row_kind === 'line').map((row) => lineEvent(row, itemId)),
       ...openingEvent(item),
       ...adjustmentEvents(moves, itemId),
     ],

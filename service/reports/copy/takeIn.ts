@@ -51,8 +51,7 @@ const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
   UNION SELECT item_id FROM stock_movements WHERE id IN ${changed('stock_movements')} OR source_id IN (
     SELECT row_id FROM temp.changed WHERE name = 'invoices'
     UNION SELECT source_id FROM journal_entries WHERE id IN ${changed('journal_entries')}
-      OR id IN (SELECT entry_id FROM journal_lines WHERE id IN ${changed('journal_lines')}))
-  UNION SELECT id FROM items WHERE EXISTS ${changed('firms')}`;
+      OR id IN (SELECT entry_id FROM journal_lines WHERE id IN ${changed('journal_lines')}))`;
 
 /** Takes in what came after an operation, and gives the items that it touched. */
 export function catchUpCopy(db: Database.Database, companyId: string, afterOp: number): string[] {
