@@ -101,6 +101,8 @@ export type PrintTaxMode = 'none' | 'intra' | 'inter' | 'mixed';
 
 export interface PrintTotals {
   readonly subtotal: string;
+  /** What the items' amounts add up to, where the subtotal leaves out the tax that they hold. */
+  readonly itemsTotal?: string;
   readonly docDiscount: string | null;
   readonly docDiscountPct?: string | null;
   readonly charges?: readonly PrintPair[];

@@ -23,7 +23,7 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
   if (totals.totalQty === null && !columns.some(({ key }) => key === 'amount')) return '';
   const cells = columns.map(({ key }, at) => {
     if (at === 0) return td(esc(labels.total), 'bold');
-    const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? totals.subtotal : null;
+    const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
     return figure === null ? td('') : td(esc(figure), 'num bold');
   });
   return tr(cells.join(''), 'tfoot');

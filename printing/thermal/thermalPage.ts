@@ -31,7 +31,7 @@ function totalsBlock(
   const sum =
     present(counts)
       .map((text) => span(esc(text)))
-      .join('') + span(figureText(totals.subtotal), 'r');
+      .join('') + span(figureText(totals.itemsTotal ?? totals.subtotal), 'r');
 
   const among =
     (...captions: readonly (string | false)[]) =>
@@ -39,7 +39,7 @@ function totalsBlock(
       captions.includes(row.label);
   const isSaving = among(labels.youSaved);
   const isPoints = among(labels.earnedPoints, labels.availablePoints);
-  const isInSum = among(labels.totalQty, options.theme !== 'theme2' && labels.subtotal);
+  const isInSum = among(labels.totalQty, options.theme !== 'theme2' && !totals.itemsTotal && labels.subtotal);
   const isTax = among(labels.cgst, labels.sgst, labels.igst, labels.cess);
   const main = rows.filter(
     (row) => !(isInSum(row) || isSaving(row) || isPoints(row) || (isTax(row) && isZeroAmount(row.value))),

@@ -42,6 +42,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
 
   return {
     subtotal: money(subTotal),
+    ...(reverseCharge && { itemsTotal: money(billTotalsRows(lines, docDiscount, false).subTotal) }),
     docDiscount: moneyIf(!docDiscount.isZero(), docDiscount),
     docDiscountPct: discountPct,
     charges: charges.map(({ name, rate, amount }) => ({

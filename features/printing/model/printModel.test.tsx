@@ -128,6 +128,7 @@ describe('a document', () => {
         doc: { extra: [{ value: 'M-4' }, { label: 'Reverse charge', value: 'Yes' }] },
         totals: {
           subtotal: '₹200.00',
+          itemsTotal: '₹236.00',
           taxIncluded: false,
           reverseCharge: { total: '₹236.00', tax: '₹36.00' },
           grandTotal: '₹200.00',
