@@ -53,7 +53,7 @@ test('opening stock, purchases, sales and adjustments value the stock that is le
 });
 
 test('tax that gives no credit is part of what a purchase cost, in the company’s currency', async () => {
-  const { db, finalizer, events } = await openCosts();
+  const { finalizer, events } = await openCosts();
   const buy = (more: Partial<LineInput>, currency = {}) =>
     finalizer.finalizeNew(
       documentInput('purchase', { lines: [{ ...line('soap', '1', { unitPrice: '10' }), ...more }], ...currency }),
