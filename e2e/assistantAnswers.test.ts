@@ -92,6 +92,13 @@ inBrowser("the assistant's answers", () => {
     await askBalance({ picks: true });
     await askBalance({ picks: false });
 
+    // The question stays in its field, and the next one is typed over it.
+    await ask(page, 'muthu balance');
+    await page.keyboard.type('cash in hand');
+    await page.keyboard.press('Enter');
+    await shows(page.getByTestId('assistant-answer'), 'Cash & Bank');
+    await press(page, 'Assistant');
+
     await page.goto('/settings?section=assistant');
     await press(page, 'Delete learned name muthu');
     await shows(page, 'No names learned yet');

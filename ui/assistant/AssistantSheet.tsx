@@ -6,6 +6,7 @@ import type { Observable } from '@/core/device/platform';
 import { breakpoints } from '@/core/theme/tokens';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';
+import { selectText } from '../fields/selectText';
 import { SideBySide } from '../page/SideBySide';
 import { Sheet } from '../sheets/Sheet';
 import { Text } from '../text/Text';
@@ -130,9 +131,14 @@ function QuestionRow({ value, onChange, onSend, placeholder, sendLabel, state, m
           accessibilityLabel={placeholder}
           enterKeyHint="send"
           blurOnSubmit={onPhone}
+          // The question stays in the field: what is typed next takes its place, and does not join it.
+          selectTextOnFocus
           testID="assistant-input"
           onChangeText={onChange}
-          onSubmitEditing={onSend}
+          onSubmitEditing={(event) => {
+            if (!onPhone) selectText?.(event.target);
+            onSend();
+          }}
         />
       </View>
       {mic && (
