@@ -77,6 +77,8 @@ const reports = rows(`
   kisse paise lene hain -> all_parties month status=receivable top=balance
   kitna udhar baki hai -> all_parties month ask=receivable
   supplier payment pending -> all_parties month ask=payable
+  pending bills -> sale_aging month ask=total
+  unpaid bills this month -> sale month status=unpaid
   items running low -> low_stock month
   kaun sa maal khatam ho raha hai -> low_stock month
   maal khatam ho gaya -> stock_summary month ask=out_of_stock

@@ -64,6 +64,7 @@ const canShow = (def: ReportDef, period: Period) =>
 function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   const def = reportsById.get(subject.report);
   const topics = new Topics(said);
+  if (subject.undated && said.periods.length > 0) return null;
   if (!def || !topics.takeAll(subject.when) || !said.periods.every((period) => canShow(def, period))) return null;
   topics.take('report', ...(subject.also ?? []));
 

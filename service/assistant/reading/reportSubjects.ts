@@ -11,6 +11,8 @@ export interface ReportSubject {
   readonly status?: string;
   /** The column to rank by. */
   readonly by?: string;
+  /** Holds only where no period was said. */
+  readonly undated?: boolean;
 }
 
 const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
@@ -18,6 +20,7 @@ const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
 /** For "who has the most". The first that accounts for the whole question holds. */
 export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['points'], report: 'loyalty', by: 'closing', also: parties },
+  { when: ['who', 'owed', 'bill'], report: 'all_parties', by: 'balance' },
   { when: ['owed'], report: 'all_parties', by: 'balance', also: [...parties, 'balance', 'payment'] },
   { when: ['payable'], report: 'all_parties', by: 'balance', status: 'payable', also: [...parties, 'balance'] },
   { when: ['balance'], report: 'all_parties', by: 'balance', also: parties },
@@ -43,7 +46,22 @@ export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['expense'], report: 'expense_category', by: 'amount', also: ['category'] },
 ];
 
+/** An old bill is unpaid too: those of this month alone would pass for all that is open. */
+const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
+  (['overdue', 'unpaid', 'owed'] as const).map(
+    (state): ReportSubject => ({
+      when: [side, state],
+      report: side === 'purchase' ? 'purchase_aging' : 'sale_aging',
+      ask: state === 'overdue' ? 'overdue' : 'total',
+      also: [...also, 'who'],
+      undated: true,
+    }),
+  );
+
 export const summedSubjects: readonly ReportSubject[] = [
+  ...openBills('purchase', ['bill']),
+  ...openBills('sale', ['bill']),
+  ...openBills('bill', []),
   { when: ['purchase'], report: 'purchase', also: ['bill'] },
   { when: ['sale'], report: 'sale', also: ['bill', 'stock'] },
   { when: ['bill'], report: 'sale' },

@@ -101,6 +101,7 @@ export const topicWords = {
   low_stock: `low|kam|कम ${STOCK}, ${STOCK}|saman|सामान kam|कम, running low|out, low on|in stock, khatam|खत्म ho|हो raha|rahe|rahi|रहा|रहे|रही,
     khatam|खत्म hone|होने wala|wale|wali|वाला|वाले|वाली`,
   out_of_stock: 'out of stock, khatam, खत्म, khatam|खत्म ho|हो gaya|gaye|gayi|गया|गए|गई',
+  sale_aging: 'aging, ageing',
   balance_sheet: 'बैलेंस शीट',
   trial_balance: 'ट्रायल बैलेंस, तलपट',
   gst_report: 'gst, tax, जीएसटी, टैक्स',
