@@ -1,8 +1,9 @@
 import { paths } from '@/core/navigation/paths';
 import type { PartyEditorTarget } from './editor/partyEditorTabs';
 
-/** The editor as a page of its own. Of a new party's start only the kind travels in the address. */
-export function partyEditorPath({ id, kind }: PartyEditorTarget): string {
+/** The editor as a page of its own, with what a new party starts with. */
+export function partyEditorPath({ id, kind, name }: PartyEditorTarget): string {
   if (id !== null) return `${paths.partyEdit(id)}?edit=1`;
-  return kind ? `${paths.partyNew}?kind=${kind}` : paths.partyNew;
+  const start = [kind && `kind=${kind}`, name && `name=${encodeURIComponent(name)}`].filter(Boolean).join('&');
+  return start ? `${paths.partyNew}?${start}` : paths.partyNew;
 }

@@ -4,7 +4,7 @@ import { useRouteParams } from '@/features/shared/editing/useRoute';
 import { PartyEditorScreen } from '@/screens/parties/editor/PartyEditorScreen';
 
 export default function NewParty() {
-  const { kind } = useRouteParams();
+  const { kind, name } = useRouteParams();
   const start = kind === 'supplier' || kind === 'both' ? kind : undefined;
-  return <PartyEditorScreen target={{ id: null, kind: start }} onClose={useGoBack(paths.parties)} />;
+  return <PartyEditorScreen target={{ id: null, kind: start, name }} onClose={useGoBack(paths.parties)} />;
 }

@@ -2,45 +2,59 @@ import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { Perm } from '@/domain/company/permissions';
+import { partyEditorPath } from '@/features/parties/partyEditorPath';
 import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
+import { Text } from '@/ui/text/Text';
 
 const kinds = {
   item: {
     icon: 'package',
     title: 'noItemsYet',
     body: 'noItemsYetMessage',
+    noMatches: 'items_noMatches',
     add: 'newItem',
     right: Perm.itemsWrite,
-    path: paths.itemNew,
+    path: () => paths.itemNew,
   },
   party: {
     icon: 'users',
     title: 'parties_emptyTitle',
     body: 'parties_emptyBody',
+    noMatches: 'parties_noMatches',
     add: 'parties_new',
     right: Perm.partiesWrite,
-    path: paths.partyNew,
+    // Digits are a phone number, or part of one.
+    path: (typed: string) => partyEditorPath({ id: null, ...(/\p{L}/u.test(typed) && { name: typed }) }),
   },
 } as const;
 
 export interface NothingToPickProps {
   readonly kind: keyof typeof kinds;
+  /** What was searched for in vain; empty when the shop has none at all. */
+  readonly typed: string;
   /** Closes the sheet, which would cover the next screen. The form under it waits. */
   readonly onLeave: () => void;
 }
 
-/** Meets whoever begins a bill before the shop has an item or a party, and leads to the first one. */
-export function NothingToPick({ kind, onLeave }: NothingToPickProps) {
+/** Meets whoever bills an item or a party that the shop does not have yet, and leads to the form that adds it. */
+export function NothingToPick({ kind, typed, onLeave }: NothingToPickProps) {
   const t = useT();
   const navigate = useNavigate();
-  const { icon, title, body, add, right, path } = kinds[kind];
+  const { icon, title, body, noMatches, add, right, path } = kinds[kind];
 
   function onPress() {
     onLeave();
-    navigate(path);
+    navigate(path(typed.trim()));
   }
 
   const action = useCan(right) ? ({ label: t(add), icon: 'plus', onPress } as const) : undefined;
-  return <EmptyState icon={icon} title={t(title)} body={t(body)} action={action} />;
+  if (typed === '') return <EmptyState icon={icon} title={t(title)} body={t(body)} action={action} />;
+  return (
+    <>
+      <Text variant="muted">{t(noMatches)}</Text>
+      {action && <Button variant="soft" {...action} />}
+    </>
+  );
 }

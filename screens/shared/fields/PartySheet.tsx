@@ -37,7 +37,7 @@ export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Par
       onSubmitEditing={toFirst}
     />
   );
-  const none = rows.length === 0 && search === '' && !read.fetching && !read.failed?.error;
+  const none = rows.length === 0 && !read.fetching && !read.failed?.error;
   const listed = rows.map((party) => ({
     id: party.id,
     title: party.name,
@@ -53,7 +53,7 @@ export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Par
   return (
     <Sheet open title={title} top={top} onClose={onClose}>
       {none ? (
-        <NothingToPick kind="party" onLeave={onClose} />
+        <NothingToPick kind="party" typed={search} onLeave={onClose} />
       ) : (
         <PickRows rows={listed} none={t('parties_noMatches')} first={first} {...read} />
       )}

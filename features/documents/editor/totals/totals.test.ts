@@ -90,6 +90,7 @@ test.each<[Partial<EditorState>, object]>([
   [{ ...cashExpense, number: 'no 1' }, { number: 'exp_err_numberInvalid' }],
   [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
   [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
+  [lined({ qty: '8901234567890', unitPrice: '20' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],
   [lined({ discountEntry: 'amount', discount: '1000' }), {}],
   [lined({ discountEntry: 'amount', discount: '1000.01' }), { 'line:a:discount': 'itemError_discount_invalid' }],

@@ -86,6 +86,9 @@ function isBeyondLine(line: EditorLine): boolean {
   return discount !== null && Rounding.round(qty.times(unitPrice).minus(discount), Rounding.line).lt(0);
 }
 
+/** No shop's line comes to so much, but a bar code scanned into its quantity does, and the books cannot hold it. */
+const LINE_MAX = 1e12;
+
 function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   const { docDate, dueDate, loyaltyPoints } = state;
   const expense = state.docType === 'expense';
@@ -117,13 +120,15 @@ const lineErrors = perLine((line): EditorErrors => {
   const item = line.kind === 'item';
   const mayDeduct = !item && !bearsGst(line);
   const badPrice = mayDeduct ? parseAmount(line.unitPrice) === 'invalid' : isBadAmount(line.unitPrice);
-  const noQty = item && !lineNumbers(line).qty.gt(0);
+  const { qty, unitPrice } = lineNumbers(line);
+  const noQty = item && !qty.gt(0);
   return errorsOf([
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
     [of('qty'), noQty, 'sales_err_lineQty'],
     // A free quantity below zero would put goods into stock.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
+    [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
     [of('price'), badPrice, 'err_numberInvalid'],
     [of('discount'), isBeyondLine(line), 'itemError_discount_invalid'],
     [of('discount'), isBadDiscount(line.discountEntry, line.discountPct, line.discount), 'err_numberInvalid'],

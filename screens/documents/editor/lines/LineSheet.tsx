@@ -57,8 +57,8 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
   }
 
   const found = { e, lineKey: line.key, first, onPicked: picked };
-  const none = e.itemRows.length === 0 && e.itemSearch === '' && !e.itemFetching;
-  const items = none ? <NothingToPick kind="item" onLeave={onClose} /> : <ItemRows {...found} />;
+  const none = e.itemRows.length === 0 && !e.itemFetching;
+  const items = none ? <NothingToPick kind="item" typed={e.itemSearch} onLeave={onClose} /> : <ItemRows {...found} />;
   const rows = e.expense.on ? <ExpenseItemRows {...found} onAdd={setNewExpenseItem} /> : items;
   return (
     <Sheet
