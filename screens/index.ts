@@ -394,6 +394,7 @@ export { EditorOverlay } from './shared/page/EditorOverlay';
 export { RecordButtons } from './shared/page/RecordButtons';
 export { FigureCards, type RecordFigure, RecordTitle, type RecordTitleProps } from './shared/page/RecordHead';
 export { RetryNote, type RetryNoteProps } from './shared/page/RetryNote';
+export { SaveButtons, type SaveButtonsProps } from './shared/page/SaveButtons';
 export { Note, Segmented } from './shared/passedOn';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';

@@ -36,7 +36,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   );
   return (
     <Sheet open={open} title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
-      {body && <Text>{body}</Text>}
+      {body && <Text variant="muted">{body}</Text>}
       {children}
       {error && (
         <Note icon="alert" tone="danger">

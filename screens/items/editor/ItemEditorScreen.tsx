@@ -2,13 +2,12 @@ import { useT } from '@/core/messages/useT';
 import { useItemEditor } from '@/features/items/editor/useItemEditor';
 import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
 import { type ActionResult, showResult, useAction } from '@/features/shared/editing/useAction';
-import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { EditorOverlay } from '../../shared/page/EditorOverlay';
+import { SaveButtons } from '../../shared/page/SaveButtons';
 import { ItemEditorBody } from './ItemEditorBody';
 import type { ItemPartProps } from './ItemFields';
 
@@ -43,34 +42,18 @@ function Content({ editor }: ItemPartProps) {
   );
 }
 
-/** The button beside it takes two lines in some languages. */
-const asTall = { flexGrow: 1 };
-
 function EditorLayout({ editor }: ItemPartProps) {
   const t = useT();
   const { run } = useAction((save: () => Promise<ActionResult>) => save());
   const { confirm, saving, isNew } = editor;
   const savable = editor.canWrite && editor.ready && !editor.notFound;
   const footer = savable && (
-    <SideBySide>
-      {isNew && (
-        <Button
-          variant="secondary"
-          icon="plus"
-          label={t('saveAndNew')}
-          disabled={saving}
-          onPress={() => run(editor.saveAndNew)}
-        />
-      )}
-      <Button
-        variant="success"
-        icon="check"
-        label={t('save')}
-        busy={saving}
-        style={asTall}
-        onPress={() => run(editor.save)}
-      />
-    </SideBySide>
+    <SaveButtons
+      isNew={isNew}
+      saving={saving}
+      onSave={() => run(editor.save)}
+      onSaveAndNew={() => run(editor.saveAndNew)}
+    />
   );
   return (
     <>

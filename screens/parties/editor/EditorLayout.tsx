@@ -4,8 +4,8 @@ import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { SaveButtons } from '../../shared/page/SaveButtons';
 import { PartyNotFound } from '../PartyNotFound';
 import { EditorBody } from './EditorBody';
 import type { PartOfEditor } from './PartyFields';
@@ -31,12 +31,7 @@ export function EditorLayout({ editor }: PartOfEditor) {
     />
   );
   const footer = savable && (
-    <SideBySide>
-      {editor.isNew && (
-        <Button variant="secondary" label={t('saveAndNew')} disabled={saving} onPress={editor.saveAndNew} />
-      )}
-      <Button variant="success" icon="check" label={t('save')} busy={saving} onPress={editor.save} />
-    </SideBySide>
+    <SaveButtons isNew={editor.isNew} saving={saving} onSave={editor.save} onSaveAndNew={editor.saveAndNew} />
   );
   return (
     <>

@@ -1,0 +1,40 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import { Button } from '@/ui/controls/Button';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const saveStyles = themed(({ space }) => ({
+  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
+  // Each as wide as its words, which are longer in some languages: none breaks into two lines.
+  another: { flexGrow: 1 },
+  save: { flexGrow: 3, minWidth: 128 },
+}));
+
+export interface SaveButtonsProps {
+  /** Only a new record leads to the next one. */
+  readonly isNew: boolean;
+  readonly saving: boolean;
+  readonly onSave: () => void;
+  readonly onSaveAndNew: () => void;
+}
+
+/** What stands under the form of every record. */
+export function SaveButtons({ isNew, saving, onSave, onSaveAndNew }: SaveButtonsProps) {
+  const styles = useStyles(saveStyles);
+  const t = useT();
+  return (
+    <View style={styles.pair}>
+      {isNew && (
+        <Button
+          variant="secondary"
+          icon="plus"
+          label={t('saveAndNew')}
+          disabled={saving}
+          style={styles.another}
+          onPress={onSaveAndNew}
+        />
+      )}
+      <Button variant="success" icon="check" label={t('save')} busy={saving} style={styles.save} onPress={onSave} />
+    </View>
+  );
+}
