@@ -52,6 +52,9 @@ const reports = rows(`
   sales to Nithara & Sons in Main godown by Oviyan -> sale month party=Nithara & Sons godown=Main user=Oviyan
   Oviyan billed today -> sale today user=Oviyan
   how many bills today -> sale today ask=count
+  how many Pens did we sell today -> party_items today item=Pens ask=sale_qty
+  besan kitna bika -> party_items month item=besan ask=sale_qty
+  kal kitne ki sale hui -> sale yesterday
   Asha Stores ka khata -> party_statement month party=Asha Stores
   Cash Traders ka khata -> party_statement month party=Cash Traders
   bank statement of Current -> bank_statement month bank=Current
@@ -120,6 +123,7 @@ const records = rows(`
   Asha ka udhar kitna bacha hai -> dues name=Asha
   cash kitna bacha hai -> cash_bank ask=cash
   Pen ka daam kya hai -> item ask=sale_price name=Pen
+  Pen kitne ka hai -> item ask=sale_price name=Pen
   purchase price of Pen -> item ask=purchase_price name=Pen
   MRP of Coca-Cola -> item ask=mrp name=Coca-Cola
   cash in hand -> cash_bank ask=cash

@@ -70,6 +70,19 @@ function withDirection(said: Said): Said {
   return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
+/** "Besan kitna bika" names goods, since nobody is sold. */
+function withGoods(said: Said): Said {
+  const [name, another] = said.names;
+  const asksHowMuch = said.topics.includes('sold') && ['howMuch', 'count'].some((topic) => said.topics.includes(topic));
+  const isGoods = asksHowMuch && name && !another && !name.field && !name.anchored;
+  const meant = isGoods ? ['sale', 'sale_qty'] : ['sale'];
+  return {
+    ...said,
+    names: isGoods ? [{ ...name, field: 'item' }] : said.names,
+    topics: said.topics.flatMap((topic) => (topic === 'sold' ? meant : topic)),
+  };
+}
+
 const isByDay = ({ periods }: Said) =>
   periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
 
@@ -111,7 +124,7 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = ofOneDay(withDirection(fromTheShop(withMoneyIn({ topics, names, periods, number }))));
+  const said = ofOneDay(withDirection(fromTheShop(withMoneyIn(withGoods({ topics, names, periods, number })))));
   const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };

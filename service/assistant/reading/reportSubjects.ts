@@ -39,6 +39,7 @@ export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['supplier'], report: 'party_totals', by: 'purchase', also: ['purchase'] },
   { when: ['party', 'purchase'], report: 'party_totals', by: 'purchase' },
   { when: ['party'], report: 'party_totals', by: 'sale', also: ['sale'] },
+  { when: ['item'], report: 'item_by_party', by: 'sale_amount' },
   { when: ['who', 'sale'], report: 'party_totals', by: 'sale' },
   { when: ['who', 'purchase'], report: 'party_totals', by: 'purchase' },
   { when: ['purchase', 'bill'], report: 'purchase', by: 'total' },
@@ -62,7 +63,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   ...openBills('purchase', ['bill']),
   ...openBills('sale', ['bill']),
   ...openBills('bill', []),
-  { when: ['purchase'], report: 'purchase', also: ['bill'] },
+  { when: ['purchase'], report: 'purchase', also: ['bill', 'stock'] },
   { when: ['sale'], report: 'sale', also: ['bill', 'stock'] },
   { when: ['bill'], report: 'sale' },
   { when: ['expense'], report: 'expense' },
@@ -111,12 +112,16 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['party', 'profit'], report: 'party_profit', ask: 'profit' },
   { when: ['bill', 'profit'], report: 'bill_profit', ask: 'profit' },
   { when: ['party', 'count'], report: 'all_parties', ask: 'count' },
+  { when: ['party', 'howMuch'], report: 'all_parties', ask: 'count' },
   { when: ['party', 'balance'], report: 'all_parties' },
+  { when: ['all_parties', 'balance'], report: 'all_parties' },
   { when: ['item', 'count'], report: 'stock_summary', ask: 'items' },
+  { when: ['item', 'howMuch'], report: 'stock_summary', ask: 'items' },
 ];
 
 /** For a name that the report of the plain word does not take, such as an item's. */
 export const narrowedSubjects: readonly ReportSubject[] = [
+  { when: ['sale', 'sale_qty'], report: 'party_items', ask: 'sale_qty', also: ['count'] },
   { when: ['sale'], report: 'party_items', ask: 'sale_amount' },
   { when: ['purchase'], report: 'party_items', ask: 'purchase_amount' },
 ];

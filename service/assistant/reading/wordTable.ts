@@ -56,9 +56,9 @@ export const grammarWords = {
     detail, vs, versus, compare, compared, comparison, against, between, kya, hai, hain, he, h, tha, thi,
     hua, hui, hue, huyi, hu, kiya, kiye, mein, mai, par, pe, abhi, mera, meri, mere, hamara, hamari, hamare, humne, hamne,
     hume, hamein, mujhe, batao, bataiye, bata, dikhao, dikhaiye, dikha, sab, sabhi, sare, saare, paisa, paise, gaya, gaye,
-    banam, tulna, mukable, sollu, bane, kate, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
+    banam, tulna, mukable, sollu, bane, kate, pada, kuch, anything, dukaan, dukan, in shop, in the shop, mere|hamare paas, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
     हमारा, हमारी, हमारे, हमने, हमें, मुझे, बताओ, बताइए, बताएं, बता, दिखाओ, दिखाइए, दिखाएं, दिखा, दो, सब, सभी, सारे, पैसा, पैसे, गया, गए,
-    बनाम, तुलना, मुकाबले, कृपया, बने, कटे`,
+    बनाम, तुलना, मुकाबले, कृपया, बने, कटे, पड़ा, कुछ, दुकान, मेरे|हमारे पास`,
   /** May stand in the middle of a name. */
   and: 'and, a, aur, और',
   of: 'of',
@@ -85,7 +85,8 @@ export const grammarWords = {
 
 /** Where one of these is the id of a report, a figure or an option in the catalogue, it means that too. */
 export const topicWords = {
-  sale: `${SALE}, sell, sold, selling, turnover, revenue, becha, beche, bechi, bika, biki, bike, bikta|bikti, bikne|bik wala|wali|wale|raha|rahi|rahe,
+  sale: `${SALE}, turnover, revenue`,
+  sold: `sell, sold, selling, becha, beche, bechi, bika, biki, bike, bikta|bikti, bikne|bik wala|wali|wale|raha|rahi|rahe,
     बेचा, बेचे, बेची, बिका, बिकी, बिके, बिकता, बिकती, बिकने वाला|वाली|वाले`,
   purchase: `${PURCHASE}, purchased, buy, bought, buying, kharida, khareeda, kharide, खरीदा, खरीदे`,
   bill: BILL,
@@ -142,7 +143,7 @@ export const topicWords = {
 
   balance: 'balance, current balance, बैलेंस, शेष',
   owed: `owe, owing, due, outstanding, pending, receivable, to receive|collect, baki, baaki, bakaya, bakaaya, udhar, udhaar,
-    udhari, lena, lene, बाकी, बकाया, उधार, उधारी, लेना, लेने`,
+    udhari, lena, lene, milna, बाकी, बकाया, उधार, उधारी, लेना, लेने, मिलना`,
   payable: 'payable, we|i owe, to pay, dena, dene, देना, देने',
   unpaid: 'unpaid, not paid, bina bhugtan, बिना भुगतान, अनपेड',
   partial: 'partial, partly|partially|part paid|used, आंशिक',
@@ -196,6 +197,9 @@ export const idioms: readonly (readonly [string, ...Topic[]])[] = [
   ['customer bought|buy|purchased', 'customer', 'sale'],
   [`kitne|कितने ${BILL}`, 'count', 'bill'],
   ['account balance', 'bank', 'balance'],
+  ['kitne|कितने ka|ki|का|की hai|है', 'price'],
+  [`${STOCK} kitne|कितने ka|का`, 'stock', 'value'],
+  [`${VERY} zyada|jyada|ज़्यादा kharidne|खरीदने wala|वाला`, 'most', 'customer', 'sale'],
   [`kitne|कितने ${BANK}, kitne|कितने ${BANK} account|khate|अकाउंट|खाते`, 'count', 'bank'],
   [`${STOCK} value, ${STOCK} ki|की keemat|kimat|कीमत|वैल्यू`, 'stock', 'value'],
   [
