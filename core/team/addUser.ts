@@ -79,6 +79,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
     nameError: shown?.name ?? null,
     emailError: shown?.email ?? null,
     passwordError: shown?.password ?? null,
+    isTyped: Boolean(form.name || form.email || form.password),
     attempts,
     busy,
     send,

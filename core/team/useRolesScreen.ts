@@ -29,6 +29,7 @@ export function useRolesScreen() {
   const { options, custom, labelOf, read } = useRoleOptions();
   const { busy, runAlone } = useTeamAction();
   const [draft, setDraft] = useState<RoleDraft | null>(null);
+  const [opened, setOpened] = useState<RoleDraft | null>(null);
   const [mode, setMode] = useState<'edit' | 'view'>('edit');
   const [attempts, setAttempts] = useState(0);
   /** The service knows a role of this name, which has not reached the device yet. */
@@ -36,6 +37,7 @@ export function useRolesScreen() {
 
   function open(next: RoleDraft, as: typeof mode = 'edit') {
     setDraft(next);
+    setOpened(next);
     setMode(as);
     setAttempts(0);
     setTakenName(null);
@@ -78,6 +80,8 @@ export function useRolesScreen() {
     total: customRolePermissionCount,
     editor: {
       draft,
+      /** Every edit makes a new draft. */
+      isChanged: draft !== opened,
       mode,
       busy,
       attempts,

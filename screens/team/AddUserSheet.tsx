@@ -30,6 +30,7 @@ export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; r
     <TeamSheet
       title={t('users_addTitle')}
       onClose={onClose}
+      unsaved={invite.isTyped}
       busy={invite.busy}
       refusals={invite.attempts}
       footer={<Button icon="plus" label={t('users_add')} busy={invite.busy} onPress={add} />}

@@ -71,6 +71,7 @@ function OwnRole({ roles, draft }: DraftProps) {
       title={t(draft.id ? 'roles_edit' : 'roles_new')}
       subtitle={t('roles_selected', { count: editor.count, total: roles.total })}
       onClose={editor.close}
+      unsaved={editor.isChanged}
       busy={editor.busy}
       refusals={editor.attempts}
       footer={footer}

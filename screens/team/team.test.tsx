@@ -8,6 +8,7 @@ import { useUsersScreen } from '@/core/team/useUsersScreen';
 import { reply } from '@/core/testing';
 import { testLine } from '@/service/testing/testLine';
 import { openTestShop } from '@/service/testing/testShop';
+import { leave } from '@/ui/testing/router';
 import { UsersScreen } from './UsersScreen';
 
 /** The app of the owner, or of Chitra, who holds the shop's own role "Manager". */
@@ -164,6 +165,23 @@ test('a default role is read, copied and saved; its name is then taken, also bef
     await screen.findByText(english.roles_nameTaken);
   }
   expect(writes()).toEqual(['POST roles', 'POST roles']);
+}, 30_000);
+
+test("the browser's Back closes a form in place of the page, and a new user's details are kept", async () => {
+  const { wrapper } = await openTeam();
+  render(<UsersScreen />, { wrapper });
+  await press('Add user');
+  type('Name', 'Dev');
+  act(() => void leave());
+  await closed();
+  await press('Add user');
+  expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Dev');
+  await press('Cancel');
+  await press('Roles', 'radio');
+  await press('New role');
+  type(/^Role name/, 'Night shift');
+  act(() => void leave());
+  await closed();
 }, 30_000);
 
 test('a manager cannot change or delete the role that they hold, but another', async () => {
