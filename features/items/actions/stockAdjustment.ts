@@ -8,6 +8,7 @@ import { amountFieldText, nonZero, parseAmount, readAmount } from '../../shared/
 import { limitQtyText } from '../../shared/values/quantities';
 import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
+import { bookedPrice } from '../bookedPrice';
 
 export interface StockAdjustValues {
   /** Without a sign: `reduce` gives the direction. */
@@ -28,11 +29,15 @@ export interface StockAdjustment {
   readonly selected: readonly string[];
 }
 
-export const blankAdjustment = (item: Pick<Item, 'purchasePrice'> | null, today: string): StockAdjustment => ({
+const costOf = (item: Item, registration: string) =>
+  item.purchasePrice &&
+  bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, registration);
+
+export const blankAdjustment = (item: Item | null, today: string, registration = ''): StockAdjustment => ({
   values: {
     delta: '',
     reduce: false,
-    cost: amountFieldText(item?.purchasePrice),
+    cost: amountFieldText(item && costOf(item, registration)),
     reason: '',
     branchId: '',
     date: today,

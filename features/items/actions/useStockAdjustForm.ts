@@ -33,7 +33,7 @@ export type StockAdjustForm = ReturnType<typeof useStockAdjustForm>;
 export function useStockAdjustForm() {
   const { orgId, companyId, repos } = useCompanyData();
   const { can } = usePermissions();
-  const { godowns, qtyDecimals } = useSaleSettings();
+  const { godowns, qtyDecimals, registration } = useSaleSettings();
   const cfg = useBatchSerialSettings();
   const { all: branches, error: godownsUnread } = useBranches();
   const [item, setItem] = useState<Item | null>(null);
@@ -123,7 +123,7 @@ export function useStockAdjustForm() {
     openFor(next: Item) {
       taken.current = false;
       setItem(next);
-      setAdjustment(blankAdjustment(next, todayIso()));
+      setAdjustment(blankAdjustment(next, todayIso(), registration));
       setRequest(null);
       setRefusals(0);
       setFailed(null);

@@ -16,7 +16,7 @@ import { stockStatus } from '../stockStatus';
 import { useQtyFormat } from '../useQtyFormat';
 import { customFieldDisplay } from './customFieldDisplay';
 import { fifoStockValue, godownsInUse, reservedIn, valuationDay } from './itemStock';
-import { marginOf } from './margin';
+import { marginOfItem } from './margin';
 
 export type ItemDetail = ReturnType<typeof useItemDetail>;
 
@@ -25,7 +25,7 @@ export function useItemDetail(id: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
-  const { godowns } = useSaleSettings();
+  const { godowns, registration } = useSaleSettings();
   const godown = useItemsGodown();
   const { branchId } = godown;
   const fmtQty = useQtyFormat();
@@ -72,7 +72,7 @@ export function useItemDetail(id: string | null) {
     showCost,
     canEdit: can(Perm.itemsWrite),
     canAdjust: can(Perm.stockAdjust),
-    margin: showCost ? marginOf(item?.salePrice, item?.purchasePrice) : null,
+    margin: showCost && item ? marginOfItem(item, registration) : null,
     /** Null also until it has been worked out. */
     stockValue,
     godown,

@@ -143,6 +143,12 @@ const ten = { openingQty: '10', purchasePrice: '45.5' };
 test.each<[string, Partial<ItemForm>, Partial<ItemForm> | null, string | null]>([
   ['new without a quantity', {}, null, null],
   ['new, at the purchase price', ten, null, '10 at 45.5 on 2025-04-01'],
+  [
+    'new, at a purchase price with tax',
+    { ...ten, purchasePrice: '118', purchaseInclusive: true, gstRate: '18' },
+    null,
+    '10 at 100 on 2025-04-01',
+  ],
   ['the same numbers typed otherwise', { openingQty: '10.0', openingPrice: '45.50' }, ten, null],
   ['another date', { ...ten, openingAsOf: '2025-05-01' }, ten, '10 at 45.5 on 2025-05-01'],
   ['stock kept again', ten, { ...ten, trackStock: false }, '10 at 45.5 on 2025-04-01'],

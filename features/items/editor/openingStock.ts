@@ -1,17 +1,25 @@
 import type { OpeningStockInput } from '@/data/stock/stockRepository';
-import { zero } from '@/domain/money/decimal';
+import { type Decimal, zero } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
+import { bookedPrice } from '../bookedPrice';
 import { type ItemForm, keepsStock } from './itemForm';
 
 export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' | 'asOf' | 'batches' | 'serialNos'>;
 
 const quantityOf = (text: string) => readAmount(text) ?? zero;
 
-function statedIn(form: ItemForm) {
+/** What a unit of the opening stock cost when the form does not say. */
+export function usualCost(form: ItemForm, registration: string): Decimal | null {
+  const price = readAmount(form.purchasePrice);
+  const tax = { gstRate: readAmount(form.gstRate), cessRate: readAmount(form.cessRate) };
+  return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, registration);
+}
+
+function statedIn(form: ItemForm, registration: string) {
   const { tracking, openingBatches, openingSerials } = form;
   return {
     qty: quantityOf(form.openingQty),
-    costPerUnit: readAmount(form.openingPrice) ?? readAmount(form.purchasePrice) ?? zero,
+    costPerUnit: readAmount(form.openingPrice) ?? usualCost(form, registration) ?? zero,
     day: form.openingAsOf.trim(),
     ...(tracking === 'batch' &&
       openingBatches.length > 0 && {
@@ -26,10 +34,14 @@ function statedIn(form: ItemForm) {
  * null for a new item. A quantity of 0 takes the former opening stock away: without a date, under the one that it had,
  * or under `today` when it came without one.
  */
-export function openingStockToRecord(form: ItemForm, previous: ItemForm | null, today = ''): OpeningStockRecord | null {
+export function openingStockToRecord(
+  form: ItemForm,
+  previous: ItemForm | null,
+  { today = '', registration = '' } = {},
+): OpeningStockRecord | null {
   if (!keepsStock(form)) return null;
-  const stated = statedIn(form);
-  const former = previous && statedIn(previous);
+  const stated = statedIn(form, registration);
+  const former = previous && statedIn(previous, registration);
   if (stated.qty.isZero() && (former?.qty.isZero() ?? true)) return null;
   if (previous?.trackStock && JSON.stringify(stated) === JSON.stringify(former)) return null;
   const { day, ...record } = stated;

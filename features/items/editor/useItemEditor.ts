@@ -11,6 +11,7 @@ import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { showResult } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { amountFieldText } from '../../shared/values/parseAmount';
 import { plainText } from '../../shared/values/plainText';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
@@ -18,7 +19,7 @@ import { changeItemForm, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { withOpeningOf } from './openingStock';
+import { usualCost, withOpeningOf } from './openingStock';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
 import { useItemFieldTexts } from './useItemFieldTexts';
@@ -49,7 +50,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { can } = usePermissions();
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
-  const { settings, sellKind, qtyDecimals } = company;
+  const { settings, sellKind, qtyDecimals, registration } = company;
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups } = choices;
   const stored = useStoredItemForm(target.id);
@@ -125,7 +126,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   async function write(): Promise<Saved> {
     const { baseline } = state;
     const steps = { onStored: setMadeId, commitPictures: pictures.commit };
-    const written = await writeItemForm(data, { id: itemId, form, baseline, defs: customDefs, ...steps });
+    const written = await writeItemForm(data, { id: itemId, form, baseline, defs: customDefs, registration, ...steps });
     if (written.ending === 'code_taken') return refuse('items_codeTaken');
     if (written.ending === 'no_godown') {
       state.rebase(() => withOpeningOf(form, baseline));
@@ -189,6 +190,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
+    usualCost: amountFieldText(usualCost(form, registration)),
     set,
     setCustom,
     touch: state.leave,

@@ -14,6 +14,8 @@ interface ItemWrite {
   /** The form whose opening stock is the stored one. */
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
+  /** The shop's under GST. */
+  readonly registration: string;
   /** Hears of the row at once: a later step may fail, and the next try must not make a second item. */
   readonly onStored: (id: string) => void;
   readonly commitPictures: (id: string) => Promise<void>;
@@ -43,7 +45,7 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
   const conversion = conversionOf(form);
   if (conversion) await repos.unitConversions.ensure({ orgId, companyId, ...conversion });
 
-  const opening = openingStockToRecord(form, write.baseline, todayIso());
+  const opening = openingStockToRecord(form, write.baseline, { today: todayIso(), registration: write.registration });
   if (opening) {
     const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };

@@ -63,7 +63,7 @@ export function ItemStock({ editor }: ItemPartProps) {
           <ItemFieldPair>
             <OpeningQty editor={editor} />
             {show.cost && (
-              <ItemInput editor={editor} field="openingPrice" as="money" placeholder={values.purchasePrice || '0.00'} />
+              <ItemInput editor={editor} field="openingPrice" as="money" placeholder={editor.usualCost || '0.00'} />
             )}
           </ItemFieldPair>
           <ItemFieldPair>
