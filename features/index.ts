@@ -734,6 +734,7 @@ export {
 export { useItemActions } from './items/actions/useItemActions';
 export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';
 export { type StockAdjustForm, useStockAdjustForm } from './items/actions/useStockAdjustForm';
+export { bookedPrice } from './items/bookedPrice';
 export { customFieldDisplay, type ShownCustomField } from './items/detail/customFieldDisplay';
 export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn, valuationDay } from './items/detail/itemStock';
 export {
@@ -745,7 +746,7 @@ export {
   itemTxnText,
   itemTxnTypeLabel,
 } from './items/detail/itemTxnText';
-export { marginOf } from './items/detail/margin';
+export { marginOf, marginOfItem } from './items/detail/margin';
 export { movementLabel, movementText } from './items/detail/movementText';
 export { type ItemDetail, useItemDetail } from './items/detail/useItemDetail';
 export { type ItemTransactionList, type ListedItemTxn, useItemTransactions } from './items/detail/useItemTransactions';
@@ -779,7 +780,7 @@ export {
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm } from './items/editor/loadItemForm';
-export { type OpeningStockRecord, openingStockToRecord, withOpeningOf } from './items/editor/openingStock';
+export { type OpeningStockRecord, openingStockToRecord, usualCost, withOpeningOf } from './items/editor/openingStock';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
