@@ -66,7 +66,10 @@ export function usePhoneAssistant() {
       if (!voice.live) assistant.setText(text);
     },
     send() {
-      if (!voice.live) void assistant.ask();
+      if (voice.live || !assistant.text.trim()) return;
+      // Who types has answered whether the microphone may be used: the question would come back after each reply.
+      dismiss();
+      void assistant.ask();
     },
     close() {
       voice.cancel();

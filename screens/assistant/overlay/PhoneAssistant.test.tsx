@@ -125,7 +125,7 @@ test('a failed question keeps its text, and closing ends a wait behind older ans
   await press('assistant-open');
   await ask('sales');
   await screen.findByTestId('assistant-state-busy');
-  expect(typed()).toBe('sales');
+  expect([typed(), screen.queryByTestId('assistant-mic-why')]).toEqual(['sales', null]);
   await ask('sales');
   await screen.findByText('month');
   await ask('more');
