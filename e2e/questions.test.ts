@@ -78,6 +78,7 @@ const reports = rows(`
   Asha ka aaj ka hisab -> party_statement today party=Asha
   who has not paid -> all_parties month status=receivable top=balance
   kisse paise lene hain -> all_parties month status=receivable top=balance
+  kisko paise dene hain -> all_parties month status=payable top=balance,asc
   kitna udhar baki hai -> all_parties month ask=receivable
   supplier payment pending -> all_parties month ask=payable
   pending bills -> sale_aging month ask=total

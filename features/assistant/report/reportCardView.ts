@@ -67,7 +67,7 @@ const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
 
 function topFigures(
-  { def, question: { top }, params, costView }: ReadyReport,
+  { def, question: { top, enums }, params, costView }: ReadyReport,
   result: ReportResult,
   t: T,
 ): Figures | null {
@@ -79,7 +79,9 @@ function topFigures(
     text: answerValue(column.type, value, { t, view: params.view }).text,
   }));
   if (!first) return null;
-  const label = t(top.order === 'asc' ? 'assistant_topLeast' : 'assistant_topMost', {
+  // What the shop owes is below zero, so its largest debt is the lowest balance.
+  const isDebt = column.type === 'balance' && Object.values(enums).includes('payable');
+  const label = t((top.order === 'asc') === isDebt ? 'assistant_topMost' : 'assistant_topLeast', {
     label: t(catalogueLabel(column.label)),
   });
   return {

@@ -51,7 +51,8 @@ function endReasonOf(run: ReportRunState | undefined): CardEndReason | null {
 
 function spoken({ title, period, main, copyNote }: ReportCardView, t: T): string | null {
   if (!main) return null;
-  const sentence = t('assistant_spoken', { title, period, label: main.label, value: main.text });
+  const said = { title, label: main.label, value: main.text };
+  const sentence = period ? t('assistant_spoken', { ...said, period }) : t('record_spoken', said);
   // Whoever only listens would take a saved copy for the figures of now.
   return copyNote ? `${sentence}. ${copyNote}` : sentence;
 }

@@ -86,9 +86,9 @@ function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   };
 }
 
-/** "Who owes me money" wants names, where "how much am I owed" wants their sum. What a supplier is owed, the shop owes. */
+/** "Who owes me money" wants names, where "how much am I owed" wants their sum. */
 const asksWhoOwes = ({ topics, names }: Said) =>
-  names.length === 0 && topics.includes('who') && topics.includes('owed') && !topics.includes('supplier');
+  names.length === 0 && topics.includes('who') && (topics.includes('owed') || topics.includes('payable'));
 
 /** One report, once for each period that was said. */
 export function reportIntents(said: Said): Intent[] | null {

@@ -21,8 +21,16 @@ const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
 export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['points'], report: 'loyalty', by: 'closing', also: parties },
   { when: ['who', 'owed', 'bill'], report: 'all_parties', by: 'balance' },
+  // What a supplier is owed, the shop owes.
+  { when: ['supplier', 'owed'], report: 'all_parties', by: 'balance', status: 'payable', also: ['balance', 'payment'] },
   { when: ['owed'], report: 'all_parties', by: 'balance', also: [...parties, 'balance', 'payment'] },
-  { when: ['payable'], report: 'all_parties', by: 'balance', status: 'payable', also: [...parties, 'balance'] },
+  {
+    when: ['payable'],
+    report: 'all_parties',
+    by: 'balance',
+    status: 'payable',
+    also: [...parties, 'balance', 'payment'],
+  },
   { when: ['balance'], report: 'all_parties', by: 'balance', also: parties },
   { when: ['item', 'profit'], report: 'item_profit', by: 'net_profit' },
   { when: ['category', 'profit'], report: 'category_profit', by: 'net_profit' },
