@@ -82,6 +82,8 @@ test('a purchase price that includes tax stands in without it', async () => {
   expect((await costs()).fallback.toString()).toBe('60');
   await db.execute('UPDATE items SET purchase_price_inclusive = 1 WHERE id = ?', [soap]);
   expect((await costs()).fallback.toString()).toBe('50.8475');
+  await db.execute("UPDATE items SET gst_rate = '28', cess_rate = '12', purchase_price = '140' WHERE id = ?", [soap]);
+  expect((await costs()).fallback.toString()).toBe('100');
   expect(ItemCost.map([])).toEqual({ events: [], fallback: toDecimal('0'), moves: [] });
 });
 

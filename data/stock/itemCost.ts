@@ -1,3 +1,4 @@
+import { Pricing } from '@/domain/gst/pricing';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -56,7 +57,7 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
     WHERE m.company_id = ${companyId} AND m.item_id ${chosen}
     UNION ALL
     SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
-      NULL, NULL, NULL, NULL, NULL, NULL, NULL, NULL,
+      NULL, NULL, NULL, NULL, NULL, cess_rate, NULL, NULL,
       purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price
     FROM items WHERE company_id = ${companyId} AND id ${chosen}`;
 }
@@ -135,8 +136,8 @@ function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
 /** The purchase price without the tax that it may include. */
 function fallbackOf(item: Row): Decimal {
   const price = num(item, 'purchase_price');
-  const inclusive = bool(item, 'purchase_price_inclusive');
-  return Rounding.round(inclusive ? price.times(100).div(num(item, 'gst_rate').plus(100)) : price, Rounding.line);
+  if (!bool(item, 'purchase_price_inclusive')) return Rounding.round(price, Rounding.line);
+  return Pricing.removeTax(price, num(item, 'gst_rate'), num(item, 'cess'));
 }
 
 function map(rows: readonly Row[]): ItemCostData {
