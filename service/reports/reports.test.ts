@@ -126,6 +126,11 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
     'Oil 2 502.00 148.00 22.77',
     'Soap 2 86.40 113.60 56.8',
   ]);
+  const withTax = { unitPrice: '118', inclusive: true, discountPct: toDecimal('10') };
+  await save('sale', { docDate: '2025-07-01', lines: [line('plain', '1', withTax)] });
+  expect(await table('item_discount', 'discount avg_pct', { from: '2025-07-01', to: '2025-07-31' })).toEqual([
+    '11.80 10',
+  ]);
   expect(await table('party_items', 'party_name sale_qty sale_free sale_amount', { category_id: 'wash' })).toEqual([
     'Asha 2 1 86.40',
   ]);

@@ -110,7 +110,7 @@ export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> 
   );
   const lines = await rowsOf(
     asked,
-    sql`SELECT l.id, l.invoice_id, l.line_no, l.kind, l.item_id, l.expense_item_id, l.base_qty, l.base_free_qty, l.discount,
+    sql`SELECT l.id, l.invoice_id, l.line_no, l.kind, l.item_id, l.expense_item_id, l.base_qty, l.base_free_qty, l.discount, l.inclusive,
         l.gst_rate, l.cess_rate, l.tax_code, l.tax_components, COALESCE(l.tax_group_id, l.tax_rate_id) AS tax_id, l.itc,
         l.taxable, l.igst, l.cgst, l.sgst, l.cess, l.other, COALESCE(item.name, spent.name, l.description) AS item_name,
         COALESCE(NULLIF(TRIM(item.hsn_sac), ''), NULLIF(TRIM(spent.hsn_sac), ''), TRIM(l.hsn_sac)) AS hsn,

@@ -1,4 +1,5 @@
 import { quotient, toDecimal } from '@/domain/money/decimal';
+import { gstOf } from '@/domain/reports/paiseLines';
 import { discountOf, readBills } from '../books/bills';
 import { isSalesSide, liveDocuments, salesSide, tradeTypes, weightOf } from '../books/chosen';
 import { readItemLines } from '../books/itemLines';
@@ -18,19 +19,18 @@ export const partyDiscounts: Report = async (asked) => {
   return { rows: byName(summedBy(parts, 'party_id', { money: ['sale_discount', 'purchase_discount'] }), 'party_name') };
 };
 
-function averagePercent(row: Cells): number | null {
-  const [net, discount] = [row.sale_amount as bigint, row.discount as bigint];
-  if (net + discount === 0n) return null;
-  return quotient(toDecimal(`${discount * 100n}`), toDecimal(`${net + discount}`), 2).toNumber();
+function averagePercent({ priced, discount }: Cells): number | null {
+  if (!priced) return null;
+  return quotient(toDecimal(`${(discount as bigint) * 100n}`), toDecimal(`${priced}`), 2).toNumber();
 }
 
 export const itemDiscounts: Report = async (asked) => {
-  const parts = (await readItemLines(asked, salesSide)).map(({ bill, line, cells }) => ({
-    ...cells,
-    sale_qty: line.qty,
-    sale_amount: line.net,
-    discount: discountOf(bill, line),
-  }));
-  const items = summedBy(parts, 'item_key', { money: ['sale_amount', 'discount'], qty: ['sale_qty'] });
+  const parts = (await readItemLines(asked, salesSide)).map(({ bill, line, cells }) => {
+    const discount = discountOf(bill, line);
+    // Taken off a price with tax, a tenth has to be a tenth of that price.
+    const tax = line.row.inclusive ? gstOf(line) + line.other : 0n;
+    return { ...cells, sale_qty: line.qty, sale_amount: line.net, discount, priced: line.net + discount + tax };
+  });
+  const items = summedBy(parts, 'item_key', { money: ['sale_amount', 'discount', 'priced'], qty: ['sale_qty'] });
   return { rows: byName(items, 'item_name').map((row) => ({ ...row, avg_pct: averagePercent(row) })) };
 };
