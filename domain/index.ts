@@ -56,7 +56,7 @@ export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';
 export { GstCalculationError } from './gst/gstCalculationError';
-export { allocateDiscount, discountFromPct } from './gst/gstDiscount';
+export { allocateDiscount, discountFromPct, pctFromDiscount } from './gst/gstDiscount';
 export {
   type GstDocInput,
   GstDocResult,

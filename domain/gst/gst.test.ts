@@ -275,6 +275,14 @@ test.each([
   expect(() => Gst.allocateDiscount(values.split(' ').map(dec), dec(discount))).toThrow(message);
 });
 
+test.each([
+  ['318.57', '31.86', '10'],
+  ['1000', '125', '12.5'],
+  ['579.88', '10.05', '1.733'],
+])('of %s, %s is %s percent', (value, discount, percent) => {
+  expect(Gst.pctFromDiscount(dec(value), dec(discount)).toFixed()).toBe(percent);
+});
+
 test('an unknown tax code follows the document, an unknown tax component is refused', () => {
   expect(parseTaxCode('')).toBeNull();
   expect(() => parseTaxComponentKind('vat')).toThrow('unknown tax component vat');

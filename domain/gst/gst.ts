@@ -2,7 +2,7 @@ import { Decimal, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { roundTotal } from '../money/roundOff';
 import { GstCalculationError } from './gstCalculationError';
-import { allocateDiscount, discountFromPct } from './gstDiscount';
+import { allocateDiscount, discountFromPct, pctFromDiscount } from './gstDiscount';
 import { type GstDocInput, GstDocResult, type GstLineResult, type TaxAmounts } from './gstDocument';
 import { computeLine, paysIgst } from './gstLine';
 import { firmStateFor, purchaseRegistration, sides, stateOfSupplyPrefill, supplierIssued } from './gstSides';
@@ -110,6 +110,7 @@ export const Gst = {
   compute,
   mode,
   discountFromPct,
+  pctFromDiscount,
   allocateDiscount,
   supplierIssued,
   firmStateFor,

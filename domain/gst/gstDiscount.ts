@@ -10,6 +10,17 @@ export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decim
   return quotient(qty.times(unitPrice).times(percent), 100, Rounding.line);
 }
 
+/**
+ * What percent of a value was taken off it, with as few decimals as give the same paise: 10 % off 318.57 is 31.86, which by
+ * itself would read 10.001 %.
+ */
+export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
+  const exact = discount.times(100).div(value);
+  const inPaise = Rounding.round(discount, Rounding.minor);
+  const gives = (percent: Decimal) => Rounding.round(value.times(percent).div(100), Rounding.minor).eq(inPaise);
+  return [0, 1, 2].map((places) => Rounding.round(exact, places)).find(gives) ?? Rounding.round(exact, 3);
+}
+
 /** Spreads a discount over lines by their values. The largest line takes what rounding leaves over. */
 export function allocateDiscount(values: readonly Decimal[], discount: Decimal): Decimal[] {
   if (discount.lt(0)) throw new GstCalculationError('document discount cannot be negative');

@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import { Gst } from '@/domain/gst/gst';
 import { Decimal, quotient, sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type AmountView, amountView } from '../values/amounts';
@@ -72,10 +73,7 @@ export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, 
   const discounted = toPaise(sum(lines.filter(({ kind }) => kind !== 'charge').map(amountOf)));
   return {
     subTotal: booked.minus(sum(charges.map(({ amount }) => amount))),
-    discountPct:
-      discount.isZero() || discounted.isZero()
-        ? null
-        : discount.times(100).div(discounted).toDecimalPlaces(3).toFixed(),
+    discountPct: discount.isZero() || discounted.isZero() ? null : Gst.pctFromDiscount(discounted, discount).toFixed(),
     charges,
   };
 }

@@ -174,7 +174,7 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
     totalQty: sum(items.map(({ input }) => input.qty)),
     itemCount: items.length,
     docDiscount: calc.docDiscount,
-    docDiscountPct: calc.subTotal.isZero() ? zero : Rounding.round(calc.docDiscount.times(100).div(calc.subTotal), 3),
+    docDiscountPct: calc.subTotal.isZero() ? zero : Gst.pctFromDiscount(calc.subTotal, calc.docDiscount),
     grandTotal: calc.grandTotal,
     tax,
     billTotal: sides.reverseCharge ? calc.grandTotal.plus(tax) : calc.grandTotal,
