@@ -164,6 +164,25 @@ test('points, charges, a percent discount and a typed round-off come out of the 
   });
 });
 
+test('a shop that has stopped to charge GST bills items, charges and copies without it', async () => {
+  const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
+  const settings = { 'tax.gst_enabled': false, 'sale.additional_charges': true, 'sale.charges': charges };
+  const counter = await openCounter({ settings });
+  await counter.db.execute("UPDATE items SET sale_price = '118', price_inclusive = 1 WHERE id = 'soap'");
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  await editor.work((e) => e.setCharge('Freight', '50'));
+  expect(editor.now().summary).toMatchObject({ cgst: { value: '0.00' }, grandTotal: { value: '168.00' } });
+
+  await counter.book('taxed', 'sale');
+  const copy = await counter.open({ copyOf: 'taxed' });
+  expect(copy.now().summary?.grandTotal.value).toBe('100.00');
+  // What is given back is what was paid.
+  const returned = await counter.open({ docType: 'credit_note', returnOf: 'taxed' });
+  expect(returned.now().summary?.grandTotal.value).toBe('118.00');
+});
+
 test('an expense takes no number of a series, and its one payment follows its total', async () => {
   const counter = await openCounter();
   const editor = await counter.open({ docType: 'expense' }, { tabKey: 'tab' });

@@ -8,7 +8,7 @@ import { amountFieldText, nonZero, parseAmount, readAmount } from '../../shared/
 import { limitQtyText } from '../../shared/values/quantities';
 import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
-import { bookedPrice } from '../bookedPrice';
+import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
 
 export interface StockAdjustValues {
   /** Without a sign: `reduce` gives the direction. */
@@ -29,15 +29,14 @@ export interface StockAdjustment {
   readonly selected: readonly string[];
 }
 
-const costOf = (item: Item, registration: string) =>
-  item.purchasePrice &&
-  bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, registration);
+const costOf = (item: Item, shop: GstScheme) =>
+  item.purchasePrice && bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, shop);
 
-export const blankAdjustment = (item: Item | null, today: string, registration = ''): StockAdjustment => ({
+export const blankAdjustment = (item: Item | null, today: string, shop = noGst): StockAdjustment => ({
   values: {
     delta: '',
     reduce: false,
-    cost: amountFieldText(item && costOf(item, registration)),
+    cost: amountFieldText(item && costOf(item, shop)),
     reason: '',
     branchId: '',
     date: today,

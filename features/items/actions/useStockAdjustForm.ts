@@ -33,7 +33,8 @@ export type StockAdjustForm = ReturnType<typeof useStockAdjustForm>;
 export function useStockAdjustForm() {
   const { orgId, companyId, repos } = useCompanyData();
   const { can } = usePermissions();
-  const { godowns, qtyDecimals, registration } = useSaleSettings();
+  const shop = useSaleSettings();
+  const { godowns, qtyDecimals } = shop;
   const cfg = useBatchSerialSettings();
   const { all: branches, error: godownsUnread } = useBranches();
   const [item, setItem] = useState<Item | null>(null);
@@ -123,7 +124,7 @@ export function useStockAdjustForm() {
     openFor(next: Item) {
       taken.current = false;
       setItem(next);
-      setAdjustment(blankAdjustment(next, todayIso(), registration));
+      setAdjustment(blankAdjustment(next, todayIso(), shop));
       setRequest(null);
       setRefusals(0);
       setFailed(null);

@@ -9,6 +9,6 @@ test.each([
 ])('the margin of a %s shop, prices with tax %i and %i', (registration, sold, bought, left) => {
   const prices = { sale_price: '118', price_inclusive: sold, purchase_price: '80', purchase_price_inclusive: bought };
   const [item] = ItemRepository.mapItems([{ id: 'tea', gst_rate: '18', ...prices }]);
-  const margin = item && marginOfItem(item, registration);
+  const margin = item && marginOfItem(item, { gst: true, registration });
   expect(`${margin?.amount} ${margin?.percent}%`).toBe(left);
 });

@@ -25,7 +25,8 @@ export function useItemDetail(id: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
-  const { godowns, registration } = useSaleSettings();
+  const shop = useSaleSettings();
+  const { godowns } = shop;
   const godown = useItemsGodown();
   const { branchId } = godown;
   const fmtQty = useQtyFormat();
@@ -72,7 +73,7 @@ export function useItemDetail(id: string | null) {
     showCost,
     canEdit: can(Perm.itemsWrite),
     canAdjust: can(Perm.stockAdjust),
-    margin: showCost && item ? marginOfItem(item, registration) : null,
+    margin: showCost && item ? marginOfItem(item, shop) : null,
     /** Null also until it has been worked out. */
     stockValue,
     godown,

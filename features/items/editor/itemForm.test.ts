@@ -156,7 +156,9 @@ test.each<[string, Partial<ItemForm>, Partial<ItemForm> | null, string | null]>(
   ['quantity and date emptied', { openingAsOf: '' }, ten, '0 at 0 on 2025-04-01'],
   ['no longer kept', { trackStock: false }, ten, null],
 ])('opening stock: %s', (_, now, before, written) => {
-  const record = openingStockToRecord(tea(now), before && tea(before));
+  const record = openingStockToRecord(tea(now), before && tea(before), {
+    shop: { gst: true, registration: 'regular' },
+  });
   const day = record?.asOf.toISOString().replace('T00:00:00.000Z', '');
   expect(record && `${record.qty} at ${record.costPerUnit} on ${day}`).toBe(written);
 });

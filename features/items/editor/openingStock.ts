@@ -1,7 +1,7 @@
 import type { OpeningStockInput } from '@/data/stock/stockRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
-import { bookedPrice } from '../bookedPrice';
+import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
 import { type ItemForm, keepsStock } from './itemForm';
 
 export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' | 'asOf' | 'batches' | 'serialNos'>;
@@ -9,17 +9,17 @@ export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' |
 const quantityOf = (text: string) => readAmount(text) ?? zero;
 
 /** What a unit of the opening stock cost when the form does not say. */
-export function usualCost(form: ItemForm, registration: string): Decimal | null {
+export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
   const price = readAmount(form.purchasePrice);
   const tax = { gstRate: readAmount(form.gstRate), cessRate: readAmount(form.cessRate) };
-  return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, registration);
+  return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, shop);
 }
 
-function statedIn(form: ItemForm, registration: string) {
+function statedIn(form: ItemForm, shop: GstScheme) {
   const { tracking, openingBatches, openingSerials } = form;
   return {
     qty: quantityOf(form.openingQty),
-    costPerUnit: readAmount(form.openingPrice) ?? usualCost(form, registration) ?? zero,
+    costPerUnit: readAmount(form.openingPrice) ?? usualCost(form, shop) ?? zero,
     day: form.openingAsOf.trim(),
     ...(tracking === 'batch' &&
       openingBatches.length > 0 && {
@@ -37,11 +37,11 @@ function statedIn(form: ItemForm, registration: string) {
 export function openingStockToRecord(
   form: ItemForm,
   previous: ItemForm | null,
-  { today = '', registration = '' } = {},
+  { today = '', shop = noGst } = {},
 ): OpeningStockRecord | null {
   if (!keepsStock(form)) return null;
-  const stated = statedIn(form, registration);
-  const former = previous && statedIn(previous, registration);
+  const stated = statedIn(form, shop);
+  const former = previous && statedIn(previous, shop);
   if (stated.qty.isZero() && (former?.qty.isZero() ?? true)) return null;
   if (previous?.trackStock && JSON.stringify(stated) === JSON.stringify(former)) return null;
   const { day, ...record } = stated;

@@ -50,7 +50,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { can } = usePermissions();
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
-  const { settings, sellKind, qtyDecimals, registration } = company;
+  const { settings, sellKind, qtyDecimals } = company;
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups } = choices;
   const stored = useStoredItemForm(target.id);
@@ -126,7 +126,14 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   async function write(): Promise<Saved> {
     const { baseline } = state;
     const steps = { onStored: setMadeId, commitPictures: pictures.commit };
-    const written = await writeItemForm(data, { id: itemId, form, baseline, defs: customDefs, registration, ...steps });
+    const written = await writeItemForm(data, {
+      id: itemId,
+      form,
+      baseline,
+      defs: customDefs,
+      shop: company,
+      ...steps,
+    });
     if (written.ending === 'code_taken') return refuse('items_codeTaken');
     if (written.ending === 'no_godown') {
       state.rebase(() => withOpeningOf(form, baseline));
@@ -190,7 +197,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
-    usualCost: amountFieldText(usualCost(form, registration)),
+    usualCost: amountFieldText(usualCost(form, company)),
     set,
     setCustom,
     touch: state.leave,

@@ -3,6 +3,7 @@ import type { CompanyData } from '@/core/company/companyContext';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { CustomFieldRule } from '../../shared/customFields/customValues';
+import type { GstScheme } from '../bookedPrice';
 import { formCustomValues, formToFields } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
 import { openingStockToRecord } from './openingStock';
@@ -14,8 +15,7 @@ interface ItemWrite {
   /** The form whose opening stock is the stored one. */
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
-  /** The shop's under GST. */
-  readonly registration: string;
+  readonly shop: GstScheme;
   /** Hears of the row at once: a later step may fail, and the next try must not make a second item. */
   readonly onStored: (id: string) => void;
   readonly commitPictures: (id: string) => Promise<void>;
@@ -45,7 +45,7 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
   const conversion = conversionOf(form);
   if (conversion) await repos.unitConversions.ensure({ orgId, companyId, ...conversion });
 
-  const opening = openingStockToRecord(form, write.baseline, { today: todayIso(), registration: write.registration });
+  const opening = openingStockToRecord(form, write.baseline, { today: todayIso(), shop: write.shop });
   if (opening) {
     const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };

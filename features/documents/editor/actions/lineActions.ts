@@ -29,9 +29,11 @@ export function lineActions(editor: OpenEditor) {
       send({ type: 'setTax', key, gstRate: tax.gstRate, cessRate: tax.cessRate, taxCode: tax.taxCode, tax });
     },
     setCharge(name: string, amount: string) {
-      const known = around().setup.settings.charges.find((charge) => sameChargeName(charge.name, name));
-      const taxCode = known?.rate == null ? 'none' : suppliesWithinState(editor) ? 'gst' : 'igst';
-      send({ type: 'setCharge', name, amount, sac: known?.sac ?? '', gstRate: known?.rate ?? '0', taxCode });
+      const { charges, gst } = around().setup.settings;
+      const known = charges.find((charge) => sameChargeName(charge.name, name));
+      const rate = gst ? (known?.rate ?? null) : null;
+      const taxCode = rate === null ? 'none' : suppliesWithinState(editor) ? 'gst' : 'igst';
+      send({ type: 'setCharge', name, amount, sac: known?.sac ?? '', gstRate: rate ?? '0', taxCode });
     },
     setChargeSac: (key: string, text: string) =>
       send({ type: 'setLine', key, patch: { hsnSac: text.replace(/\D/g, '').slice(0, SAC_DIGITS_MAX) } }),

@@ -20,7 +20,8 @@ export function suppliesWithinState({ store, around }: OpenEditor): boolean {
 
 /** The tax of a choice for this document's supply. */
 export function chosenTax(editor: OpenEditor, choiceId: string | null) {
-  const choice = editor.around().setup.taxChoices.find(({ id }) => id === choiceId);
+  const { taxChoices, settings } = editor.around().setup;
+  const choice = settings.gst ? taxChoices.find(({ id }) => id === choiceId) : null;
   return lineTaxOf(choice, suppliesWithinState(editor));
 }
 

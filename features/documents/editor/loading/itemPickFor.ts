@@ -1,4 +1,4 @@
-import type { ItemListRow } from '@/data/items/item';
+import type { Item, ItemListRow } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
 import { listFor } from '@/domain/ledger/stockEntry';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
@@ -9,6 +9,12 @@ import { buildItemPick, type ItemPick } from './picks';
 import { stockWithOwn } from './storedDocument';
 
 export const withoutCost = (item: ItemListRow): ItemListRow => ({ ...item, purchasePrice: null });
+
+const noRates = { gstRate: null, cessRate: null, taxGroupId: null, taxRateId: null };
+
+/** A company that charges no GST sells an item at the price that it has, with or without tax in it. */
+export const asCharged = <Kept extends Item>(item: Kept, { gst }: { readonly gst: boolean }): Kept =>
+  gst ? item : { ...item, ...noRates };
 
 export const itemDisplayOf = ({ id, sku, categoryName }: ItemListRow) => ({ [id]: { sku, categoryName } });
 
@@ -21,7 +27,7 @@ export function itemPickFor(
   const { settings, taxChoices, unitCodeOf } = setup;
   const stock = stockWithOwn(item.stock, item.id, state.branchId, stored);
   return buildItemPick(
-    { ...(setup.can(Perm.costView) ? item : withoutCost(item)), stock },
+    { ...asCharged(setup.can(Perm.costView) ? item : withoutCost(item), settings), stock },
     {
       taxChoices,
       companyState: issuingFirm(state.firmId, stored, setup).supplierState,

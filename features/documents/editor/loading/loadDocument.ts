@@ -8,10 +8,12 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { noTax } from '../../../shared/documents/lineTax';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
@@ -54,11 +56,14 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   return openedAs(state, { party, stored });
 }
 
-async function toCopy(copiedId: string, { company }: EditorSetup) {
+async function toCopy(copiedId: string, { company, settings }: EditorSetup) {
   const found = await readDocument(company.db, copiedId);
   if (!found) return null;
   const { inv, lines, party } = found;
-  return openedAs(editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() }), { party, copiedId });
+  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
+  // The form has no field for a tax that the company has stopped to charge, so it could not be taken off.
+  const state = settings.gst ? copy : changeLines(copy, (line) => ({ ...line, ...noTax }));
+  return openedAs(state, { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {

@@ -15,6 +15,7 @@ import { serialGap } from '../../../stock/tracking/missingSerials';
 import { batchColumns } from '../../../stock/tracking/trackingSettings';
 import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
+import { asCharged } from '../loading/itemPickFor';
 import { pickerPrice } from '../loading/picks';
 import type { EditorLine } from '../state/editorLine';
 import { findLine, withQuickLine } from '../state/lineNumbers';
@@ -45,7 +46,7 @@ export function useLineChoices({ session: { state }, setup, show: { gst, wholesa
     /** The price beside an item that may go into this line; null for a cost that the user may not see. */
     priceOf(item: Item, lineKey: string): Decimal | null {
       const qty = readAmount(findLine(state, lineKey)?.qty ?? '') ?? new Decimal(1);
-      return hidesPrices ? null : pickerPrice(item, qty, wholesale, state.docType);
+      return hidesPrices ? null : pickerPrice(asCharged(item, setup.settings), qty, wholesale, state.docType);
     },
   };
 }
