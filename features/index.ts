@@ -387,7 +387,7 @@ export {
 } from './documents/editor/loading/editorFromSources';
 export { isEditable } from './documents/editor/loading/isEditable';
 export { readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
-export { itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
+export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export {
@@ -734,7 +734,7 @@ export {
 export { useItemActions } from './items/actions/useItemActions';
 export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';
 export { type StockAdjustForm, useStockAdjustForm } from './items/actions/useStockAdjustForm';
-export { bookedPrice } from './items/bookedPrice';
+export { bookedPrice, type GstScheme, noGst } from './items/bookedPrice';
 export { customFieldDisplay, type ShownCustomField } from './items/detail/customFieldDisplay';
 export { fifoStockValue, godownsInUse, reservedByGodown, reservedIn, valuationDay } from './items/detail/itemStock';
 export {
