@@ -64,8 +64,8 @@ export const itemHelp: HelpTexts = {
   'item_fields.mrp': ['Keep the maximum retail price of each item.', 'हर आइटम की MRP लिखें।'],
   'item_fields.mrp_label': ['What the MRP is called on items and batches.', 'आइटम और बैच में MRP किस नाम से दिखे।'],
   'item_fields.tax_on_mrp': [
-    'An item can be set to have its tax worked out on its MRP, not on its price.',
-    'किसी आइटम का टैक्स उसके दाम की जगह MRP पर निकाल सकते हैं।',
+    'An item can be marked as taxed on its MRP. Bills still work out GST on the price: this changes nothing yet.',
+    'आइटम पर लिख सकते हैं कि उस पर टैक्स MRP पर लगता है। बिल में जीएसटी अब भी दाम पर निकलता है: इससे अभी कुछ नहीं बदलता।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter a discount on the MRP, and the sale price is worked out from it.',
