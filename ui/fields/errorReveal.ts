@@ -26,8 +26,7 @@ export function useErrorReveal(refusals: number) {
   const scroll = useRef<ScrollViewInstance>(null);
   useEffect(() => {
     if (refusals === 0) return;
-    // A folded section that opens for its error has to be laid out first.
-    const frame = requestAnimationFrame(() => {
+    function reveal() {
       const content = scroll.current?.getInnerViewRef();
       if (!content) return;
       let top = Number.POSITIVE_INFINITY;
@@ -37,6 +36,11 @@ export function useErrorReveal(refusals: number) {
           scroll.current?.scrollTo({ y: Math.max(0, top - HEADROOM) });
         });
       }
+    }
+    // A folded section that opens for its error has to be laid out first. An error that was held back while "Save" was
+    // being pressed is drawn one frame later still.
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(reveal);
     });
     return () => cancelAnimationFrame(frame);
   }, [refusals, marks]);

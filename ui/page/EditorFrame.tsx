@@ -1,10 +1,10 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
+import { noteClosed, useJustClosed } from '../sheets/justClosed';
 import { SnackbarHost } from '../sheets/SnackbarHost';
-import { useSheetJustClosed } from '../sheets/sheetJustClosed';
 import { EDITOR_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -38,9 +38,13 @@ const frameStyles = themed(({ borderWidth, colors, space }) => {
   };
 });
 
-/** A sheet's main button lies over "Save": a double tap on it must not save a form that is half written. */
-function AfterSheets({ children }: { readonly children: ReactNode }) {
-  return <Frozen frozen={useSheetJustClosed()}>{children}</Frozen>;
+/**
+ * The main button of a sheet lies over "Save", and so does the "Save" of a party or item that is added on the way: a
+ * double tap on it must not save a form that is half written.
+ */
+function AfterOthers({ children }: { readonly children: ReactNode }) {
+  useEffect(() => noteClosed, []);
+  return <Frozen frozen={useJustClosed()}>{children}</Frozen>;
 }
 
 /** The frame of a form that fills the screen: its title and its buttons stay in view while the fields scroll. */
@@ -68,9 +72,9 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
           style={[styles.bar, { paddingBottom: room }]}
           onLayout={(event) => setBarHeight(event.nativeEvent.layout.height)}
         >
-          <AfterSheets>
+          <AfterOthers>
             <Footer style={styles.footer}>{footer}</Footer>
-          </AfterSheets>
+          </AfterOthers>
         </View>
       )}
       <SnackbarHost bottom={barHeight + space[3]} />

@@ -9,9 +9,9 @@ import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { themed, useStyles } from '../theme/useStyles';
 import { Dialog } from './Dialog';
+import { noteClosed } from './justClosed';
 import { SlideIn } from './SlideIn';
 import { SnackbarHost } from './SnackbarHost';
-import { noteSheetClosed } from './sheetJustClosed';
 
 export interface SheetProps {
   readonly open: boolean;
@@ -73,7 +73,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
-  useEffect(() => noteSheetClosed, []);
+  useEffect(() => noteClosed, []);
   return (
     <Dialog title={title} onClose={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.column}>

@@ -7,6 +7,7 @@ import { FormatterContext } from '@/core/messages/useT';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
+import { EditorFrame } from '../page/EditorFrame';
 import { Screen } from '../page/Screen';
 import { MultiOptionSheet } from './MultiOptionSheet';
 import { OptionSheet } from './OptionSheet';
@@ -47,6 +48,29 @@ test('a field that wants the keyboard gets it, also in a sheet over another, and
   expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Serial' }));
   await act(async () => fireEvent.keyUp(document, { key: 'Escape' }));
   expect(document.activeElement).toBe(opener);
+});
+
+function PartyOverBill() {
+  const [adding, setAdding] = useState(true);
+  const party = <Button label="Save party" onPress={() => setAdding(false)} />;
+  return (
+    <>
+      <EditorFrame title="Sale" onBack={vi.fn()} footer={<Button label="Save bill" />} />
+      {adding && <EditorFrame title="Party" onBack={vi.fn()} footer={party} />}
+    </>
+  );
+}
+
+test('a double tap on the "Save" of a party does not save the bill under it', () => {
+  show(<PartyOverBill />);
+  const takesTaps = () => {
+    const inert = screen.getByRole('button', { name: 'Save bill' }).closest('[style*="pointer-events: none"]');
+    return inert === null;
+  };
+  fireEvent.click(screen.getByRole('button', { name: 'Save party' }));
+  expect(takesTaps()).toBe(false);
+  wait(500);
+  expect(takesTaps()).toBe(true);
 });
 
 test('a message stays its own time, whatever was shown before it', () => {

@@ -5,12 +5,13 @@ const DOUBLE_TAP_MS = 500;
 
 const listeners = new Set<() => void>();
 
-export function noteSheetClosed(): void {
+/** For what was drawn over a form: a sheet, or another form. */
+export function noteClosed(): void {
   for (const listener of listeners) listener();
 }
 
-/** True for as long as a tap may be the second half of the one that closed a sheet. */
-export function useSheetJustClosed(): boolean {
+/** True for as long as a tap may be the second half of the one that closed what lay over the form. */
+export function useJustClosed(): boolean {
   const [justClosed, setJustClosed] = useState(false);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
