@@ -37,12 +37,16 @@ export function useErrorReveal(refusals: number) {
         });
       }
     }
-    // A folded section that opens for its error has to be laid out first. An error that was held back while "Save" was
-    // being pressed is drawn one frame later still.
-    let frame = requestAnimationFrame(() => {
+    let frame = 0;
+    // The error of the field that was left by pressing "Save" is drawn after the press, by an earlier timer. A folded
+    // section that opens for its error has to be laid out as well.
+    const timer = setTimeout(() => {
       frame = requestAnimationFrame(reveal);
     });
-    return () => cancelAnimationFrame(frame);
+    return () => {
+      clearTimeout(timer);
+      cancelAnimationFrame(frame);
+    };
   }, [refusals, marks]);
   return { marks, scroll };
 }

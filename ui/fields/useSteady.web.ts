@@ -1,4 +1,5 @@
 import { useLayoutEffect, useReducer, useRef } from 'react';
+import { flushSync } from 'react-dom';
 
 let pressed = false;
 const waiting = new Set<() => void>();
@@ -7,9 +8,11 @@ function release() {
   if (!pressed) return;
   pressed = false;
   // The click follows the release at once, and has to find its control where it was.
-  setTimeout(() => {
-    for (const show of waiting) show();
-  });
+  setTimeout(() =>
+    flushSync(() => {
+      for (const show of waiting) show();
+    }),
+  );
 }
 
 function press({ button }: MouseEvent) {
