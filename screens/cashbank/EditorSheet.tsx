@@ -77,7 +77,14 @@ export function EditorSheet(props: EditorSheetProps) {
       )}
       <View style={styles.buttons}>
         {props.beside}
-        <Button icon="save" label={t(saveLabel)} busy={save.busy} style={styles.save} onPress={() => void save.run()} />
+        <Button
+          variant="success"
+          icon="save"
+          label={t(saveLabel)}
+          busy={save.busy}
+          style={styles.save}
+          onPress={() => void save.run()}
+        />
       </View>
     </View>
   );

@@ -1,5 +1,6 @@
 import { useRouter } from 'expo-router';
 import { ActivityIndicator, View } from 'react-native';
+import { useLocale } from '@/core/app/accessors';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import type { IconName } from '@/core/theme/icons';
@@ -60,8 +61,9 @@ export function MoreScreen() {
   const t = useT();
   const router = useRouter();
   const shell = useShell();
-  const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, locale, setLocale, signOut } = shell;
-  const isHindi = locale === 'hi';
+  const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, setLocale, signOut } = shell;
+  // Until somebody chooses a language, it is the device's.
+  const isHindi = useLocale() === 'hi';
   // The service is told first, which takes a while on a weak network.
   const leaving = useAction(signOut);
   return (

@@ -71,6 +71,7 @@ export function validatePartyForm(
 export function partySaveErrors(...args: Parameters<typeof validatePartyForm>): Errors {
   const [form] = args;
   const { errors } = validatePartyForm(...args);
-  if (hasOpening(form) && !isRealDay(form.openingAsOf)) errors.openingAsOf ??= 'sales_err_dateInvalid';
+  const day = form.openingAsOf.trim();
+  if (hasOpening(form) && day !== '' && !isRealDay(day)) errors.openingAsOf = 'sales_err_dateInvalid';
   return errors;
 }

@@ -33,7 +33,9 @@ export function PrintSwitchSheet({ print }: { readonly print: BankEditor['print'
   const t = useT();
   const { asking, confirmSwitch, cancelSwitch } = print;
   if (!asking) return null;
-  const footer = <Button icon="save" label={t('save')} style={styles.confirm} onPress={confirmSwitch} />;
+  const footer = (
+    <Button variant="success" icon="save" label={t('save')} style={styles.confirm} onPress={confirmSwitch} />
+  );
   return (
     <Sheet open title={t('bank_switchTitle')} onClose={cancelSwitch} footer={footer} snackbar>
       <Text>{t('bank_switchBody')}</Text>

@@ -32,7 +32,7 @@ export function LabelPickSheets({ model }: { readonly model: BarcodeGeneratorMod
   );
   const footer = (selectedId: string | null, save: () => void) => (
     <SideBySide>
-      <Button icon="check" label={t('save')} disabled={selectedId === null} onPress={save} />
+      <Button variant="success" icon="check" label={t('save')} disabled={selectedId === null} onPress={save} />
     </SideBySide>
   );
 

@@ -5,5 +5,5 @@ const whole = { flex: 1 };
 
 /** The one button at the foot of a sheet. */
 export function SaveButton(button: ButtonProps) {
-  return <Button icon="check" label={useT()('save')} style={whole} {...button} />;
+  return <Button variant="success" icon="check" label={useT()('save')} style={whole} {...button} />;
 }

@@ -143,7 +143,7 @@ export function CustomFieldForm(props: CustomFieldFormProps) {
   const footer = (
     <SideBySide>
       <Button variant="secondary" icon="x" label={t('cancel')} onPress={requestClose} />
-      <Button icon="check" label={t('save')} busy={busy} onPress={() => void save()} />
+      <Button variant="success" icon="check" label={t('save')} busy={busy} onPress={() => void save()} />
     </SideBySide>
   );
   const frame = { title, footer, busy, refusals, children: <Fields {...props} /> };
