@@ -8,6 +8,7 @@ import { addRow } from '@/data/testing/company';
 import { field, flip, openSection, press, snackSays, type } from './testing';
 
 const failed = 'Something went wrong. Try again.';
+const twoTerms = '[{"name":"Week","days":7},{"name":"Month","days":30}]';
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 
 test('own fields are made with what is still typed, refuse a name twice, and keep their place through an undo', async () => {
@@ -211,4 +212,13 @@ test("a biller sets this device's printer, and hears why a test print or a write
   vi.spyOn(prefs, 'set').mockRejectedValueOnce(new Error('disk full'));
   fireEvent.click(screen.getByText('Bluetooth'));
   await snackSays(failed);
+});
+
+test('a double tap on a bin removes one entry, and not the next one too', async () => {
+  const { holds } = await openSection('paymentTerms', { settings: { 'sale.payment_terms': twoTerms } });
+  await press('Delete Week');
+  await waitFor(() => expect(screen.queryByText('Week')).toBeNull());
+  await press('Delete Month');
+  await holds('sale.payment_terms', '[{"name":"Month","days":30}]');
+  screen.getByText('Month');
 });

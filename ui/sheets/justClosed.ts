@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 /** The longest pause between the two halves of a double tap. */
-const DOUBLE_TAP_MS = 500;
+export const DOUBLE_TAP_MS = 500;
 
 const listeners = new Set<() => void>();
 

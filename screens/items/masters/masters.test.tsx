@@ -44,6 +44,8 @@ test('a category has a name of its own, and comes back from its deletion with it
   await screen.findByText('1 item');
 
   vi.spyOn(data.repos.masters, 'softDelete').mockRejectedValue(new Error('disk full'));
+  // A press right after the last would be the second half of a double tap.
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
   press('Delete');
   await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));
 });

@@ -1,4 +1,5 @@
 import { Touchable } from '@/ui/controls/Touchable';
+import { DOUBLE_TAP_MS } from '@/ui/sheets/sheetJustClosed';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -14,6 +15,16 @@ const buttonStyles = themed(({ radius, target }) => ({
   pressed: { opacity: 0.7 },
 }));
 
+let lastPressMs = Number.NEGATIVE_INFINITY;
+
+/** The next row moves up under the finger: the second half of a double tap would remove that one too. */
+function onceOf(press: () => void) {
+  const nowMs = performance.now();
+  if (nowMs - lastPressMs < DOUBLE_TAP_MS) return;
+  lastPressMs = nowMs;
+  press();
+}
+
 /** The bin at the end of a row. Its label is only read out. */
 export function RemoveButton({ label, onPress }: { readonly label: string; readonly onPress: () => void }) {
   const styles = useStyles(buttonStyles);
@@ -22,7 +33,7 @@ export function RemoveButton({ label, onPress }: { readonly label: string; reado
     <Touchable
       accessibilityRole="button"
       accessibilityLabel={label}
-      onPress={onPress}
+      onPress={() => onceOf(onPress)}
       style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     >
       <Icon name="trash" size={20} color={colors.danger} />
