@@ -78,7 +78,7 @@ export { prepareDecoder } from './scanner/prepareDecoder';
 export { ActionSheet, type ActionSheetProps, type SheetAction } from './sheets/ActionSheet';
 export { ConfirmSheet, type ConfirmSheetProps } from './sheets/ConfirmSheet';
 export { Dialog, type DialogProps } from './sheets/Dialog';
-export { noteClosed, useJustClosed } from './sheets/justClosed';
+export { DOUBLE_TAP_MS, noteClosed, useJustClosed } from './sheets/justClosed';
 export { MultiOptionSheet, type MultiOptionSheetProps, TickBox } from './sheets/MultiOptionSheet';
 export { OptionBlock, type OptionBlockProps, type SheetOption } from './sheets/OptionBlock';
 export { OptionSheet, type OptionSheetProps } from './sheets/OptionSheet';
