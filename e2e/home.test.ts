@@ -58,6 +58,17 @@ inBrowser('home', () => {
     await shows(reader, 'Sales today');
   });
 
+  test('a form whose address changes starts afresh, as it does by Back after a reload', async () => {
+    const { page } = await openShop({ path: '/parties/new?kind=supplier' });
+    const kind = (name: string) => page.getByRole('radio', { name, exact: true, checked: true });
+    await kind('Supplier').waitFor();
+    await page.evaluate(() => history.pushState(null, '', '/parties/new'));
+    await page.reload();
+    await kind('Customer').waitFor();
+    await page.goBack();
+    await kind('Supplier').waitFor();
+  });
+
   test('an editor opened by its address closes to its list, and a screen never seen opens offline', async () => {
     const { page } = await openShop({ stock: 'traded', keepsApp: true, path: '/sales/estimates/new' });
     await button(page, 'Add item').waitFor();

@@ -1,4 +1,5 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { focusManager } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { todayIso } from '@/core/calendar/calendar';
@@ -146,11 +147,16 @@ test('behind another screen home asks nothing; back in front it asks once, for t
     rerender();
     expect(stat(result.current, 'salesToday')?.value).toBe('0.00');
     await waitFor(() => expect(stat(result.current, 'salesToday')?.value).toBe('118.00'));
+    const runs = Object.values(dashboardQueries(shop.companyId, '2031-01-02')).map(
+      ({ sql }) => asked.mock.calls.filter(([text]) => text === sql).length,
+    );
+    expect(runs).toEqual([1, 1, 1, 1, 1]);
+
+    // The app was left open on this page, and is looked at again the next morning.
+    vi.setSystemTime(new Date(2031, 0, 3, 9));
+    act(() => focusManager.onFocus());
+    await waitFor(() => expect(stat(result.current, 'salesToday')?.value).toBe('0.00'));
   } finally {
     vi.useRealTimers();
   }
-  const runs = Object.values(dashboardQueries(shop.companyId, '2031-01-02')).map(
-    ({ sql }) => asked.mock.calls.filter(([text]) => text === sql).length,
-  );
-  expect(runs).toEqual([1, 1, 1, 1, 1]);
 });

@@ -1,4 +1,5 @@
-import { useMemo } from 'react';
+import { focusManager } from '@tanstack/react-query';
+import { useMemo, useSyncExternalStore } from 'react';
 import { useCurrentMembership } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
@@ -50,14 +51,14 @@ function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }:
   return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
 }
 
-/** The shop at a glance. Each drawing reads the clock again, so a shop opened next morning sees the new day. */
+/** The shop at a glance. Each drawing reads the clock again, and so does the return to an app left open overnight. */
 export function useDashboard() {
   const t = useT();
   const layout = useLayoutClass();
   const { can } = usePermissions();
   const { companyId } = useCompanyData();
   const { qtyDecimals } = useSaleSettings();
-  const day = todayIso();
+  const day = useSyncExternalStore(focusManager.subscribe, todayIso);
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
   const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
   const sales = useRepoQuery(queries.sales, InvoiceRepository.mapTotals);

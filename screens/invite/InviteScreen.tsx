@@ -30,14 +30,9 @@ const inviteStyles = themed(({ colors, radius, space }) => ({
   wrong: { color: colors.danger },
 }));
 
-/** Where the link of an invitation leads. On a phone, a second link opens in the place of the first, and begins anew. */
+/** Where the link of an invitation leads: from here the right person joins the company, signed in or not yet. */
 export function InviteScreen() {
   const { token = '' } = useRouteParams();
-  return <Invitation key={token} token={token} />;
-}
-
-/** From here the right person joins the company, signed in or not yet. */
-function Invitation({ token }: { readonly token: string }) {
   const t = useT();
   const styles = useStyles(inviteStyles);
   const { colors } = useTheme();

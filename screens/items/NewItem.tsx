@@ -7,6 +7,5 @@ import { ItemEditorScreen } from './editor/ItemEditorScreen';
 export function NewItem() {
   const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
   const close = useGoBack(paths.items);
-  // The browser's Back can change the address of the form that shows, which would go on with the former kind.
-  return <ItemEditorScreen key={kind} target={{ id: null, kind }} onClose={close} />;
+  return <ItemEditorScreen target={{ id: null, kind }} onClose={close} />;
 }

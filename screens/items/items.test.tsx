@@ -5,11 +5,10 @@ import { english } from '@/core/messages/english';
 import { fakeService, reply } from '@/core/testing';
 import { documentInput } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
-import { router, useLocalSearchParams } from '@/ui/testing/router';
+import { router } from '@/ui/testing/router';
 import { ItemDetailScreen } from './detail/ItemDetailScreen';
 import { ItemEditorScreen } from './editor/ItemEditorScreen';
 import { ItemsScreen } from './list/ItemsScreen';
-import { NewItem } from './NewItem';
 import { PictureGallery } from './pictures/PictureGallery';
 
 const drawn = vi.hoisted(() => ({ prices: [] as string[], moneyFields: 0 }));
@@ -73,16 +72,6 @@ test('a key draws no other field, and a choice field of the company offers and k
   fireEvent.click(screen.getByText('Save'));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(await data.db.getAll('SELECT text_value FROM custom_field_values')).toEqual([{ text_value: 'Imported' }]);
-});
-
-test('a form whose address comes to ask for a service starts afresh as one', async () => {
-  const { wrapper } = await openTestScope();
-  const { rerender } = render(<NewItem />, { wrapper });
-  await screen.findByText(english.items_newProduct);
-  useLocalSearchParams.mockReturnValue({ kind: 'service' });
-  rerender(<NewItem />);
-  await screen.findByText(english.items_newService);
-  useLocalSearchParams.mockReturnValue({});
 });
 
 test('without a network the gallery shows the thumbnail, and says so', async () => {

@@ -43,9 +43,8 @@ export function ReportView({ id, preset }: ReportViewProps) {
   );
 }
 
-/** Every report of the catalogue. Another address starts it afresh. */
+/** Every report of the catalogue. */
 export function ReportScreen() {
   const { id = '', ...query } = useRouteParams();
-  const preset = reportOpenFromSearch(query);
-  return <ReportView key={`${id}|${preset ? JSON.stringify(preset) : ''}`} id={id} preset={preset} />;
+  return <ReportView id={id} preset={reportOpenFromSearch(query)} />;
 }

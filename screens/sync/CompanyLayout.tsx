@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { billingAssistantAnswers } from '../assistant/answers/billingAssistantAnswers';
 import { PhoneAssistant } from '../assistant/overlay/PhoneAssistant';
-import { inFrontLayout } from '../shell/inFrontLayout';
+import { companyPageLayout } from '../shell/pageLayout';
 import { useNewSaleKey } from '../shell/useNewSaleKey';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
@@ -64,7 +64,7 @@ export function CompanyScreens() {
   useNewSaleKey();
   return (
     <Stack
-      screenLayout={inFrontLayout}
+      screenLayout={companyPageLayout}
       screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.bg } }}
     />
   );

@@ -3,6 +3,5 @@ import { CashBankHubScreen } from '@/screens/cashbank/CashBankHubScreen';
 
 export default function CashBank() {
   const add = useRouteParams().add === '1';
-  // The sheet opens with the screen, so an address that comes to ask for it needs a new one.
-  return <CashBankHubScreen key={`${add}`} initial={add ? 'banks' : undefined} addBank={add} />;
+  return <CashBankHubScreen initial={add ? 'banks' : undefined} addBank={add} />;
 }

@@ -7,5 +7,5 @@ import { ItemEditorScreen } from '@/screens/items/editor/ItemEditorScreen';
 export default function ItemRoute() {
   const { id, edit } = useRecordRoute();
   const close = useGoBack(paths.itemEdit(id));
-  return edit ? <ItemEditorScreen key={id} target={{ id }} onClose={close} /> : <ItemDetailScreen key={id} id={id} />;
+  return edit ? <ItemEditorScreen target={{ id }} onClose={close} /> : <ItemDetailScreen id={id} />;
 }

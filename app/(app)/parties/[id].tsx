@@ -7,5 +7,5 @@ import { PartyEditorScreen } from '@/screens/parties/editor/PartyEditorScreen';
 export default function PartyRoute() {
   const { id, edit } = useRecordRoute();
   const close = useGoBack(paths.partyEdit(id));
-  return edit ? <PartyEditorScreen key={id} target={{ id }} onClose={close} /> : <PartyDetailScreen key={id} id={id} />;
+  return edit ? <PartyEditorScreen target={{ id }} onClose={close} /> : <PartyDetailScreen id={id} />;
 }
