@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { openShop } from '@/scripts/rig/shop';
-import { button, choose, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, choose, field, fill, inBrowser, press, sheet, shows } from './steps';
 
 inBrowser('home', () => {
   test('a new shop adds an item and sells it from home, which follows without a reload', async () => {
@@ -58,7 +58,7 @@ inBrowser('home', () => {
     await shows(reader, 'Sales today');
   });
 
-  test('a form whose address changes starts afresh, as it does by Back after a reload', async () => {
+  test('a form whose address changes starts afresh, but what was typed asks first, also when Back follows a reload', async () => {
     const { page } = await openShop({ path: '/parties/new?kind=supplier' });
     const kind = (name: string) => page.getByRole('radio', { name, exact: true, checked: true });
     await kind('Supplier').waitFor();
@@ -67,6 +67,12 @@ inBrowser('home', () => {
     await kind('Customer').waitFor();
     await page.goBack();
     await kind('Supplier').waitFor();
+    await page.goForward();
+    await kind('Customer').waitFor();
+    await fill(page, { 'Phone number': '98' });
+    await page.goBack();
+    await press(sheet(page), 'Keep editing');
+    expect([await field(page, 'Phone number').inputValue(), await kind('Customer').count()]).toEqual(['98', 1]);
   });
 
   test('an editor opened by its address closes to its list, and a screen never seen opens offline', async () => {

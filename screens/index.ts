@@ -399,7 +399,7 @@ export { Note, Segmented } from './shared/passedOn';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';
 export { MoreScreen } from './shell/MoreScreen';
-export { companyPageLayout, freshLayout } from './shell/pageLayout';
+export { companyPageLayout, pageLayout } from './shell/pageLayout';
 export { UpdateBanner } from './shell/UpdateBanner';
 export { useNewSaleKey } from './shell/useNewSaleKey';
 export { GodownManagementScreen } from './stock/godowns/GodownManagementScreen';

@@ -6,7 +6,7 @@ import { useCurrentMembership, usePrefs, useSession } from '@/core/app/accessors
 import { guardRedirect } from '@/core/navigation/guard';
 import { BottomRoomProvider } from '@/ui/page/bottomRoom';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { freshLayout } from '../shell/pageLayout';
+import { pageLayout } from '../shell/pageLayout';
 import { UpdateBanner } from '../shell/UpdateBanner';
 import { MissingParts } from './MissingParts';
 import { useReturnToApp } from './useReturnToApp';
@@ -53,7 +53,7 @@ export function Guarded() {
       {status !== 'loading' && (
         <BottomRoomProvider value={covered || null}>
           <Stack
-            screenLayout={freshLayout}
+            screenLayout={pageLayout}
             screenOptions={{
               headerShown: false,
               animation: 'slide_from_right',

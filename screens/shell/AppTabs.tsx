@@ -27,6 +27,8 @@ interface TabLabelProps {
 const tabStyles = themed(({ fontWeight, space }) => ({
   label: { fontWeight: fontWeight.semibold },
   beside: { marginLeft: space[2] },
+  // The room around a tab is its icon's: a long word may use it, or would be smaller than its neighbours.
+  below: { marginHorizontal: -space[1] },
 }));
 
 /** A fifth of a phone's width has no room for large letters: only the icons grow, and all words keep one size. */
@@ -36,7 +38,7 @@ function TabLabel({ color, position, children }: TabLabelProps) {
     <FitText
       variant="caption"
       allowFontScaling={false}
-      style={[styles.label, position === 'beside-icon' && styles.beside, { color: String(color) }]}
+      style={[styles.label, position === 'beside-icon' ? styles.beside : styles.below, { color: String(color) }]}
     >
       {children}
     </FitText>

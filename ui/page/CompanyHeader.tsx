@@ -6,17 +6,20 @@ import { AssistantLaunchButton } from '../controls/AssistantLaunch';
 import { SyncPill } from '../controls/SyncPill';
 import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
+import { useLargeText } from '../theme/useTextScale';
 
 const headerStyles = themed(({ space }) => ({
   header: { gap: space[1] },
   row: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
   text: { flex: 1 },
+  below: { alignItems: 'flex-start', gap: space[2] },
 }));
 
 /** The top of a hub screen: whose books these are, and whether all of them is saved. */
 export function CompanyHeader({ title }: { readonly title: string }) {
   const styles = useStyles(headerStyles);
   const t = useT();
+  const large = useLargeText();
   const company = useCurrentMembership();
   const { state, pending, label } = useSyncIndicator();
   return (
@@ -27,8 +30,8 @@ export function CompanyHeader({ title }: { readonly title: string }) {
         </Text>
         <SyncPill state={state} pending={pending} label={t(label)} />
       </View>
-      <View style={styles.row}>
-        <Text variant="title" numberOfLines={2} accessibilityRole="header" style={styles.text}>
+      <View style={large ? styles.below : styles.row}>
+        <Text variant="title" numberOfLines={3} accessibilityRole="header" style={!large && styles.text}>
           {title}
         </Text>
         <AssistantLaunchButton />

@@ -1,5 +1,6 @@
 import { usePreventRemove } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
+import { LeaveQuestionsContext } from '@/core/navigation/leaveQuestions';
 
 export interface LeaveGuard {
   /** Call it right before the screen closes itself, once it has saved or may discard. */
@@ -14,7 +15,14 @@ export interface LeaveGuard {
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
   const [state, setState] = useState<'holding' | 'released' | 'returning'>('holding');
-  const letGo = usePreventRemove(unsaved && state === 'holding', ask);
+  const holding = unsaved && state === 'holding';
+  const letGo = usePreventRemove(holding, ask);
+  const questions = useContext(LeaveQuestionsContext);
+  useEffect(() => {
+    if (!holding) return;
+    questions.add(ask);
+    return () => void questions.delete(ask);
+  });
   // The router takes hold again only when it has seen the guard off, so the way back leads through one drawing.
   useEffect(() => {
     if (state === 'returning' || !unsaved) setState('holding');
