@@ -1,7 +1,7 @@
 import type { T } from '@/core/messages/useT';
-import { type Decimal, quotient, sum } from '@/domain/money/decimal';
+import { type Decimal, quotient, zero } from '@/domain/money/decimal';
 import type { PrintLine, PrintTaxMode } from '@/printing/model/printModel';
-import { lineAmountWithTax } from '../../shared/documents/documentTotals';
+import { lineAmountWithTax, taxInPaise } from '../../shared/documents/documentTotals';
 import { readAmount } from '../../shared/values/parseAmount';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import type { DocumentRecords } from './documentRecords';
@@ -45,7 +45,7 @@ export function printedItems(
         discount_pct: unlessZero(line.discountPct, printRate),
         taxable_amount: figure(line.taxable),
         tax_pct: taxed ? rate : '',
-        tax_amount: taxed ? figure(sum([line.cgst, line.sgst, line.igst, line.cess])) : '',
+        tax_amount: taxed ? figure(taxInPaise({ ...line, other: zero })) : '',
         cess: unlessZero(line.cess, figure),
         amount: figure(lineAmountWithTax(line, invoice.exchangeRate)),
         gross: figure(line.unitPrice.times(line.qty)),

@@ -58,11 +58,12 @@ describe('a document', () => {
     expect(model?.totals.charges).toEqual([{ label: 'Freight (incl. 18% GST)', value: '₹59.00' }]);
   });
 
-  test('the taxes of a row add up to its total as they are printed', async () => {
+  test('the taxes of a row add up to its total, and the items to the sub total, as they are printed', async () => {
     const { bill, preview } = await openPrintShop();
     const lines = [line('plain', '1', { taxCode: 'gst', hsnSac: 'A', unitPrice: '100.05' })];
     const { html, model } = (await preview(await bill('sale', { lines }))).current;
     expect(readRows(html ?? '', 'tax')[1]).toEqual(['A', '100.05', '9%', '9.00', '9%', '9.00', '18.00']);
+    expect(readRows(html ?? '', 'items')[1]?.slice(-2)).toEqual(['18.00', '118.05']);
     expect(model?.totals.subtotal).toBe('₹118.05');
   });
 

@@ -19,8 +19,12 @@ export interface BillTotals {
 }
 
 const one = new Decimal(1);
+const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 const taxOf = (line: LineTaxes) => sum(taxNames.map((name) => line[name]));
+
+/** Each by itself, as the books round them: halves of 26.9973 are 27.00 each, and a line beside them must not read 53.99. */
+export const taxInPaise = (line: LineTaxes): Decimal => sum(taxNames.map((name) => toPaise(line[name])));
 
 export function taxComponentRows({
   cgstMinor,
@@ -46,11 +50,9 @@ export function taxComponentRows({
 /** In the document's currency, in which the taxes of a line are not kept. */
 export function lineAmountWithTax(line: PricedLine, exchangeRate: Decimal = one): Decimal {
   if (line.inclusive) return line.foreignTotal;
-  const tax = taxOf(line);
-  return line.foreignTotal.plus(exchangeRate.eq(1) ? tax : quotient(tax, exchangeRate, Rounding.line));
+  if (exchangeRate.eq(1)) return line.foreignTotal.plus(taxInPaise(line));
+  return line.foreignTotal.plus(quotient(taxOf(line), exchangeRate, Rounding.line));
 }
-
-const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 /** The rows above a bill's total. Under reverse charge the buyer pays the tax elsewhere, and no row holds it. */
 export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, reverseCharge: boolean): BillTotals {

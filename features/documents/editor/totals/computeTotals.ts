@@ -4,6 +4,7 @@ import type { TaxMode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { RoundOffMode } from '@/domain/money/roundOff';
+import { taxInPaise } from '../../../shared/documents/documentTotals';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -115,7 +116,7 @@ function readLine(line: EditorLine, setting: string, inclusive: boolean, countsF
 const taxOf = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => sum([cgst, sgst, igst, cess, other]);
 
 function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTotal {
-  const tax = taxOf(result);
+  const tax = taxInPaise(result);
   const cost = line.kind === 'item' ? readAmount(line.purchasePrice ?? '') : null;
   const baseQty = input.unitFactor.gt(0) ? input.qty.div(input.unitFactor) : input.qty;
   return {
