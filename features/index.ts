@@ -1515,6 +1515,7 @@ export {
   billTotalsRows,
   lineAmountWithTax,
   taxComponentRows,
+  taxInPaise,
 } from './shared/documents/documentTotals';
 export {
   gstRateOfChoice,
