@@ -144,7 +144,7 @@ test('the logo of a new firm is stored with it, and one from a sheet that was cl
     await row.findByText('Remove picture');
   }
   await choose('Signature');
-  fireEvent.click(screen.getAllByLabelText('Add Firm', { selector: 'button' })[0] as HTMLElement);
+  fireEvent.click(screen.getAllByLabelText('Add Firm', { selector: 'button' }).at(-1) as HTMLElement);
   await choose('Company logo');
   await type('Business Name', 'North');
   await press('Save');

@@ -142,10 +142,15 @@ test('of three sheets over each other, back closes the latest only', () => {
   }
 });
 
-test('a sheet stays while its caller wants it to', () => {
+test('a sheet stays while its caller wants it to, and through a double tap on what opened it', () => {
   const onClose = vi.fn();
   show(<Sheet open title="Batches" onClose={onClose} />);
-  for (const button of screen.getAllByRole('button', { name: 'Batches' })) fireEvent.click(button);
+  const [backdrop, close] = screen.getAllByRole('button', { name: 'Batches' }) as [HTMLElement, HTMLElement];
+  fireEvent.click(backdrop);
+  expect(onClose).toHaveBeenCalledTimes(0);
+  fireEvent.click(close);
+  wait(501);
+  fireEvent.click(backdrop);
   expect(onClose).toHaveBeenCalledTimes(2);
   expect(screen.getByText('Batches')).toBeTruthy();
 });

@@ -59,7 +59,7 @@ async function openOverlay(
 }
 
 const press = (id: string) => act(async () => void fireEvent.click(screen.getByTestId(id)));
-const close = () => fireEvent.click(screen.getAllByRole('button', { name: 'Assistant' })[0] as HTMLElement);
+const close = () => fireEvent.click(screen.getAllByRole('button', { name: 'Assistant' }).at(-1) as HTMLElement);
 const typed = () => screen.getByTestId<HTMLInputElement>('assistant-input').value;
 
 async function ask(text: string) {
