@@ -3,7 +3,7 @@ import { isIntraState } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine, isGstCode } from '../state/lineNumbers';
 import type { EditorCases, LineAction } from './editorAction';
-import { syncDiscount, withBatch, withUnit } from './linePrices';
+import { pricedByQty, syncDiscount, withBatch, withUnit } from './linePrices';
 import { pickedPrice, taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 
 type Change = (line: EditorLine) => EditorLine;
@@ -20,7 +20,10 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
   changeLines(state, (line) => (line.key === key ? change(line) : line));
 
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
-  changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
+  changeLine(state, key, (line) => {
+    const next = { ...line, ...patch };
+    return syncDiscount(next.qty === line.qty ? next : pricedByQty(next, state.wholesaleOn));
+  });
 
 const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
@@ -39,7 +42,7 @@ export const lineCases: EditorCases<LineAction> = {
   applyPartyRate(state, { key, pick }) {
     const line = findLine(state, key);
     if (line?.itemId !== pick.item.id || !line.priceAuto || !pick.partyRate) return state;
-    return patchLine(state, key, { unitPrice: pickedPrice(state, line, pick) });
+    return patchLine(state, key, { unitPrice: pickedPrice(state, line, pick), qtyPrices: null });
   },
 
   pickItem: (state, { key, pick }) => changeLine(state, key, (line) => withItem(state, line, pick)),
@@ -62,7 +65,7 @@ export const lineCases: EditorCases<LineAction> = {
   setQty: (state, { key, qty }) => patchLine(state, key, { qty }),
 
   setPrice: (state, { key, price, inclusive }) =>
-    patchLine(state, key, { unitPrice: price, ...(inclusive !== undefined && { inclusive }) }),
+    patchLine(state, key, { unitPrice: price, qtyPrices: null, ...(inclusive !== undefined && { inclusive }) }),
 
   setDiscount: (state, { key, entry, value }) =>
     patchLine(state, key, {

@@ -5,7 +5,7 @@ import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine } from '../state/lineNumbers';
 import type { EditorCases, LineListAction } from './editorAction';
-import { syncDiscount, withBatch } from './linePrices';
+import { pricedByQty, syncDiscount, withBatch } from './linePrices';
 
 export const newLineOf = (state: EditorState, fields?: Partial<EditorLine>): EditorLine =>
   blankLine({ inclusive: state.priceInclusive, ...fields });
@@ -22,7 +22,12 @@ const placeOf = (state: EditorState, key: string | undefined) => state.lines.fin
 const isPlain = (line: EditorLine) =>
   line.kind === 'item' && line.itemId && !line.discountEntry && !line.batch && line.serialNos.length === 0;
 
-const mergedBy = ['itemId', 'unitCode', 'unitPrice', 'inclusive', 'gstRate', 'cessRate'] as const;
+const mergedBy = ['itemId', 'unitCode', 'inclusive', 'gstRate', 'cessRate'] as const;
+
+/** Twelve at the wholesale price and one more at the retail price are thirteen at the wholesale price. */
+const samePrice = (one: EditorLine, other: EditorLine): boolean =>
+  one.unitPrice === other.unitPrice ||
+  Boolean(one.priceAuto && other.priceAuto && one.qtyPrices && one.qtyPrices.retail === other.qtyPrices?.retail);
 
 const added = (one: string, other: string) =>
   amountFieldText((readAmount(one) ?? zero).plus(readAmount(other) ?? zero));
@@ -42,11 +47,12 @@ export const lineListCases: EditorCases<LineListAction> = {
     if (!isLiveLine(quick)) return before;
     const state = { ...before, quick: newLineOf(before) };
     const line = quick.kind === 'item' && quick.qty === '' ? { ...quick, qty: '1' } : quick;
-    const isPartner = (other: EditorLine) => isPlain(other) && mergedBy.every((field) => other[field] === line[field]);
+    const isPartner = (other: EditorLine) =>
+      isPlain(other) && samePrice(other, line) && mergedBy.every((field) => other[field] === line[field]);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;
     if (!partner) return spliced(state, lines.length, 0, line);
     const merged = { ...partner, qty: added(partner.qty, line.qty), freeQty: added(partner.freeQty, line.freeQty) };
-    return spliced(state, lines.indexOf(partner), 1, syncDiscount(merged));
+    return spliced(state, lines.indexOf(partner), 1, syncDiscount(pricedByQty(merged, state.wholesaleOn)));
   },
 
   moveLine(state, { key, to }) {

@@ -24,6 +24,14 @@ export function syncDiscount(line: EditorLine): EditorLine {
   return { ...line, discountPct: amount && base && !base.isZero() ? twoPlaces(amount.div(base).times(100)) : '' };
 }
 
+/** The price that the quantity calls for: an item is picked first and counted afterwards. */
+export function pricedByQty(line: EditorLine, wholesaleOn: boolean): EditorLine {
+  const { qtyPrices, priceAuto, qty } = line;
+  if (!qtyPrices || !priceAuto) return line;
+  const many = wholesaleOn && readAmount(qty)?.gte(qtyPrices.minQty);
+  return { ...line, unitPrice: many ? qtyPrices.wholesale : qtyPrices.retail };
+}
+
 /** A taxed price for a bill whose prices include tax, or do not. */
 export function inPriceMode(
   { price, inclusive }: { readonly price: Decimal; readonly inclusive: boolean },
@@ -58,7 +66,7 @@ export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOp
     ...line,
     batch,
     ...(opts.batchMrp && /^\d+(\.\d+)?$/.test(mrp) && { mrp: twoPlaces(toDecimal(mrp)) }),
-    ...(unitPrice !== null && { unitPrice, priceAuto: true }),
+    ...(unitPrice !== null && { unitPrice, priceAuto: true, qtyPrices: null }),
   });
 }
 

@@ -3,7 +3,7 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { LineTax } from '../../../shared/documents/lineTax';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { ItemPick } from '../loading/picks';
-import type { EditorLine } from '../state/editorLine';
+import type { EditorLine, QtyPrices } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { isGstCode } from '../state/lineNumbers';
 import { gstRateText, twoPlaces, twoPlacesOrBlank } from '../state/numberTexts';
@@ -31,6 +31,13 @@ export function pickedPrice(state: EditorState, line: EditorLine, pick: ItemPick
   const source = pick.partyRate ?? listedPrice(pick, line, pricedAtCost(state.docType));
   if (!isGstCode(pick.taxCode)) return twoPlaces(source.price);
   return twoPlaces(inPriceMode(source, state.priceInclusive, pick.item.gstRate ?? zero, pick.item.cessRate));
+}
+
+function qtyPricesOf(state: EditorState, line: EditorLine, pick: ItemPick): QtyPrices | null {
+  const minQty = pick.item.wholesaleMinQty;
+  if (pick.partyRate || !minQty?.gt(0) || !wholesalePriceOf(pick) || pricedAtCost(state.docType)) return null;
+  const priceOf = (qty: string) => pickedPrice(state, { ...line, qty }, pick);
+  return { minQty: minQty.toFixed(), retail: priceOf('0'), wholesale: priceOf(minQty.toFixed()) };
 }
 
 const boughtFields = { discountPct: '', discount: '', discountEntry: null, purchasePrice: null, mrpPricing: null };
@@ -73,6 +80,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     qty: line.qty || '1',
     unitPrice: pickedPrice(state, line, pick),
     priceAuto: true,
+    qtyPrices: qtyPricesOf(state, line, pick),
     inclusive: state.priceInclusive,
     gstRate: gstRateText(item.gstRate ?? zero),
     cessRate: twoPlacesOrBlank(item.cessRate),

@@ -35,6 +35,7 @@ function pick(row: Row, more: Partial<ItemPick> = {}): ItemPick {
 const wholesale = pick({ sale_price: '100', wholesale_price: '90', wholesale_min_qty: '10' });
 const withRate = { ...wholesale, partyRate: { price: toDecimal('118'), inclusive: true } };
 const boxes = (factor: string) => ({ unitCode: 'BOX', unitChoices: { base: 'BOX', secondary: 'PCS', factor } });
+const count = (qty: string) => ({ type: 'setQty', key, qty }) as const;
 const unit = (unitCode: string) => ({ type: 'setLineUnit', key, unitCode }) as const;
 const discount = (entry: 'pct' | 'amount', value: string) => ({ type: 'setDiscount', key, entry, value }) as const;
 const fromMrp = { type: 'setLineBatch', key, patch: { mrp: '236' }, opts: { batchMrp: true, mrpPrice: true } } as const;
@@ -70,6 +71,30 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     { qty: '5', unitPrice: '100.00' },
   ],
   ['many are sold wholesale', { qty: '12' }, [{ type: 'pickItem', key, pick: wholesale }], { unitPrice: '90.00' }],
+  [
+    'many, counted after the pick, too',
+    {},
+    [{ type: 'pickItem', key, pick: wholesale }, count('10')],
+    { unitPrice: '90.00' },
+  ],
+  [
+    'fewer after all are sold at retail',
+    { qty: '12' },
+    [{ type: 'pickItem', key, pick: wholesale }, count('9')],
+    { unitPrice: '100.00' },
+  ],
+  [
+    'a price that was typed stays, whatever the quantity',
+    {},
+    [{ type: 'pickItem', key, pick: wholesale }, { type: 'setLine', key, patch: { unitPrice: '95' } }, count('12')],
+    { unitPrice: '95' },
+  ],
+  [
+    'and so does a party’s own rate',
+    {},
+    [{ type: 'pickItem', key, pick: wholesale }, { type: 'applyPartyRate', key, pick: withRate }, count('12')],
+    { unitPrice: '100.00' },
+  ],
   [
     'the item’s discount comes along',
     { qty: '' },
@@ -137,6 +162,20 @@ test.each<[Partial<EditorLine>, string[]]>([
 ])('only the very same goods merge: %j', (quick, quantities) => {
   const state = sale({ lines: [soap()], quick: soap({ ...quick, key: 'quick' }) });
   expect(reduceEditor(state, { type: 'commitQuick', merge: true }).lines.map(({ qty }) => qty)).toEqual(quantities);
+});
+
+test('goods that are scanned one by one reach the wholesale price together', () => {
+  const scan: EditorAction[] = [
+    { type: 'pickItem', key, pick: wholesale },
+    { type: 'commitQuick', merge: true },
+  ];
+  const quickOf = (state: EditorState) => ({ ...state, quick: blankLine({ key }) });
+  let state = sale();
+  const prices = Array.from({ length: 11 }, () => {
+    state = reduceEditorAll(quickOf(state), scan);
+    return state.lines.map(({ qty, unitPrice }) => `${qty} at ${unitPrice}`).join();
+  });
+  expect(prices.slice(8)).toEqual(['9 at 100.00', '10 at 90.00', '11 at 90.00']);
 });
 
 test('lines are split, copied and moved, and charges stay last', () => {

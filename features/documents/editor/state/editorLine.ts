@@ -13,6 +13,14 @@ export interface MrpPricing {
   readonly wholesale: { readonly discPct: string; readonly inclusive: boolean; readonly minQty: string | null } | null;
 }
 
+/** The two prices of an item that is cheaper by the many. */
+export interface QtyPrices {
+  /** In the item's base unit. */
+  readonly minQty: string;
+  readonly retail: string;
+  readonly wholesale: string;
+}
+
 /** A line while it is written. Every number is text, as it was typed or as the editor wrote it. */
 export interface EditorLine {
   readonly key: string;
@@ -56,6 +64,8 @@ export interface EditorLine {
   readonly mrpPricing: MrpPricing | null;
   /** The price is still the one that the editor filled in, so a party's rate or a batch may replace it. */
   readonly priceAuto?: boolean;
+  /** Between which the price goes by the quantity, while `priceAuto` holds. */
+  readonly qtyPrices?: QtyPrices | null;
   readonly components?: readonly TaxComponent[] | null;
   readonly taxGroupId?: string | null;
   readonly taxRateId?: string | null;
