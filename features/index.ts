@@ -437,7 +437,7 @@ export type {
 export { headerCases } from './documents/editor/reducer/headerCases';
 export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
 export { lineListCases, newLineOf, sameChargeName } from './documents/editor/reducer/lineListCases';
-export { inPriceMode, syncDiscount, withBatch, withUnit } from './documents/editor/reducer/linePrices';
+export { inPriceMode, pricedByQty, syncDiscount, withBatch, withUnit } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
 export { pickedPrice, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
@@ -460,7 +460,7 @@ export {
   saveQuestionTitles,
   silenceLowStock,
 } from './documents/editor/saving/saveQuestions';
-export { blankLine, type EditorLine, type MrpPricing } from './documents/editor/state/editorLine';
+export { blankLine, type EditorLine, type MrpPricing, type QtyPrices } from './documents/editor/state/editorLine';
 export {
   addressText,
   docFirmLocked,
