@@ -52,6 +52,7 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
   const registration = firm?.gstRegistration || shop.company?.gstRegistration || 'regular';
   const taxMode = printTaxMode(invoice, registration);
   const totals = printTotals(records, taxMode, layout, t);
+  const hasTax = documentTaxMinor(invoice) > 0n;
 
   const cancelled = invoice.status === 'cancelled';
   const challan = asChallan || docType === 'challan';
@@ -70,8 +71,9 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
   return {
     title: docTitle({
       docType: asChallan ? 'challan' : docType,
-      registration,
-      hasTax: documentTaxMinor(invoice) > 0n,
+      // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
+      registration: hasTax ? 'regular' : registration,
+      hasTax,
       autoBillOfSupply: layout.billOfSupplyAuto,
       titles: layout.docTitles,
     }),

@@ -67,6 +67,14 @@ describe('a document', () => {
     expect(model?.totals.subtotal).toBe('₹118.05');
   });
 
+  test('a bill with tax stays a tax invoice when its firm joins the composition scheme', async () => {
+    const { bill, preview, data } = await openPrintShop();
+    const id = await bill();
+    await data.db.execute("UPDATE firms SET gst_registration = 'composition'");
+    expect((await preview(id)).current.model?.title).toBe('Tax Invoice');
+    expect((await preview(await bill())).current.model?.title).toBe('Bill of Supply');
+  });
+
   test('a line of a GST group that paid IGST stands under IGST', async () => {
     const { bill, preview } = await openPrintShop();
     const { model } = (
