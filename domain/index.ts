@@ -90,6 +90,7 @@ export {
 export { type BlockedTax, blockedItc, itcClaimable } from './gst/inputTaxCredit';
 export { DiscountType, type PriceInput, PriceSource, Pricing, parseDiscountType, taxFactor } from './gst/pricing';
 export { gstStateName, gstStates, isGstStateCode } from './gst/stateCodes';
+export { registrationAsBilled, wasTaxed } from './gst/taxedBefore';
 export { Uqc, uqcCodes } from './gst/uqc';
 export { ItemCode } from './items/itemCode';
 export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation } from './items/itemValidation';

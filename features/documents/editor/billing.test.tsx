@@ -183,6 +183,25 @@ test('a shop that has stopped to charge GST bills items, charges and copies with
   expect(returned.now().summary?.grandTotal.value).toBe('118.00');
 });
 
+test.each([
+  ['regular', 'composition', '118.00'],
+  ['composition', 'regular', '100.00'],
+])('a note on a bill of a firm that was %s and is %s now leaves its total at %s', async (was, is, total) => {
+  const counter = await openCounter();
+  const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
+  await register(was);
+  await counter.book('bill', 'sale');
+  await register(is);
+  const editor = await counter.open({ id: 'bill' });
+  expect(editor.now().summary?.grandTotal.value).toBe(total);
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by cheque' }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const stored = `${Number(total) * 100}`;
+  expect(await counter.bills('CAST(grand_total_minor AS TEXT) AS total, revision')).toEqual([
+    { total: stored, revision: 2 },
+  ]);
+});
+
 test('an expense takes no number of a series, and its one payment follows its total', async () => {
   const counter = await openCounter();
   const editor = await counter.open({ docType: 'expense' }, { tabKey: 'tab' });

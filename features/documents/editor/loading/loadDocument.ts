@@ -8,6 +8,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { noTax } from '../../../shared/documents/lineTax';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
@@ -52,7 +53,12 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
   const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos });
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
-  const stored = storedDocumentOf(state, { sellerState: inv.sellerStateCode, converted, payableMinor });
+  const stored = storedDocumentOf(state, {
+    sellerState: inv.sellerStateCode,
+    taxed: wasTaxed({ ...inv, lines }),
+    converted,
+    payableMinor,
+  });
   return openedAs(state, { party, stored });
 }
 

@@ -1,19 +1,21 @@
+import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import type { StoredDocument } from '../loading/storedDocument';
 import type { IssuingFirm } from '../state/editorRules';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
-/** A stored document keeps the state that was written on it for as long as it stays with its firm. */
+/** A stored document keeps the state that was written on it, and its scheme, for as long as it stays with its firm. */
 export function issuingFirm(
   firmId: string,
   stored: StoredDocument | null,
   { firms, settings }: EditorSetup,
 ): IssuingFirm & { readonly defaultPlace: string } {
   const firm = firms.find(({ id }) => id === firmId);
-  const supplierState = stored?.firmId === firmId ? stored.sellerState : (firm?.stateCode ?? settings.stateCode);
+  const own = stored?.firmId === firmId ? stored : null;
+  const supplierState = own ? own.sellerState : (firm?.stateCode ?? settings.stateCode);
   return {
     supplierState,
-    registration: firm?.gstRegistration ?? settings.registration,
+    registration: registrationAsBilled(firm?.gstRegistration ?? settings.registration, own?.taxed ?? null),
     defaultPlace: supplierState || settings.stateCode,
   };
 }

@@ -85,6 +85,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1 };
   const booked = {
     sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
+    taxed: stored?.firmId === state.firmId ? stored.taxed : null,
     converted: stored?.converted ?? state.conversion !== null,
     payableMinor: figures.payableMinor,
   };

@@ -1,0 +1,36 @@
+import { type Decimal, sum } from '../money/decimal';
+
+interface BilledLine {
+  readonly taxCode: string;
+  readonly gstRate: Decimal;
+  readonly taxable: Decimal;
+  readonly cgst: Decimal;
+  readonly sgst: Decimal;
+  readonly igst: Decimal;
+  readonly cess: Decimal;
+}
+
+interface BilledDocument {
+  readonly supplyType: string;
+  readonly supplierGstType: string;
+  readonly lines: readonly BilledLine[];
+}
+
+const isRated = ({ taxCode, gstRate, taxable }: BilledLine) =>
+  taxCode !== 'none' && taxCode !== 'exempt' && gstRate.gt(0) && taxable.gt(0);
+
+/** Whether a stored document bears GST. Null when it would bear none under any scheme of its firm. */
+export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument): boolean | null {
+  if (lines.some(({ cgst, sgst, igst, cess }) => !sum([cgst, sgst, igst, cess]).isZero())) return true;
+  const free = supplyType.endsWith('_lut') || supplierGstType === 'composition';
+  return !free && lines.some(isRated) ? false : null;
+}
+
+/**
+ * The scheme that a stored document stays under, given its firm's of today. A firm that joins or leaves the composition
+ * scheme must not find its earlier bills taxed anew because somebody has put a note on them.
+ */
+export function registrationAsBilled(today: string, taxed: boolean | null): string {
+  if (taxed === true && today === 'composition') return 'regular';
+  return taxed === false && today === 'regular' ? 'composition' : today;
+}
