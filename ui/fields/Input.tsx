@@ -70,6 +70,10 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
   };
 });
 
+/** A browser knows only the older name, and would take the keyboard from a form that was refused. */
+const keepsFocus = ({ submitBehavior }: InputProps): object | false =>
+  submitBehavior === 'submit' && { blurOnSubmit: false };
+
 export function Input(props: InputProps) {
   const { invalid = false, left, right, button, style, selectTextOnFocus, onChange, onFocus, onBlur, ...rest } = props;
   const styles = useStyles(inputStyles);
@@ -104,6 +108,7 @@ export function Input(props: InputProps) {
         {...aria}
         {...(rest.autoFocus && wantsFocus)}
         {...rest}
+        {...keepsFocus(rest)}
         {...(frozen && { readOnly: true })}
         onChange={(event) => {
           keepCaret(event.target);
