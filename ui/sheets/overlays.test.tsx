@@ -9,6 +9,7 @@ import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
 import { EditorFrame } from '../page/EditorFrame';
 import { Screen } from '../page/Screen';
+import { ConfirmSheet } from './ConfirmSheet';
 import { MultiOptionSheet } from './MultiOptionSheet';
 import { OptionSheet } from './OptionSheet';
 import { Sheet } from './Sheet';
@@ -153,6 +154,16 @@ test('a sheet stays while its caller wants it to, and through a double tap on wh
   fireEvent.click(backdrop);
   expect(onClose).toHaveBeenCalledTimes(2);
   expect(screen.getByText('Batches')).toBeTruthy();
+});
+
+test('a double click on the button that asks does not answer the question', () => {
+  const onConfirm = vi.fn();
+  show(<ConfirmSheet open title="Remove Dev?" confirmLabel="Remove" onConfirm={onConfirm} onClose={() => undefined} />);
+  const remove = screen.getByRole('button', { name: 'Remove' });
+  fireEvent.click(remove, { detail: 2 });
+  expect(onConfirm).toHaveBeenCalledTimes(0);
+  fireEvent.click(remove, { detail: 1 });
+  expect(onConfirm).toHaveBeenCalledTimes(1);
 });
 
 const options = [
