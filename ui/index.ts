@@ -85,6 +85,7 @@ export { OptionSheet, type OptionSheetProps } from './sheets/OptionSheet';
 export { Sheet, type SheetProps } from './sheets/Sheet';
 export { SlideIn } from './sheets/SlideIn';
 export { SnackbarHost, type SnackbarHostProps } from './sheets/SnackbarHost';
+export { isSecondTap } from './sheets/secondTap';
 export { type SnackbarAction, type SnackbarMessage, type SnackbarTone, snackbar } from './sheets/snackbar';
 export { UnsavedSheet, type UnsavedSheetProps } from './sheets/UnsavedSheet';
 export { AmountRow, type AmountRowProps } from './text/AmountRow';
