@@ -216,6 +216,7 @@ export { writeLines } from './finalizer/documents/documentLines';
 export { finalizeInvoice, inputFromRows } from './finalizer/documents/draft';
 export { cancelInvoice, deleteInvoice } from './finalizer/documents/endDocument';
 export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/documents/loyalty';
+export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
 export {
   type DomainFailure,
   domainFailures,

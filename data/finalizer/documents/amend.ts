@@ -1,10 +1,8 @@
 import { Conversion } from '@/domain/documents/conversion';
-import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
-import { zero } from '@/domain/money/decimal';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import { sourceState } from '../../documents/conversionSource';
 import type { DbTransaction, Row } from '../../store/database';
-import { dec, int, text } from '../../store/rowReaders';
+import { int, text } from '../../store/rowReaders';
 import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from '../context';
@@ -23,6 +21,7 @@ import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { sellerAsBilled } from './sellerAsBilled';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -88,29 +87,6 @@ async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentIn
   }
 }
 
-const num = (row: Row, column: string) => dec(row, column) ?? zero;
-
-async function storedTaxed(tx: DbTransaction, stored: Row): Promise<boolean | null> {
-  const lines = await tx.getAll(
-    `SELECT tax_code, gst_rate, taxable, cgst, sgst, igst, cess FROM invoice_lines
-     WHERE invoice_id = ? AND deleted_at IS NULL`,
-    [text(stored, 'id')],
-  );
-  return wasTaxed({
-    supplyType: text(stored, 'supply_type'),
-    supplierGstType: text(stored, 'supplier_gst_type'),
-    lines: lines.map((line) => ({
-      taxCode: text(line, 'tax_code'),
-      gstRate: num(line, 'gst_rate'),
-      taxable: num(line, 'taxable'),
-      cgst: num(line, 'cgst'),
-      sgst: num(line, 'sgst'),
-      igst: num(line, 'igst'),
-      cess: num(line, 'cess'),
-    })),
-  });
-}
-
 /**
  * The firm that sells from now on. A document that stays with its firm keeps the GSTIN and state written on it, and the
  * scheme that it was taxed under.
@@ -127,8 +103,7 @@ async function sellingSide(
   }
   if (moves) return { seller: firm, moves };
   const written = { stateCode: text(stored, 'seller_state_code'), gstin: text(stored, 'seller_gstin') };
-  const registration = registrationAsBilled(firm.registration, await storedTaxed(tx, stored));
-  return { seller: { ...written, registration }, moves };
+  return { seller: await sellerAsBilled(tx, { ...firm, ...written }, stored), moves };
 }
 
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {

@@ -20,6 +20,7 @@ import { assertValidSource, expenseNumberOf } from './documentChecks';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { sellerAsBilled } from './sellerAsBilled';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
@@ -101,7 +102,10 @@ export async function finalizeInTx(
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [input.companyId]);
   const settings = await readSettings(tx, input.companyId);
   assertOpenDates(settings, [input.docDate]);
-  const seller = sellerOf(await firmOf(tx, input.companyId, input.firmId));
+  const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
+  const returned = noteTypes.has(input.docType) && input.refInvoiceId;
+  const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
+  const seller = bill ? await sellerAsBilled(tx, firm, bill) : firm;
   const fy = fiscalYearOf(company, input.docDate);
   const taken =
     input.docType === 'expense'

@@ -186,21 +186,29 @@ test('a shop that has stopped to charge GST bills items, charges and copies with
 test.each([
   ['regular', 'composition', '118.00'],
   ['composition', 'regular', '100.00'],
-])('a note on a bill of a firm that was %s and is %s now leaves its total at %s', async (was, is, total) => {
-  const counter = await openCounter();
-  const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
-  await register(was);
-  await counter.book('bill', 'sale');
-  await register(is);
-  const editor = await counter.open({ id: 'bill' });
-  expect(editor.now().summary?.grandTotal.value).toBe(total);
-  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by cheque' }));
-  expect(await editor.save()).toMatchObject({ ok: true });
-  const stored = `${Number(total) * 100}`;
-  expect(await counter.bills('CAST(grand_total_minor AS TEXT) AS total, revision')).toEqual([
-    { total: stored, revision: 2 },
-  ]);
-});
+])(
+  'a note on a bill of a firm that was %s and is %s now leaves its total at %s, and so does its return',
+  async (was, is, total) => {
+    const counter = await openCounter();
+    const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
+    await register(was);
+    await counter.book('bill', 'sale');
+    await register(is);
+    const editor = await counter.open({ id: 'bill' });
+    expect(editor.now().summary?.grandTotal.value).toBe(total);
+    await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by cheque' }));
+    expect(await editor.save()).toMatchObject({ ok: true });
+    const stored = `${Number(total) * 100}`;
+    expect(await counter.bills('CAST(grand_total_minor AS TEXT) AS total, revision')).toEqual([
+      { total: stored, revision: 2 },
+    ]);
+
+    const returned = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+    expect(returned.now().summary?.grandTotal.value).toBe(total);
+    expect(await returned.save()).toMatchObject({ ok: true });
+    expect(await counter.bills('CAST(grand_total_minor AS TEXT) AS total', 'credit_note')).toEqual([{ total: stored }]);
+  },
+);
 
 test('an expense takes no number of a series, and its one payment follows its total', async () => {
   const counter = await openCounter();

@@ -6,6 +6,7 @@ import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { parseLineKind, parseSupplyType, parseTaxCode } from '@/domain/gst/gstTerms';
+import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { smaller } from '@/domain/money/smaller';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
@@ -181,6 +182,7 @@ export function editorFromReturn(
     // A passer-by has no account that could be credited.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,
+    refTaxed: wasTaxed({ ...bill, lines }),
     refInvoiceNumber: sold ? bill.number : bill.supplierBillNo,
     refInvoiceDate: (!sold && bill.supplierBillDate) || bill.docDate,
     billLinks: linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [],

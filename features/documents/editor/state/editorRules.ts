@@ -5,6 +5,7 @@ import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
 import type { TaxMode } from '@/domain/gst/gstTerms';
+import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { type Decimal, sum } from '@/domain/money/decimal';
 import { parsePoints } from '@/domain/parties/loyalty';
@@ -103,7 +104,7 @@ export function gstSides(state: EditorState, firm: IssuingFirm): GstSides & { re
     ...Gst.sides({
       docType,
       firmState: firm.supplierState,
-      firmRegistration: firm.registration,
+      firmRegistration: registrationAsBilled(firm.registration, state.refTaxed),
       placeOfSupply,
       supplierGstType: supplierGstType || 'unregistered',
     }),

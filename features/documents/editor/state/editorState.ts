@@ -78,6 +78,8 @@ export interface EditorState {
   readonly refInvoiceId: string | null;
   readonly refInvoiceNumber: string;
   readonly refInvoiceDate: string;
+  /** How that bill was taxed, as `wasTaxed` tells: what is given back is what was paid. */
+  readonly refTaxed: boolean | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierBillNo: string;
   readonly supplierBillDate: string;
@@ -158,6 +160,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     refInvoiceId: null,
     refInvoiceNumber: '',
     refInvoiceDate: '',
+    refTaxed: null,
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
     supplierBillNo: '',
     supplierBillDate: '',

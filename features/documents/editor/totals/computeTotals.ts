@@ -84,6 +84,7 @@ export const totalsFields = [
   'supplierGstType',
   'supplyType',
   'reverseCharge',
+  'refTaxed',
   'priceInclusive',
   'docDiscount',
   'docDiscountPct',
