@@ -16,6 +16,8 @@ export interface SyncIndicator {
   readonly label: PlainMessageId;
   /** Why the waiting changes could not be counted. */
   readonly error: unknown;
+  /** Counts them again, after a failure. */
+  readonly retry: () => void;
 }
 
 export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
@@ -33,17 +35,17 @@ const pendingCount = CompanyRepository.pendingCountQuery();
 
 export function useSyncIndicator(): SyncIndicator {
   const status = useObservable(useCompanyScope().status);
-  const { data: pending, error } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
+  const { data: pending, error, retry } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
   const state = syncState(status, pending);
-  return { state, pending, label: `sync_${state}`, error };
+  return { state, pending, label: `sync_${state}`, error, retry };
 }
 
 /** How many changes the server has sent back that the user has not dealt with. */
-export function useRejectedCount(): { readonly count: number; readonly error: unknown } {
+export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { readonly count: number } {
   const { companyId } = useCompanyScope().data;
-  const { data, error } = useRepoQuery(
+  const { data, error, retry } = useRepoQuery(
     LedgerQueries.rejectedDocumentsQuery(companyId),
     LedgerQueries.mapRejectedDocuments,
   );
-  return { count: data.length, error };
+  return { count: data.length, error, retry };
 }

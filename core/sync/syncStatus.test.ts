@@ -50,7 +50,7 @@ test('the indicator says where the changes are', async () => {
   const { result } = renderHook(useSyncIndicator, { wrapper });
   const becomes = async (next: Partial<SyncStatus>, state: string, pending: number) => {
     act(() => status.set(syncStatus(next)));
-    await waitFor(() => expect(result.current).toEqual({ state, pending, error: null, label: `sync_${state}` }));
+    await waitFor(() => expect(result.current).toMatchObject({ state, pending, error: null, label: `sync_${state}` }));
   };
   const error = { dataFlowStatus: { downloadError: new Error('refused') } };
   await becomes({}, 'offline', 0);

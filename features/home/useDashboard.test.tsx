@@ -103,7 +103,7 @@ test('a figure that cannot be read is neither zero nor good news, and leaves the
   const scope = await openTestScope();
   const { db } = scope.data;
   const read = db.getAll.bind(db);
-  const failing = /rejected_documents|ps_crud|min_stock/;
+  let failing = /rejected_documents|ps_crud|min_stock/;
   vi.spyOn(db, 'getAll').mockImplementation((sql, params) =>
     failing.test(sql) ? Promise.reject(new Error('busy')) : read(sql, params),
   );
@@ -116,6 +116,12 @@ test('a figure that cannot be read is neither zero nor good news, and leaves the
     caption: "This device couldn't open its local books.",
   });
   expect(result.current.lowStock.error).not.toBeNull();
+
+  failing = /^$/;
+  act(() => result.current.reads.retry());
+  await waitFor(() =>
+    expect(result.current.stats.map(({ value }) => value)).toEqual(['0.00', '0.00', '0.00', '0', '0', '0']),
+  );
 });
 
 test('each member is led only where they may go', async () => {

@@ -107,6 +107,8 @@ export function useDashboard() {
     { id: 'settings', label: t('settings'), icon: 'settings', href: paths.settings },
     { id: 'companies', label: t('switchCompany'), icon: 'building', href: paths.companies },
   ];
+  // Both counts show at once, and are 0 until they are known.
+  const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
   const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
   return {
     ...useGreeting(),
@@ -125,7 +127,7 @@ export function useDashboard() {
     sync: { state: sync.state, pending: sync.pending, label: t(sync.label) },
     shortcuts: [{ id: 'record.new', ...newItem }],
     layout,
-    reads: allReads(cash, sales, parties, lowCount, lowItems),
+    reads: allReads(cash, sales, parties, lowCount, lowItems, ...counts),
   };
 }
 
