@@ -36,7 +36,8 @@ const pendingCount = CompanyRepository.pendingCountQuery();
 export function useSyncIndicator(): SyncIndicator {
   const status = useObservable(useCompanyScope().status);
   const { data: pending, error, retry } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
-  const state = syncState(status, pending);
+  // Changes that could not be counted must not pass for saved ones.
+  const state = error ? 'error' : syncState(status, pending);
   return { state, pending, label: `sync_${state}`, error, retry };
 }
 

@@ -116,6 +116,7 @@ test('a figure that cannot be read is neither zero nor good news, and leaves the
     caption: "This device couldn't open its local books.",
   });
   expect(result.current.lowStock.error).not.toBeNull();
+  expect(result.current.sync.label).toBe('Sync needs attention');
 
   failing = /^$/;
   act(() => result.current.reads.retry());
