@@ -26,8 +26,6 @@ export default defineConfig({
           // A browser keeps two to three cores busy. More of them at once only slow each other into their time limits.
           maxWorkers: Math.max(1, Math.round(availableParallelism() / 2.5)),
           sequence: { groupOrder: 1 },
-          // A journey that needed its second try is marked so in the output: it is a fault to look for.
-          retry: process.env.CI ? 1 : 0,
           testTimeout: 240_000,
           hookTimeout: 60_000,
           // What is polled for on a page gets as long as any other step in the browser, not a single second.

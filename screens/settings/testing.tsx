@@ -1,4 +1,4 @@
-import { configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, vi } from 'vitest';
 import { AccentMirror } from '@/core/company/accent';
 import type { CompanyData } from '@/core/company/companyContext';
@@ -15,7 +15,6 @@ interface Opening extends Changes {
 }
 
 // The page is long, and finding a control by its role takes a while on a busy machine.
-configure({ asyncUtilTimeout: 10_000 });
 vi.setConfig({ testTimeout: 60_000 });
 
 /** The settings page on one section of the test shop. */
