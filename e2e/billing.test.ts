@@ -60,6 +60,18 @@ inBrowser('at the counter', () => {
     await expect.poll(later, patiently).toBe('Save');
   });
 
+  test('a double tap on "Delete Bill" asks, and does not answer for the shopkeeper', async () => {
+    const { page, ids } = await openShop({ stock: 'traded', width: 360 });
+    await page.goto(`/sales/${ids.sale}`);
+    const remove = button(page, 'Delete Bill');
+    await remove.scrollIntoViewIfNeeded();
+    const { x, y, width, height } = (await remove.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+    await page.mouse.dblclick(x + width / 2, y + height / 2, { delay: 50 });
+    const answer = await button(sheet(page), 'Delete').boundingBox();
+    expect(Math.abs(y - (answer?.y ?? 0))).toBeLessThan(height);
+    expect(await billsOn(page)).toHaveLength(1);
+  });
+
   test('a sale on credit is written with the keyboard alone', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);

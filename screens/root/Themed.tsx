@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { useLocale } from '@/core/app/accessors';
 import { useResolvedTheme } from '@/core/theme/accessors';
+import { TapGuard } from '@/ui/sheets/TapGuard';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { setPageLanguage } from './pageLanguage';
 
@@ -11,7 +12,7 @@ export function Themed({ children }: { readonly children: ReactNode }) {
   useEffect(() => setPageLanguage(locale), [locale]);
   return (
     <ThemeProvider mode={mode} accent={accent}>
-      {children}
+      <TapGuard>{children}</TapGuard>
     </ThemeProvider>
   );
 }

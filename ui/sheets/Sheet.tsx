@@ -9,9 +9,11 @@ import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { themed, useStyles } from '../theme/useStyles';
 import { Dialog } from './Dialog';
-import { DOUBLE_TAP_MS, noteClosed } from './justClosed';
+import { DOUBLE_TAP_MS } from './doubleTap';
+import { noteClosed } from './justClosed';
 import { SlideIn } from './SlideIn';
 import { SnackbarHost } from './SnackbarHost';
+import { guardTap } from './TapGuard';
 
 export interface SheetProps {
   readonly open: boolean;
@@ -73,7 +75,10 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
-  useEffect(() => noteClosed, []);
+  useEffect(() => {
+    guardTap();
+    return noteClosed;
+  }, []);
   const [openedMs] = useState(() => performance.now());
   // The second half of a double tap on what opened the sheet falls on the backdrop, and would close it again.
   const leave = () => performance.now() - openedMs > DOUBLE_TAP_MS && onClose();

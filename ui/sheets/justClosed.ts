@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
-
-/** The longest pause between the two halves of a double tap. */
-export const DOUBLE_TAP_MS = 500;
+import { DOUBLE_TAP_MS } from './doubleTap';
+import { guardTap } from './TapGuard';
 
 const listeners = new Set<() => void>();
 
 /** For what was drawn over a form: a sheet, or another form. */
 export function noteClosed(): void {
+  guardTap();
   for (const listener of listeners) listener();
 }
 

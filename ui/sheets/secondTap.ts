@@ -1,5 +1,5 @@
 import { type GestureResponderEvent, Platform } from 'react-native';
-import { DOUBLE_TAP_MS } from './justClosed';
+import { DOUBLE_TAP_MS } from './doubleTap';
 
 /** Whether a press in a sheet may be the second half of the double tap that opened it. */
 export function isSecondTap({ nativeEvent }: GestureResponderEvent, openForMs: number): boolean {

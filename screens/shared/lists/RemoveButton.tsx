@@ -1,5 +1,5 @@
 import { Touchable } from '@/ui/controls/Touchable';
-import { DOUBLE_TAP_MS } from '@/ui/sheets/justClosed';
+import { DOUBLE_TAP_MS } from '@/ui/sheets/doubleTap';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
