@@ -381,6 +381,7 @@ export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';
 export { DatedRow, type DatedRowProps, sameDatedRow } from './shared/lists/DatedRow';
 export { ListHead } from './shared/lists/ListHead';
 export { NoDatedRows, type NoDatedRowsProps } from './shared/lists/NoDatedRows';
+export { NothingMatches, type NothingMatchesProps } from './shared/lists/NothingMatches';
 export { PeriodChip, type PeriodChipProps } from './shared/lists/PeriodChip';
 export { RemoveButton } from './shared/lists/RemoveButton';
 export { RowActions, type RowActionsProps } from './shared/lists/RowActions';

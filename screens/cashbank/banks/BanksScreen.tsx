@@ -12,6 +12,7 @@ import { Page } from '@/ui/page/Page';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { ListHead } from '../../shared/lists/ListHead';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { BankEditorSheet } from './BankEditorSheet';
 import { BankRow } from './BankRow';
 import { DeleteBankSheet } from './DeleteBankSheet';
@@ -35,7 +36,11 @@ export function BanksScreen({ top, addOnOpen = false }: BanksScreenProps) {
       <SearchField value={search} onChangeText={setSearch} placeholder={t('bank_searchPlaceholder')} />
     </ListHead>
   );
-  const noAccount = <EmptyState icon="landmark" title={t('nav_bankAccounts')} body={t('bank_empty')} />;
+  const none = empty ? (
+    <EmptyState icon="landmark" title={t('nav_bankAccounts')} body={t('bank_empty')} />
+  ) : (
+    <NothingMatches onClear={() => setSearch('')} />
+  );
 
   return (
     <Page header={top} fab={canManage && { label: t('bank_add'), onPress: () => setEdited({ id: null }) }}>
@@ -52,7 +57,7 @@ export function BanksScreen({ top, addOnOpen = false }: BanksScreenProps) {
           />
         )}
         header={empty ? null : searchField}
-        empty={error ? <ReadFailed error={error} retry={retry} /> : empty && !isLoading ? noAccount : null}
+        empty={error ? <ReadFailed error={error} retry={retry} /> : isLoading ? null : none}
         bottom={FAB_ROOM}
       />
       <ActionSheet

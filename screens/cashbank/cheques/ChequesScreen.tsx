@@ -12,6 +12,7 @@ import { Section } from '@/ui/page/Section';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { HistorySheetById } from '../../activity/HistorySheetById';
 import { ListHead } from '../../shared/lists/ListHead';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
 
@@ -44,10 +45,10 @@ export function ChequesScreen({ top }: { readonly top: ReactNode }) {
       )}
     </ListHead>
   );
-  const none = model.isLoading ? (
-    <Loading />
-  ) : (
+  const none = model.empty ? (
     <EmptyState icon="file-text" title={t('nav_cheques')} body={t('chq_empty')} />
+  ) : (
+    <NothingMatches onClear={() => model.setSearch('')} />
   );
 
   return (
@@ -60,7 +61,7 @@ export function ChequesScreen({ top }: { readonly top: ReactNode }) {
           <ChequeCard cheque={cheque} place={place} model={model} onHistory={setHistoryId} />
         )}
         header={header}
-        empty={error ? <ReadFailed error={error} retry={model.retry} /> : none}
+        empty={error ? <ReadFailed error={error} retry={model.retry} /> : model.isLoading ? <Loading /> : none}
       />
       {transfer.open && <ChequeTransferSheet cheque={transfer.open} model={model} />}
       <HistorySheetById id={historyId} onClose={() => setHistoryId(null)} />

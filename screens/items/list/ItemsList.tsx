@@ -12,6 +12,7 @@ import { List, type RowPlace } from '@/ui/lists/List';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { ItemRow } from './ItemRow';
 
 export interface ItemsListProps {
@@ -97,10 +98,7 @@ function Empty({ hub, newLabel }: ItemsListProps) {
   const t = useT();
   if (hub.error) return <ReadFailed error={hub.error} retry={hub.retry} />;
   if (!hub.isEmpty) return null;
-  if (hub.filterActive) {
-    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: hub.clearFilters } as const;
-    return <EmptyState icon="search" title={t('items_noMatches')} body={t('items_noMatchesBody')} action={clear} />;
-  }
+  if (hub.filterActive) return <NothingMatches onClear={hub.clearFilters} />;
   const add = hub.canCreate ? ({ label: newLabel, icon: 'plus', onPress: () => hub.openNew() } as const) : undefined;
   return hub.kind === 'goods' ? (
     <EmptyState icon="package" title={t('noItemsYet')} body={t('noItemsYetMessage')} action={add} />

@@ -15,6 +15,7 @@ import { SideBySide } from '@/ui/page/SideBySide';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
 import { ListHead } from '../../shared/lists/ListHead';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { Total } from '../../shared/lists/Total';
 import { partyRowStyles } from '../rowStyles';
 import { PartyRow, type PartyRowProps } from './PartyRow';
@@ -90,14 +91,7 @@ function NoParties({ hub }: Pick<PartyListProps, 'hub'>) {
     );
   }
   if (!hub.isEmpty || !hub.filterActive) return null;
-  return (
-    <EmptyState
-      icon="search"
-      title={t('parties_noMatches')}
-      body={t('items_noMatchesBody')}
-      action={{ label: t('items_clearFilters'), onPress: hub.clearFilters }}
-    />
-  );
+  return <NothingMatches title="parties_noMatches" onClear={hub.clearFilters} />;
 }
 
 export function PartyList({ hub, onSort, onOpen, onMenu }: PartyListProps) {

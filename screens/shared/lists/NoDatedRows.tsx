@@ -4,6 +4,7 @@ import type { IconName } from '@/core/theme/icons';
 import type { PeriodId } from '@/features/shared/lists/periods';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { ReadFailed } from '@/ui/page/PageStates';
+import { NothingMatches } from './NothingMatches';
 
 export interface NoDatedRowsProps {
   readonly list: ReadState & {
@@ -25,10 +26,7 @@ export interface NoDatedRowsProps {
 export function NoDatedRows({ list, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
   const t = useT();
   if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
-  if (list.isEmpty && list.filterActive) {
-    const clear = { label: t('items_clearFilters'), icon: 'x', onPress: list.clearFilters } as const;
-    return <EmptyState icon="search" title={t(noMatches)} body={t('items_noMatchesBody')} action={clear} />;
-  }
+  if (list.isEmpty && list.filterActive) return <NothingMatches title={noMatches} onClear={list.clearFilters} />;
   if (list.isEmptyMonth) {
     const all = { label: t('sales_periodAll'), icon: 'calendar', onPress: () => list.setPeriod('all') } as const;
     return <EmptyState icon="calendar" title={t(noMatches)} action={all} />;

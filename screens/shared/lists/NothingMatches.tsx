@@ -1,0 +1,14 @@
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { EmptyState } from '@/ui/lists/EmptyState';
+
+export interface NothingMatchesProps {
+  readonly title?: PlainMessageId;
+  readonly onClear: () => void;
+}
+
+/** A list that has rows, but none that the search and the filters let through. */
+export function NothingMatches({ title = 'items_noMatches', onClear }: NothingMatchesProps) {
+  const t = useT();
+  const clear = { label: t('items_clearFilters'), icon: 'x', onPress: onClear } as const;
+  return <EmptyState icon="search" title={t(title)} body={t('items_noMatchesBody')} action={clear} />;
+}
