@@ -75,10 +75,9 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
-  useEffect(() => {
-    guardTap();
-    return noteClosed;
-  }, []);
+  useEffect(() => noteClosed, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a list that turns into a form moves its controls as well
+  useEffect(guardTap, [searching]);
   const [openedMs] = useState(() => performance.now());
   // The second half of a double tap on what opened the sheet falls on the backdrop, and would close it again.
   const leave = () => performance.now() - openedMs > DOUBLE_TAP_MS && onClose();
