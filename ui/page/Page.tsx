@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FAB_ROOM, Fab, type FabProps } from '../controls/Fab';
 import { SnackbarHost } from '../sheets/SnackbarHost';
+import { guardTap } from '../sheets/TapGuard';
 import { PAGE_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -31,6 +32,8 @@ const pageStyles = themed(({ colors, space }) => ({
 /** The frame of a hub, a list or a record's page, with its floating button and the place where messages show. */
 export function Page({ header, children, fab }: PageProps) {
   const styles = useStyles(pageStyles);
+  // After a double tap on "Delete", the second half would open a row of the list that comes back.
+  useEffect(() => guardTap, []);
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
   return (
     <View role="main" style={[styles.page, { paddingTop }]}>

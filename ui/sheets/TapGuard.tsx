@@ -7,7 +7,7 @@ const styles = StyleSheet.create({ whole: { flex: 1 } });
 let last = { x: 0, y: 0 };
 let guarded = { ...last, until: 0 };
 
-/** Call it when something opens or closes under the finger. */
+/** Call it when something opens or closes under the finger: a sheet, a form or a page. */
 export function guardTap(): void {
   guarded = { ...last, until: Date.now() + DOUBLE_TAP_MS };
 }

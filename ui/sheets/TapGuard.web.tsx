@@ -9,7 +9,7 @@ cover.addEventListener('mousedown', (event) => event.preventDefault());
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-let last = { clientX: 0, clientY: 0 };
+let last = { clientX: -REACH, clientY: -REACH };
 const note = (event: PointerEvent) => {
   last = event;
 };
