@@ -79,14 +79,12 @@ export { ActionSheet, type ActionSheetProps, type SheetAction } from './sheets/A
 export { ConfirmSheet, type ConfirmSheetProps } from './sheets/ConfirmSheet';
 export { Dialog, type DialogProps } from './sheets/Dialog';
 export { DOUBLE_TAP_MS, REACH } from './sheets/doubleTap';
-export { noteClosed, useJustClosed } from './sheets/justClosed';
 export { MultiOptionSheet, type MultiOptionSheetProps, TickBox } from './sheets/MultiOptionSheet';
 export { OptionBlock, type OptionBlockProps, type SheetOption } from './sheets/OptionBlock';
 export { OptionSheet, type OptionSheetProps } from './sheets/OptionSheet';
 export { Sheet, type SheetProps } from './sheets/Sheet';
 export { SlideIn } from './sheets/SlideIn';
 export { SnackbarHost, type SnackbarHostProps } from './sheets/SnackbarHost';
-export { isSecondTap } from './sheets/secondTap';
 export { type SnackbarAction, type SnackbarMessage, type SnackbarTone, snackbar } from './sheets/snackbar';
 export { guardTap, TapGuard } from './sheets/TapGuard';
 export { UnsavedSheet, type UnsavedSheetProps } from './sheets/UnsavedSheet';

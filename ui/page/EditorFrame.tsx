@@ -3,8 +3,8 @@ import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
-import { noteClosed, useJustClosed } from '../sheets/justClosed';
 import { SnackbarHost } from '../sheets/SnackbarHost';
+import { guardTap } from '../sheets/TapGuard';
 import { EDITOR_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -38,15 +38,6 @@ const frameStyles = themed(({ borderWidth, colors, space }) => {
   };
 });
 
-/**
- * The main button of a sheet lies over "Save", and so does the "Save" of a party or item that is added on the way: a
- * double tap on it must not save a form that is half written.
- */
-function AfterOthers({ children }: { readonly children: ReactNode }) {
-  useEffect(() => noteClosed, []);
-  return <Frozen frozen={useJustClosed()}>{children}</Frozen>;
-}
-
 /** The frame of a form that fills the screen: its title and its buttons stay in view while the fields scroll. */
 export function EditorFrame({ children, footer, busy = false, refusals = 0, ...header }: EditorFrameProps) {
   const styles = useStyles(frameStyles);
@@ -55,6 +46,8 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const room = useBottomRoom();
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
+  // The "Save" of a party that is added on the way lies over that of the bill.
+  useEffect(() => guardTap, []);
   return (
     <KeyboardAvoidingView role="main" behavior="padding" {...editorMark} style={[styles.page, { paddingTop: top }]}>
       <View style={styles.header}>
@@ -72,9 +65,7 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
           style={[styles.bar, { paddingBottom: room }]}
           onLayout={(event) => setBarHeight(event.nativeEvent.layout.height)}
         >
-          <AfterOthers>
-            <Footer style={styles.footer}>{footer}</Footer>
-          </AfterOthers>
+          <Footer style={styles.footer}>{footer}</Footer>
         </View>
       )}
       <SnackbarHost bottom={barHeight + space[3]} />

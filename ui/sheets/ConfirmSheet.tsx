@@ -1,11 +1,10 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { useT } from '@/core/messages/useT';
-import { Button, type ButtonProps } from '../controls/Button';
+import { Button } from '../controls/Button';
 import { SideBySide } from '../page/SideBySide';
 import { Note } from '../text/Note';
 import { Text } from '../text/Text';
 import { Sheet } from './Sheet';
-import { isSecondTap } from './secondTap';
 
 export interface ConfirmSheetProps {
   readonly open: boolean;
@@ -25,12 +24,6 @@ export interface ConfirmSheetProps {
   readonly onClose: () => void;
 }
 
-/** Often lies where the button was that asked the question. A double tap on that one must not answer it unread. */
-function ConfirmButton({ onConfirm, ...button }: ButtonProps & Pick<ConfirmSheetProps, 'onConfirm'>) {
-  const [openedMs] = useState(() => performance.now());
-  return <Button {...button} onPress={(event) => isSecondTap(event, performance.now() - openedMs) || onConfirm()} />;
-}
-
 /** A question with two answers. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
   const { open, title, body, children, confirmLabel, cancelLabel, danger, busy, error, onConfirm, onClose } = props;
@@ -38,7 +31,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const footer = (
     <SideBySide>
       <Button variant="secondary" label={cancelLabel ?? t('cancel')} disabled={busy} onPress={onClose} />
-      <ConfirmButton variant={danger ? 'danger' : 'primary'} label={confirmLabel} busy={busy} onConfirm={onConfirm} />
+      <Button variant={danger ? 'danger' : 'primary'} label={confirmLabel} busy={busy} onPress={onConfirm} />
     </SideBySide>
   );
   return (

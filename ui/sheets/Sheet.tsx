@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../controls/Touchable';
@@ -9,8 +9,6 @@ import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { themed, useStyles } from '../theme/useStyles';
 import { Dialog } from './Dialog';
-import { DOUBLE_TAP_MS } from './doubleTap';
-import { noteClosed } from './justClosed';
 import { SlideIn } from './SlideIn';
 import { SnackbarHost } from './SnackbarHost';
 import { guardTap } from './TapGuard';
@@ -75,12 +73,9 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   const searching = Boolean(top);
   const styles = useStyles(sheetStyles);
   const insets = useSafeAreaInsets();
-  useEffect(() => noteClosed, []);
+  useEffect(() => guardTap, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a list that turns into a form moves its controls as well
   useEffect(guardTap, [searching]);
-  const [openedMs] = useState(() => performance.now());
-  // The second half of a double tap on what opened the sheet falls on the backdrop, and would close it again.
-  const leave = () => performance.now() - openedMs > DOUBLE_TAP_MS && onClose();
   return (
     <Dialog title={title} onClose={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.column}>
@@ -88,7 +83,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
           accessibilityRole="button"
           accessibilityLabel={title}
           focusable={false}
-          onPress={leave}
+          onPress={onClose}
           style={styles.backdrop}
         />
         <SlideIn style={[styles.panel, searching && styles.tall, { paddingBottom: insets.bottom }]}>

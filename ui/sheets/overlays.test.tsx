@@ -9,7 +9,6 @@ import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
 import { EditorFrame } from '../page/EditorFrame';
 import { Screen } from '../page/Screen';
-import { ConfirmSheet } from './ConfirmSheet';
 import { MultiOptionSheet } from './MultiOptionSheet';
 import { OptionSheet } from './OptionSheet';
 import { Sheet } from './Sheet';
@@ -62,16 +61,21 @@ function PartyOverBill() {
   );
 }
 
-test('a double tap on the "Save" of a party does not save the bill under it', () => {
-  show(<PartyOverBill />);
-  const takesTaps = () => {
-    const inert = screen.getByRole('button', { name: 'Save bill' }).closest('[style*="pointer-events: none"]');
-    return inert === null;
+test('where a sheet or a form has just opened or closed, the second half of a double tap reaches nothing', () => {
+  const covered = () => document.querySelector<HTMLElement>('body > [style*="99999"]')?.style.left;
+  const tap = (name: string, clientX: number) => {
+    const button = screen.getByRole('button', { name });
+    fireEvent(button, new MouseEvent('pointerdown', { clientX, bubbles: true }));
+    fireEvent.click(button);
   };
-  fireEvent.click(screen.getByRole('button', { name: 'Save party' }));
-  expect(takesTaps()).toBe(false);
+  const { rerender } = show(<PartyOverBill />);
+  tap('Save party', 100);
+  expect(covered()).toBe('76px');
   wait(500);
-  expect(takesTaps()).toBe(true);
+  expect(covered()).toBeUndefined();
+  tap('Save bill', 200);
+  rerender(<Sheet open title="Batches" onClose={vi.fn()} />);
+  expect(covered()).toBe('176px');
 });
 
 test('a message stays its own time, whatever was shown before it', () => {
@@ -143,27 +147,14 @@ test('of three sheets over each other, back closes the latest only', () => {
   }
 });
 
-test('a sheet stays while its caller wants it to, and through a double tap on what opened it', () => {
+test('a sheet stays while its caller wants it to', () => {
   const onClose = vi.fn();
   show(<Sheet open title="Batches" onClose={onClose} />);
   const [backdrop, close] = screen.getAllByRole('button', { name: 'Batches' }) as [HTMLElement, HTMLElement];
-  fireEvent.click(backdrop);
-  expect(onClose).toHaveBeenCalledTimes(0);
   fireEvent.click(close);
-  wait(501);
   fireEvent.click(backdrop);
   expect(onClose).toHaveBeenCalledTimes(2);
   expect(screen.getByText('Batches')).toBeTruthy();
-});
-
-test('a double click on the button that asks does not answer the question', () => {
-  const onConfirm = vi.fn();
-  show(<ConfirmSheet open title="Remove Dev?" confirmLabel="Remove" onConfirm={onConfirm} onClose={() => undefined} />);
-  const remove = screen.getByRole('button', { name: 'Remove' });
-  fireEvent.click(remove, { detail: 2 });
-  expect(onConfirm).toHaveBeenCalledTimes(0);
-  fireEvent.click(remove, { detail: 1 });
-  expect(onConfirm).toHaveBeenCalledTimes(1);
 });
 
 const options = [
