@@ -377,6 +377,7 @@ export {
   UnitConversionRepository,
 } from './items/unitConversionRepository';
 export { pictureSyncStatus, readUpload, waitingPictures } from './items/uploadQueue';
+export { claimedTax } from './ledger/claimedTax';
 export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './ledger/journalWriter';
 export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledger/ledgerQueries';
 export {

@@ -77,6 +77,22 @@ test('a purchase keeps its cost when the shop joins another GST scheme', async (
   }
 });
 
+test.each([
+  ['unregistered', 'regular', '11.8'],
+  ['unregistered', 'composition', '11.8'],
+  ['regular', 'unregistered', '10'],
+  ['regular', 'composition', '10'],
+])('a note on a purchase of a shop that was %s and is %s now leaves the cost at %s', async (was, is, cost) => {
+  const { db, finalizer, events } = await openCosts();
+  const register = (as: string) => db.execute('UPDATE firms SET gst_registration = ? WHERE is_default = 1', [as]);
+  const purchase = documentInput('purchase', { lines: [line('soap', '1', { unitPrice: '10' })] });
+  await register(was);
+  const { invoiceId } = await finalizer.finalizeNew(purchase);
+  await register(is);
+  await finalizer.amendInvoice(invoiceId, { ...purchase, notes: 'Paid' });
+  expect(await events()).toEqual([`purchase 1 worth ${cost} on 2025-06-15`]);
+});
+
 test('a purchase price that includes tax stands in without it', async () => {
   const { db, costs } = await openCosts();
   expect((await costs()).fallback.toString()).toBe('60');

@@ -1,12 +1,12 @@
 import { Pricing } from '@/domain/gst/pricing';
-import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { FifoEvent } from '@/domain/stock/fifo';
+import { claimedTax } from '../ledger/claimedTax';
 import type { Row } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { bool, dec, int, minor, text } from '../store/rowReaders';
-import { type SqlQuery, sql, sqlList } from '../store/sql';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** A movement of an item on its day. */
 export interface GodownMove {
@@ -24,9 +24,6 @@ export interface ItemCostData {
   readonly moves: readonly GodownMove[];
 }
 
-const { gstInCgst, gstInSgst, gstInIgst, gstInCess } = Accounts;
-const inputTaxAccounts = [gstInCgst, gstInSgst, gstInIgst, gstInCess];
-
 /**
  * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
  *
@@ -37,9 +34,7 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
-      CASE i.doc_type WHEN 'purchase' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
-        FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
-        WHERE e.source_id = i.id AND +j.account_code IN (${sqlList(inputTaxAccounts)})) END AS value_minor,
+      CASE i.doc_type WHEN 'purchase' THEN ${claimedTax(raw('i.id'))} END AS value_minor,
       NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'

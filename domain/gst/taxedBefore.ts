@@ -1,4 +1,5 @@
 import { type Decimal, sum } from '../money/decimal';
+import { supplierIssued } from './gstSides';
 
 interface BilledLine {
   readonly taxCode: string;
@@ -27,10 +28,15 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 }
 
 /**
- * The scheme that a stored document stays under, given its firm's of today. A firm that joins or leaves the composition
- * scheme must not find its earlier bills taxed anew because somebody has put a note on them.
+ * The scheme that a stored document stays under, given its firm's of today. A firm that changes its scheme must not find its
+ * earlier bills taxed anew because somebody has put a note on them.
  */
-export function registrationAsBilled(today: string, taxed: boolean | null): string {
-  if (taxed === true && today === 'composition') return 'regular';
+export function registrationAsBilled(
+  today: string,
+  { docType, taxed }: { readonly docType: string; readonly taxed: boolean | null },
+): string {
+  // An unregistered firm charges no tax, but it pays what its suppliers charge.
+  const paidUnregistered = today === 'unregistered' && supplierIssued(docType);
+  if (taxed === true && !paidUnregistered) return 'regular';
   return taxed === false && today === 'regular' ? 'composition' : today;
 }

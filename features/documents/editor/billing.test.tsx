@@ -185,6 +185,7 @@ test('a shop that has stopped to charge GST bills items, charges and copies with
 
 test.each([
   ['regular', 'composition', '118.00'],
+  ['regular', 'unregistered', '118.00'],
   ['composition', 'regular', '100.00'],
 ])(
   'a note on a bill of a firm that was %s and is %s now leaves its total at %s, and so does its return',

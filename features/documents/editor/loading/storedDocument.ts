@@ -1,4 +1,4 @@
-import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { Decimal } from '@/domain/money/decimal';
 import type { EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
@@ -16,6 +16,7 @@ interface Booked {
 
 /** What the books hold of the document that is being changed. */
 export interface StoredDocument extends Booked {
+  readonly docType: DocType;
   readonly firmId: string;
   readonly branchId: string;
   /** The party in whose balance it stands; null for all but a sale on credit. */
@@ -28,6 +29,7 @@ export function storedDocumentOf(state: EditorState, booked: Booked, countsFree 
   const takesStock = DocTypeSpecs.of(state.docType).stockSign < 0;
   return {
     ...booked,
+    docType: state.docType,
     firmId: state.firmId,
     branchId: state.branchId,
     debtorId: state.docType === 'sale' && state.paymentMode === 'credit' ? state.partyId : null,

@@ -12,10 +12,11 @@ export function issuingFirm(
 ): IssuingFirm & { readonly defaultPlace: string } {
   const firm = firms.find(({ id }) => id === firmId);
   const own = stored?.firmId === firmId ? stored : null;
+  const registration = firm?.gstRegistration ?? settings.registration;
   const supplierState = own ? own.sellerState : (firm?.stateCode ?? settings.stateCode);
   return {
     supplierState,
-    registration: registrationAsBilled(firm?.gstRegistration ?? settings.registration, own?.taxed ?? null),
+    registration: own ? registrationAsBilled(registration, own) : registration,
     defaultPlace: supplierState || settings.stateCode,
   };
 }

@@ -104,7 +104,7 @@ export function gstSides(state: EditorState, firm: IssuingFirm): GstSides & { re
     ...Gst.sides({
       docType,
       firmState: firm.supplierState,
-      firmRegistration: registrationAsBilled(firm.registration, state.refTaxed),
+      firmRegistration: registrationAsBilled(firm.registration, { docType, taxed: state.refTaxed }),
       placeOfSupply,
       supplierGstType: supplierGstType || 'unregistered',
     }),
