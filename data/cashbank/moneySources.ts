@@ -1,4 +1,5 @@
 import { DocType } from '@/domain/documents/documentTypes';
+import { partiesNamed } from '../store/search';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** The money of one bank account, or all cash of a company. */
@@ -97,7 +98,7 @@ export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
   const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
   return sql`company AS MATERIALIZED (
       SELECT l.company_id AS id FROM journal_lines l WHERE ${lines} LIMIT 1 OFFSET ${busyLines}),
-    named AS MATERIALIZED (SELECT id FROM parties WHERE company_id = ${company} AND name >= '' AND name LIKE ${pattern}),
+    named AS MATERIALIZED (${partiesNamed(company, pattern)}),
     records AS MATERIALIZED (SELECT id FROM (
         SELECT p.id FROM payments p WHERE p.company_id = ${company} AND p.kind IN ('in', 'out')
           AND (p.number LIKE ${pattern} OR p.party_id IN (SELECT id FROM named))

@@ -35,6 +35,6 @@ export function phoneDigitsSql(column: string): string {
 }
 
 /** The ids of the parties whose name matches. A name is never below '': that leads SQLite to the index of the names. */
-export function partiesNamed(companyId: string, pattern: string): SqlQuery {
+export function partiesNamed(companyId: string | SqlQuery, pattern: string): SqlQuery {
   return sql`SELECT id FROM parties WHERE company_id = ${companyId} AND name >= '' AND name LIKE ${pattern}`;
 }

@@ -164,7 +164,7 @@ test('points, charges, a percent discount and a typed round-off come out of the 
   });
 });
 
-test('a shop that has stopped to charge GST bills items, charges and copies without it', async () => {
+test('a shop that no longer charges GST bills items, charges, copies and orders without it', async () => {
   const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
   const settings = { 'tax.gst_enabled': false, 'sale.additional_charges': true, 'sale.charges': charges };
   const counter = await openCounter({ settings });
@@ -178,6 +178,9 @@ test('a shop that has stopped to charge GST bills items, charges and copies with
   await counter.book('taxed', 'sale');
   const copy = await counter.open({ copyOf: 'taxed' });
   expect(copy.now().summary?.grandTotal.value).toBe('100.00');
+  await counter.book('ordered', 'sale_order');
+  const billed = await counter.open({ from: { sources: ['ordered'] } });
+  expect(billed.now().summary?.grandTotal.value).toBe('100.00');
   // What is given back is what was paid.
   const returned = await counter.open({ docType: 'credit_note', returnOf: 'taxed' });
   expect(returned.now().summary?.grandTotal.value).toBe('118.00');

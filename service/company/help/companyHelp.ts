@@ -78,7 +78,7 @@ export const companyHelp: HelpTexts = {
     'हर आइटम का HSN या SAC कोड लिखें, जो बिल और जीएसटी रिटर्न में जाता है।',
   ],
   'tax.additional_cess': [
-    "An item's cess comes with its tax rate, also while this is off. This changes nothing yet.",
+    "An item's cess comes with its tax rate, even when this is off. This switch changes nothing yet.",
     'आइटम का सेस उसके टैक्स रेट के साथ लगता है, यह बंद हो तब भी। इससे अभी कुछ नहीं बदलता।',
   ],
   'tax.reverse_charge': [

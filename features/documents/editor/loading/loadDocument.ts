@@ -16,6 +16,7 @@ import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
+import type { EditorState } from '../state/editorState';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
 import { editorFromSources } from './editorFromSources';
@@ -62,14 +63,16 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   return openedAs(state, { party, stored });
 }
 
+/** The form has no field for a tax that the company no longer charges, so a new bill could not be rid of it. */
+const asChargedNow = (state: EditorState, { gst }: EditorSetup['settings']): EditorState =>
+  gst ? state : changeLines(state, (line) => ({ ...line, ...noTax }));
+
 async function toCopy(copiedId: string, { company, settings }: EditorSetup) {
   const found = await readDocument(company.db, copiedId);
   if (!found) return null;
   const { inv, lines, party } = found;
   const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
-  // The form has no field for a tax that the company has stopped to charge, so it could not be taken off.
-  const state = settings.gst ? copy : changeLines(copy, (line) => ({ ...line, ...noTax }));
-  return openedAs(state, { party, copiedId });
+  return openedAs(asChargedNow(copy, settings), { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
@@ -103,7 +106,7 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   if (!sources[0]) return openedAs(blank);
   const party = await readParty(db, sources[0].inv.partyId);
   const options = { today: blank.docDate, bulk: from.bulk, returned: from.returned, roundOff: blank.roundOff };
-  const state = editorFromSources(docType, sources, party, options);
+  const state = asChargedNow(editorFromSources(docType, sources, party, options), setup.settings);
   return openedAs({ ...state, branchId: state.branchId || blank.branchId, docTime: blank.docTime }, { party });
 }
 
