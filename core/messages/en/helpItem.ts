@@ -20,7 +20,8 @@ export default {
   helpItem_salePrice: 'What you charge for one unit. New sale bills start with this price.',
   helpItem_secondaryUnit: 'Another unit you buy or sell it in, like PCS when the first is BOX.',
   helpItem_taxGroup: 'The GST charged on this item.',
-  helpItem_taxOnMrp: 'A note that this item is taxed on its MRP. Bills still work out GST on the price you sell at.',
+  helpItem_taxOnMrp:
+    'This only notes that the item is taxed on its MRP. Bills still work out GST on the price you sell at.',
   helpItem_trackStock: "Sales then lower the stock and purchases raise it. Turn it off for things you don't count.",
   helpItem_unit: 'How you count or weigh it, like PCS or KG.',
   helpItem_wholesaleMinQty: 'From this quantity on, a sale uses the wholesale price.',

@@ -75,6 +75,7 @@ export function GstErrorReviewScreen() {
   const t = useT();
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
+  const [only, another] = review.unsaved;
   // Under a party or a bill that is being put right, the question could not be seen.
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
@@ -100,7 +101,7 @@ export function GstErrorReviewScreen() {
       {unanswered ?? <Answer review={review} />}
       <UnsavedSheet
         open={exit.asking}
-        name={review.unsaved.length === 1 ? `${review.unsaved}` : t('gstErr_title')}
+        name={only && !another ? only : t('gstErr_title')}
         onDiscard={() => exit.leave()}
         onKeepEditing={exit.keepEditing}
       />

@@ -65,7 +65,7 @@ export const itemHelp: HelpTexts = {
   'item_fields.mrp_label': ['What the MRP is called on items and batches.', 'आइटम और बैच में MRP किस नाम से दिखे।'],
   'item_fields.tax_on_mrp': [
     'An item can be marked as taxed on its MRP. Bills still work out GST on the price: this changes nothing yet.',
-    'आइटम पर लिख सकते हैं कि उस पर टैक्स MRP पर लगता है। बिल में जीएसटी अब भी दाम पर निकलता है: इससे अभी कुछ नहीं बदलता।',
+    'किसी आइटम के लिए दर्ज कर सकते हैं कि उसका टैक्स MRP पर लगता है। बिल में जीएसटी अब भी दाम पर निकलता है: इससे अभी कुछ नहीं बदलता।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter a discount on the MRP, and the sale price is worked out from it.',
