@@ -50,6 +50,7 @@ inBrowser('at the counter', () => {
     const { finger, meets } = await add.evaluate(async (pressed: HTMLElement) => {
       const { x, y, width, height } = pressed.getBoundingClientRect();
       const finger = { x: x + width / 2, y: y + height / 2 };
+      pressed.dispatchEvent(new PointerEvent('pointerdown', { clientX: finger.x, clientY: finger.y, bubbles: true }));
       pressed.click();
       while (pressed.isConnected) await new Promise((next) => setTimeout(next));
       return { finger, meets: document.elementFromPoint(finger.x, finger.y)?.closest('[role=button]')?.textContent };
