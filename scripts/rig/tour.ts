@@ -121,7 +121,9 @@ export async function walkRoutes(
     page.on('pageerror', (error) => faults.push(`${at} throws ${error.message}`));
     page.on('console', (line) => {
       // The service rightly knows no such invitation, and the browser logs every refused request.
-      const expected = line.location().url.includes('/invitations/');
+      // And the sync client logs it when leaving a company interrupts an upload, which goes on at the next opening.
+      const expected =
+        line.location().url.includes('/invitations/') || line.text().includes('Disconnect has been requested');
       if (line.type() === 'error' && !expected) faults.push(`${at} logs ${line.text()} ${line.location().url}`);
     });
     for (const [place, route] of stops.entries()) {
