@@ -6,6 +6,5 @@ import { ItemEditorScreen } from './editor/ItemEditorScreen';
 /** A new item: goods, unless its address asks for a service. */
 export function NewItem() {
   const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
-  const close = useGoBack(paths.items);
-  return <ItemEditorScreen target={{ id: null, kind }} onClose={close} />;
+  return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;
 }

@@ -2,21 +2,17 @@ import type { Invoice, InvoiceTax } from '@/data/documents/invoice';
 import type { InvoiceLine, TaxComponent } from '@/data/documents/invoiceLine';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { type Decimal, sum } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
 import type { PrintTaxMode, PrintTaxRow } from '@/printing/model/printModel';
+import { taxInPaise } from '../../shared/documents/documentTotals';
 import { printRate } from './printFormats';
 
-const taxNames = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
-const amountNames = ['taxable', ...taxNames] as const;
+const amountNames = ['taxable', 'cgst', 'sgst', 'igst', 'cess', 'other'] as const;
 type Amounts = Readonly<Record<(typeof amountNames)[number], Decimal>>;
 
 const amountsBy = (amount: (name: keyof Amounts) => Decimal) =>
   Object.fromEntries(amountNames.map((name) => [name, amount(name)])) as Amounts;
 
 const gstOf = ({ cgst, sgst, igst, cess }: Amounts) => sum([cgst, sgst, igst, cess]);
-
-/** As printed: halves of 9.0045 read 9.00 each, and must not add up to 18.01. */
-const printedTax = (amounts: Amounts) => sum(taxNames.map((name) => Rounding.round(amounts[name], Rounding.minor)));
 
 const rateOf = (components: readonly TaxComponent[] | null | undefined, wanted: TaxComponent['kind']) =>
   sum((components ?? []).filter(({ kind }) => kind === wanted).map(({ rate }) => rate));
@@ -70,7 +66,7 @@ export function printTaxRows(
         sgst: figure(amounts.sgst),
         igst: figure(amounts.igst),
         cess: figure(amounts.cess),
-        total: figure(printedTax(amounts)),
+        total: figure(taxInPaise(amounts)),
         ...(!cgstRate.isZero() && { cgstRate: printRate(cgstRate) }),
         ...(!sgstRate.isZero() && { sgstRate: printRate(sgstRate) }),
         ...(!otherRate.isZero() && { otherRate: printRate(otherRate), other: figure(amounts.other) }),

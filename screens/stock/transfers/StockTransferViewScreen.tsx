@@ -79,13 +79,12 @@ function Transfer({ model }: { readonly model: ReturnType<typeof useStockTransfe
 export function StockTransferViewScreen() {
   const t = useT();
   const back = useGoBack(paths.stockTransfers);
-  const { id } = useRecordRoute();
-  const model = useStockTransferView(id);
+  const model = useStockTransferView(useRecordRoute().id);
   const { error, retry, isLoading } = model;
   return (
     <Page header={<PageHeader title={t('xferStock_title')} onBack={back} />}>
       <PageBody>
-        {error ? <ReadFailed error={error} retry={retry} /> : !isLoading && <Transfer key={id} model={model} />}
+        {error ? <ReadFailed error={error} retry={retry} /> : !isLoading && <Transfer model={model} />}
       </PageBody>
     </Page>
   );
