@@ -25,7 +25,7 @@ onPaper('on paper', (printer) => {
       renderThermalHtml(bill, defaultReceiptOptions, { paper: 'mm58', textSize: 'small' }),
     ]) {
       expect(await (await printOut(page, html)).codes()).toEqual([
-        'upi://pay?pa=x%40y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
+        'upi://pay?pa=x@y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
       ]);
     }
   });

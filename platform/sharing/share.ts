@@ -1,5 +1,12 @@
 import type { SavedFile, ShareRequest } from '@/core/device/platform';
 
+/** A number without its country reaches nobody, and one that starts with zeros is taken for another country's. */
+function internationalNumber(phone: string): string {
+  const number = phone.replace(/\D/g, '').replace(/^0+/, '');
+  const namesCountry = /^\s*(\+|00)/.test(phone);
+  return number.length === 10 && !namesCountry ? `91${number}` : number;
+}
+
 /** The link that opens a channel's app with the message filled in; null for a channel without one. */
 export function shareLink(
   channel: string,
@@ -10,8 +17,7 @@ export function shareLink(
   const encoded = encodeURIComponent(text);
   switch (channel) {
     case 'whatsapp': {
-      // A number without its country reaches nobody.
-      const international = digits.length === 10 ? `91${digits}` : digits;
+      const international = internationalNumber(phone);
       return `whatsapp://send?${international && `phone=${international}&`}text=${encoded}`;
     }
     case 'email':

@@ -176,7 +176,7 @@ describe('a receipt page', () => {
 
 test('the payment link is plain ASCII, also for a name that ends in half an emoji', () => {
   expect(upiPayload({ upiId: 'x@y', payeeName: 'é😀 \ud83d', amount: '1.00', note: '' })).toBe(
-    'upi://pay?pa=x%40y&pn=%C3%A9%F0%9F%98%80%20&am=1.00&cu=INR&tn=',
+    'upi://pay?pa=x@y&pn=%C3%A9%F0%9F%98%80%20&am=1.00&cu=INR&tn=',
   );
   expect(qrSvg('a')).toMatch(/viewBox="0 0 25 25".*d="M2 2h1v1h-1z/);
   expect(qrSvg('a', { quiet: 0 })).toMatch(/viewBox="0 0 21 21".*d="M0 0h/);

@@ -17,7 +17,7 @@ import { printTotals } from './documentSums';
 import { documentTaxMinor, printTaxMode } from './documentTaxes';
 import { blankPrintParty, printBank, printCompany, printParty, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
-import { amountTexts, paymentModeLabelId, printDate, printedLines, printState } from './printFormats';
+import { amountTexts, paymentModeLabelId, printDate, printedLines, printState, rawAmount } from './printFormats';
 import { printingFirm } from './printShop';
 
 interface Occasion {
@@ -44,7 +44,7 @@ function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: 
 
 /** A stored document of any type, ready to print. */
 export function documentPrintModel(records: DocumentRecords, { t, product, asChallan }: Occasion): PrintModel {
-  const { shop, invoice, customValues } = records;
+  const { shop, invoice, customValues, settlement } = records;
   const { docType, number } = invoice;
   const layout = printLayoutOf(shop.values, t);
   const { show } = layout;
@@ -57,8 +57,9 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
   const cancelled = invoice.status === 'cancelled';
   const challan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
-  // The code would tell the total of a challan that hides it.
-  const qrBank = asksForMoney && !cancelled && !totals.hidden ? look.qrBank : null;
+  const { balanceMinor } = settlement;
+  // Scanned from a paid bill, a code would take the money a second time; a challan's would tell the total that it hides.
+  const mayPay = asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
     ? printedLines(invoice.shippingAddress)
     : [];
@@ -102,7 +103,7 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
       description: (show.description && invoice.notes) || null,
       terms: (show.terms && invoice.termsText) || null,
       bank: printBank(asksForMoney ? look.bank : null),
-      ...printUpi(qrBank, { payeeName: look.name, amount: totals.grandTotalRaw, note: number }),
+      ...printUpi(mayPay ? look.qrBank : null, { payeeName: look.name, amount: rawAmount(balanceMinor), note: number }),
       signature: printSignature(look, layout),
       receivedBy: show.receivedBy || challan,
       deliveredBy: show.deliveredBy || challan,

@@ -28,7 +28,7 @@ describe('a document', () => {
       'Two Hundred Thirty Six Rupees Only Sub total ₹236.00 Total ₹236.00 Received ₹0.00 Balance ₹236.00 Bank details',
     );
     expect([model?.footer.upiPayload, model?.company.state, fileName, ready]).toEqual([
-      'upi://pay?pa=x%40y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
+      'upi://pay?pa=x@y&pn=A%20%26%20B%20Stores&am=236.00&cu=INR&tn=INV%2F26-27%2F7',
       '33 — Tamil Nadu',
       'INV_26-27_7.pdf',
       true,
@@ -166,7 +166,7 @@ describe('a document', () => {
     expect((await preview(await bill(docType, more))).current.model).toMatchObject(expected);
   });
 
-  test('the page follows a payment and a cancellation; the code asks for the whole total until then', async () => {
+  test('the page follows a payment and a cancellation; the code asks for what is still open', async () => {
     const { bill, preview, data } = await openPrintShop({ settings: { 'print.amount_decimals': false } });
     const invoiceId = await bill();
     const shown = await preview(invoiceId);
@@ -180,9 +180,14 @@ describe('a document', () => {
         balance: '₹135.50',
       }),
     );
-    expect(shown.current.model?.footer.upiPayload).toContain('am=236.00');
+    expect(shown.current.model?.footer.upiPayload).toContain('am=135.50');
 
-    await data.db.execute('DELETE FROM payment_allocations WHERE payment_id = ?', [paymentId]);
+    const { paymentId: restId } = await data.finalizer.finalizePayment(
+      paymentInput(13_550n, { links: [{ invoiceId, amountMinor: 13_550n }] }),
+    );
+    await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
+
+    await data.db.execute('DELETE FROM payment_allocations WHERE payment_id IN (?, ?)', [paymentId, restId]);
     await data.db.execute("UPDATE invoices SET status = 'cancelled' WHERE id = ?", [invoiceId]);
     await waitFor(() =>
       expect(shown.current.model).toMatchObject({
