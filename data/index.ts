@@ -227,6 +227,7 @@ export {
   type ShortLine,
   StockTransferException,
 } from './finalizer/failures';
+export { type AmendOptions, assertVersion, type FilledFrom, storedVersion, versionOf } from './finalizer/filledFrom';
 export { Finalizer } from './finalizer/finalizer';
 export {
   kindOf,
@@ -245,9 +246,11 @@ export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from 
 export {
   amountText,
   assertFitsTotal,
+  changedBillLinks,
   checkLinkTargets,
   isOnCredit,
   type LinkedPayment,
+  paymentLinks,
   unlinkBill,
   writeBillLinks,
   writeLinks,

@@ -49,9 +49,11 @@ export {
   type BillSettlement,
 } from './documents/allocation';
 export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
+export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
 export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
 export { DocType, type DocTypeSpec, DocTypeSpecs, parseDocType } from './documents/documentTypes';
+export { settledByBill } from './documents/settledByBill';
 export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';

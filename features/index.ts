@@ -1000,7 +1000,6 @@ export {
   usePaymentsList,
 } from './payments/list/usePaymentsList';
 export { type PaymentLabels, paymentLabels } from './payments/paymentLabels';
-export { settledByBill } from './payments/settledByBill';
 export { type PaymentAccess, usePaymentAccess } from './payments/usePaymentAccess';
 export {
   type PaymentActions,

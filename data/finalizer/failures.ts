@@ -12,6 +12,7 @@ export const finalizeFailures = [
   'cheque_closed',
   'no_offline_series',
   'device_removed',
+  'changed_elsewhere',
 
   // A stored document
   'invoice not found',

@@ -29,7 +29,7 @@ const richBill = documentInput('sale', {
 test('a bill with part of it paid is numbered, posted and taken out of stock', async () => {
   const { db, finalizer } = await openBooks();
   const saved = await finalizer.finalizeNew(richBill, { id: 'bill', now });
-  expect(saved).toEqual({ invoiceId: 'bill', number: '1', grandTotalMinor: 83_500n });
+  expect(saved).toEqual({ invoiceId: 'bill', number: '1', grandTotalMinor: 83_500n, version: '1' });
   expect(await journalOf(db, 'bill')).toEqual([
     'Cr AR asha 50000',
     'Dr AR asha 83500',

@@ -14,8 +14,9 @@ import { finalizeInTx } from './documents/document';
 import type { BillLinkInput, DocumentInput } from './documents/documentInput';
 import { finalizeInvoice } from './documents/draft';
 import { cancelInvoice, deleteInvoice } from './documents/endDocument';
+import type { AmendOptions } from './filledFrom';
 import { applyAdvance, moveExtraToAdvance } from './links/advances';
-import { writeBillLinks } from './links/links';
+import { changedBillLinks, writeBillLinks } from './links/links';
 import { type NumberRequest, previewNumber, sharedCursors } from './numbering/numbers';
 import type { PaymentInput } from './payments/paymentInput';
 import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments/payments';
@@ -59,8 +60,8 @@ export class Finalizer {
     return sharedCursors(this.parts.db, companyId);
   }
 
-  amendInvoice(id: string, input: DocumentInput, options: OperationOptions = {}): Promise<FinalizeResult> {
-    return this.write(options, (tx, ctx) => amendInvoice(tx, ctx, id, input));
+  amendInvoice(id: string, input: DocumentInput, options: AmendOptions = {}): Promise<FinalizeResult> {
+    return this.write(options, (tx, ctx) => amendInvoice(tx, ctx, id, input, options.filledFrom));
   }
 
   async cancelInvoice(id: string, reason: string, options: OperationOptions = {}): Promise<void> {
@@ -76,8 +77,8 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => finalizePayment(tx, ctx, input, options.id ?? ctx.uuid()));
   }
 
-  amendPayment(id: string, input: PaymentInput, options: OperationOptions = {}): Promise<PaymentResult> {
-    return this.write(options, (tx, ctx) => amendPayment(tx, ctx, id, input));
+  amendPayment(id: string, input: PaymentInput, options: AmendOptions = {}): Promise<PaymentResult> {
+    return this.write(options, (tx, ctx) => amendPayment(tx, ctx, id, input, options.filledFrom));
   }
 
   async cancelPayment(id: string, reason: string, options: OperationOptions = {}): Promise<void> {
@@ -94,8 +95,8 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => saveTransfer(tx, ctx, input, options.id ?? ctx.uuid()));
   }
 
-  amendTransfer(id: string, input: CashTransferInput, options: OperationOptions = {}): Promise<void> {
-    return this.write(options, (tx, ctx) => amendTransfer(tx, ctx, id, input));
+  amendTransfer(id: string, input: CashTransferInput, options: AmendOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => amendTransfer(tx, ctx, id, input, options.filledFrom));
   }
 
   deleteTransfer(id: string, options: OperationOptions = {}): Promise<void> {
@@ -113,9 +114,9 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => deleteStockTransfer(tx, ctx, id));
   }
 
-  /** Settles exactly the listed bills with a stored payment. */
-  setPaymentLinks(id: string, links: readonly AllocationRow[], options: OperationOptions = {}): Promise<void> {
-    return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links));
+  /** Settles the listed bills with a stored payment, and no others that the form showed. */
+  setPaymentLinks(id: string, links: readonly AllocationRow[], options: AmendOptions = {}): Promise<void> {
+    return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links, options.filledFrom));
   }
 
   /** Frees what payments hold on a bill beyond what it owes. */
@@ -128,11 +129,12 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => applyAdvance(tx, ctx, id));
   }
 
-  /** Sets a bill off against exactly the listed bills of the other side. */
-  setBillLinks(id: string, links: readonly BillLinkInput[], options: OperationOptions = {}): Promise<void> {
+  /** Sets a bill off against the listed bills of the other side, and no others that the form showed. */
+  setBillLinks(id: string, links: readonly BillLinkInput[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, async (tx, ctx) => {
       await liveInvoice(tx, id);
-      await writeBillLinks(tx, ctx, id, links);
+      const changed = await changedBillLinks(tx, id, links, options.filledFrom);
+      if (changed) await writeBillLinks(tx, ctx, id, changed);
     });
   }
 }

@@ -63,12 +63,15 @@ export interface FinalizeResult {
   /** Empty for an expense entered without one. */
   readonly number: string;
   readonly grandTotalMinor: bigint;
+  /** The state that this save left, for the next one from the same form. */
+  readonly version: string;
 }
 
 export interface PaymentResult {
   readonly paymentId: string;
   readonly number: string;
   readonly amountMinor: bigint;
+  readonly version: string;
 }
 
 /** Stamps the rows that one operation writes. */

@@ -5,10 +5,10 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
 import { readQuery } from '@/data/store/readQuery';
+import { settledByBill } from '@/domain/documents/settledByBill';
 import { CANCEL_REASON_MAX } from '../documents/view/useSaleActions';
 import { paymentPaths } from '../shared/payments/paymentPaths';
 import { finalizeMessage } from './finalizeMessage';
-import { settledByBill } from './settledByBill';
 import { usePaymentAccess } from './usePaymentAccess';
 
 /** Names a stored payment; a list's row and a page's record both do. */

@@ -13,6 +13,7 @@ test('an amendment keeps what it replaces and posts the difference on the days c
     invoiceId: 'bill',
     number: '1',
     grandTotalMinor: 11_800n,
+    version: expect.stringMatching(/^2 /),
   });
   expect(await db.getAll('SELECT source_type, entry_date, narration FROM journal_entries ORDER BY hlc')).toEqual([
     { source_type: 'invoice', entry_date: '2025-03-31', narration: 'Sale 1' },

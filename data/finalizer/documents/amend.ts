@@ -7,9 +7,10 @@ import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from '../context';
 import { FinalizeException } from '../failures';
+import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
 import { anyLinkCount, linkCount, sourcesAdvance } from '../links/invoiceLinks';
-import { assertFitsTotal, writeBillLinks } from '../links/links';
+import { assertFitsTotal, changedBillLinks, writeBillLinks } from '../links/links';
 import { moveNumber } from '../numbering/numbers';
 import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheques';
 import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
@@ -28,9 +29,12 @@ export async function amendInvoice(
   tx: DbTransaction,
   ctx: FinalizerContext,
   id: string,
-  input: DocumentInput,
+  typed: DocumentInput,
+  filledFrom?: FilledFrom,
 ): Promise<FinalizeResult> {
   const stored = await liveInvoice(tx, id);
+  assertVersion(stored, filledFrom);
+  const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   await assertAmendable(tx, stored, input);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
@@ -67,7 +71,7 @@ export async function amendInvoice(
   await post(tx, ctx, amended, input, computed, lineIds);
   await settleLoyalty(tx, ctx, settings, amended, grandTotalMinor, true);
   if (input.billLinks) await writeBillLinks(tx, ctx, id, input.billLinks);
-  return { invoiceId: id, number: text(amended, 'number'), grandTotalMinor };
+  return { invoiceId: id, number: text(amended, 'number'), grandTotalMinor, version: storedVersion(amended) };
 }
 
 /** What ties a document to its type, its order's advance and its party. */

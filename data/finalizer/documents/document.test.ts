@@ -187,6 +187,7 @@ test('a draft keeps its id, its age and the tax treatment of its lines', async (
     invoiceId: 'draft',
     number: '1',
     grandTotalMinor: 10_000n,
+    version: '1',
   });
   expect(await db.get(`SELECT status, created_at FROM invoices WHERE id = 'draft'`)).toEqual({
     status: 'finalized',

@@ -7,6 +7,7 @@ import { insertStamp } from '../../store/rowStamp';
 import { insertRows, sqlInt } from '../../store/sql';
 import { type FinalizerContext, firmOf, sellerOf } from '../context';
 import { FinalizeException } from '../failures';
+import { storedVersion } from '../filledFrom';
 import { noteTypes } from '../kinds';
 import { writeBillLinks } from '../links/links';
 import { fiscalYearOf, takeNumber } from '../numbering/numbers';
@@ -152,5 +153,5 @@ export async function finalizeInTx(
   } else if (advanceOf(inputBillRows(input)) > 0n) {
     throw new FinalizeException('advance_without_order');
   }
-  return { invoiceId: id, number: taken.number ?? '', grandTotalMinor };
+  return { invoiceId: id, number: taken.number ?? '', grandTotalMinor, version: storedVersion(row) };
 }

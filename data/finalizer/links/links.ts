@@ -1,5 +1,6 @@
 import type { AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
+import { changedLinks } from '@/domain/documents/changedLinks';
 import { Rounding } from '@/domain/money/rounding';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, minor, str, text } from '../../store/rowReaders';
@@ -8,6 +9,7 @@ import { insertRows, sqlInt } from '../../store/sql';
 import type { FinalizerContext } from '../context';
 import type { BillLinkInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
+import type { FilledFrom } from '../filledFrom';
 import type { PaymentKindRules } from '../kinds';
 import { billStates } from './billState';
 
@@ -61,6 +63,15 @@ export async function amountText(tx: DbTransaction, companyId: string): Promise<
   );
   const places = (row && int(row, 'minor_units')) ?? 2;
   return (amount) => Rounding.fixed(Rounding.fromMinor(amount, places), places);
+}
+
+/** What a payment settles by now. */
+export async function paymentLinks(tx: DbTransaction, paymentId: string): Promise<AllocationRow[]> {
+  const rows = await tx.getAll(
+    'SELECT invoice_id, amount_minor FROM payment_allocations WHERE payment_id = ? AND deleted_at IS NULL ORDER BY id',
+    [paymentId],
+  );
+  return rows.map((row) => ({ invoiceId: text(row, 'invoice_id'), amountMinor: minor(row, 'amount_minor') }));
 }
 
 /** Brings what a payment settles to the given list; an empty one sets the whole payment free. */
@@ -140,6 +151,25 @@ export async function unlinkBill(
   await updateRows(tx, 'bill_links', ids(links), deleted, stamps);
 }
 
+const otherBill = (link: Row, billId: string): string =>
+  text(link, link.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
+
+/** The set-offs that a save is to write; null when it leaves them alone. */
+export async function changedBillLinks(
+  tx: DbTransaction,
+  billId: string,
+  typed: readonly BillLinkInput[] | null | undefined,
+  { links: shown }: FilledFrom = {},
+): Promise<readonly BillLinkInput[] | null> {
+  if (!typed || !shown) return typed ?? null;
+  const stored = await tx.getAll(BILL_LINKS_SQL, [billId, billId]);
+  return changedLinks(
+    shown,
+    typed,
+    stored.map((link) => ({ invoiceId: otherBill(link, billId), amountMinor: minor(link, 'amount_minor') })),
+  );
+}
+
 /** Sets a bill off against the listed bills of the other side, and against no others. */
 export async function writeBillLinks(
   tx: DbTransaction,
@@ -172,7 +202,7 @@ export async function writeBillLinks(
 
   const wanted = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
   for (const row of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
-    const otherId = text(row, row.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
+    const otherId = otherBill(row, billId);
     const amount = wanted.get(otherId);
     wanted.delete(otherId);
     if (amount === undefined) await deleteRow(tx, 'bill_links', text(row, 'id'), ctx);

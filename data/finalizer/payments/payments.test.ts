@@ -34,6 +34,7 @@ test('a receipt in several modes settles bills up to its amount and discount', a
     paymentId: 'pay',
     number: '1',
     amountMinor: 35_000n,
+    version: '1',
   });
   expect(await journalOf(db, 'pay', 'payment')).toEqual([
     'Cr AR asha 35400',

@@ -1,4 +1,6 @@
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
+import { changedLinks } from '@/domain/documents/changedLinks';
+import { settledByBill } from '@/domain/documents/settledByBill';
 import { Ledger } from '@/domain/ledger/ledger';
 import { parsePostingDocType } from '@/domain/ledger/posting';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
@@ -9,8 +11,9 @@ import { type ColumnRecord, insertRows, sqlInt } from '../../store/sql';
 import { type FinalizerContext, firmOf } from '../context';
 import { checkMoneyTexts } from '../documents/documentChecks';
 import { FinalizeException } from '../failures';
+import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { kindOf, paymentKinds } from '../kinds';
-import { amountText, checkLinkTargets, writeLinks } from '../links/links';
+import { amountText, checkLinkTargets, paymentLinks, writeLinks } from '../links/links';
 import { fiscalYearOf, takeNumber } from '../numbering/numbers';
 import { reversePostings, writePosting } from '../posting';
 import type { PaymentResult } from '../records';
@@ -106,7 +109,7 @@ export async function finalizePayment(
   await insertRows(tx, 'payments', [row]);
   await postPayment(tx, ctx, row, input);
   await writeLinks(tx, ctx, row, links);
-  return { paymentId: id, number, amountMinor: input.amountMinor };
+  return { paymentId: id, number, amountMinor: input.amountMinor, version: storedVersion(row) };
 }
 
 async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, input: PaymentInput) {
@@ -148,14 +151,29 @@ function takeBack(tx: DbTransaction, ctx: FinalizerContext, payment: Row, verb: 
   return reversePostings(tx, ctx, payment, narration, text(payment, 'pay_date'));
 }
 
+/** What the payment settles once a form is saved. */
+async function linksAfter(
+  tx: DbTransaction,
+  id: string,
+  typed: readonly AllocationRow[],
+  { links: shown }: FilledFrom = {},
+): Promise<readonly AllocationRow[]> {
+  if (!shown) return typed;
+  const stored = await paymentLinks(tx, id);
+  return changedLinks(shown, typed, stored) ?? settledByBill(stored);
+}
+
 export async function amendPayment(
   tx: DbTransaction,
   ctx: FinalizerContext,
   id: string,
-  input: PaymentInput,
+  typed: PaymentInput,
+  filledFrom?: FilledFrom,
 ): Promise<PaymentResult> {
-  checkPaymentInput(input);
   const stored = await livePayment(tx, id);
+  assertVersion(stored, filledFrom);
+  const input = { ...typed, links: await linksAfter(tx, id, typed.links, filledFrom) };
+  checkPaymentInput(input);
   if (input.firmId !== stored.firm_id) throw new FinalizeException('payment_firm_locked');
   const companyId = text(stored, 'company_id');
   await assertUnlocked(tx, companyId, [text(stored, 'pay_date'), input.payDate]);
@@ -165,10 +183,12 @@ export async function amendPayment(
   await takeBack(tx, ctx, stored, 'Edit');
   const header = await paymentHeader(tx, ctx, input, companyId);
   const revision = (int(stored, 'revision') ?? 1) + 1;
-  await updateRow(tx, 'payments', id, { ...header, revision, amended_at: ctx.now }, ctx);
+  const changes = { ...header, revision, amended_at: ctx.now };
+  await updateRow(tx, 'payments', id, changes, ctx);
   await postPayment(tx, ctx, { ...stored, ...header }, input);
   await writeLinks(tx, ctx, stored, input.links);
-  return { paymentId: id, number: text(stored, 'number'), amountMinor: input.amountMinor };
+  const { amountMinor } = input;
+  return { paymentId: id, number: text(stored, 'number'), amountMinor, version: storedVersion(changes) };
 }
 
 async function endPayment(
@@ -200,9 +220,11 @@ export async function setPaymentLinks(
   tx: DbTransaction,
   ctx: FinalizerContext,
   id: string,
-  links: readonly AllocationRow[],
+  typed: readonly AllocationRow[],
+  filledFrom?: FilledFrom,
 ): Promise<void> {
   const stored = await livePayment(tx, id);
+  const links = await linksAfter(tx, id, typed, filledFrom);
   checkAllocation(minor(stored, 'amount_minor') + minor(stored, 'discount_minor'), links);
   const owner = { partyId: text(stored, 'party_id'), firmId: text(stored, 'firm_id') };
   await checkLinkTargets(tx, kindOf(stored), { ...owner, links }, id);

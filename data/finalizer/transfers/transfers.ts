@@ -6,6 +6,7 @@ import { deleteRow, insertStamp, updateRow } from '../../store/rowStamp';
 import { insertRows, sqlInt } from '../../store/sql';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
+import { assertVersion, type FilledFrom } from '../filledFrom';
 import { transferNarrations } from '../kinds';
 import { assertChequeOpen } from '../payments/cheques';
 import { reversePostings, writePosting } from '../posting';
@@ -88,9 +89,11 @@ export async function amendTransfer(
   ctx: FinalizerContext,
   id: string,
   input: CashTransferInput,
+  filledFrom?: FilledFrom,
 ): Promise<void> {
   const lines = transferLines(input);
   const stored = await liveTransfer(tx, id);
+  assertVersion(stored, filledFrom);
   const kind = text(stored, 'kind');
   if (Transfer.isKind(kind) && Transfer.isAdjustment(kind) !== Transfer.isAdjustment(input.kind)) {
     throw new FinalizeException('transfer_kind_change');

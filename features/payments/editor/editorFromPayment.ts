@@ -1,8 +1,8 @@
 import type { Payment } from '@/data/payments/payment';
 import type { AllocationRow } from '@/domain/documents/allocation';
+import { settledByBill } from '@/domain/documents/settledByBill';
 import { blankPaidRow } from '../../documents/editor/state/paidRow';
 import { minorText } from '../../shared/values/amounts';
-import { settledByBill } from '../settledByBill';
 import { blankPayment, type PaymentEditorState } from './paymentState';
 
 /** A stored payment as its form holds it. Its links stay as they are until the user asks otherwise. */

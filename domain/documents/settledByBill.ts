@@ -1,4 +1,4 @@
-import type { AllocationRow } from '@/domain/documents/allocation';
+import type { AllocationRow } from './allocation';
 
 /** Two phones may each have linked one payment to the same bill: only their sum keeps what it settles there. */
 export function settledByBill(links: readonly AllocationRow[]): AllocationRow[] {

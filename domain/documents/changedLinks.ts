@@ -1,0 +1,24 @@
+import type { AllocationRow } from './allocation';
+import { settledByBill } from './settledByBill';
+
+const amounts = (links: readonly AllocationRow[]) =>
+  new Map(settledByBill(links).map(({ invoiceId, amountMinor }) => [invoiceId, amountMinor]));
+
+/**
+ * The links that a save leaves behind: what the user changed of those that the form showed, put into what is stored by now.
+ * A note would else take back a set-off that another device has made meanwhile. Null when the user changed none.
+ */
+export function changedLinks(
+  shown: readonly AllocationRow[],
+  typed: readonly AllocationRow[],
+  stored: readonly AllocationRow[],
+): AllocationRow[] | null {
+  const [before, after, result] = [amounts(shown), amounts(typed), amounts(stored)];
+  const changed = [...new Set([...before.keys(), ...after.keys()])].filter((id) => before.get(id) !== after.get(id));
+  for (const id of changed) {
+    const amountMinor = after.get(id);
+    if (amountMinor === undefined) result.delete(id);
+    else result.set(id, amountMinor);
+  }
+  return changed.length > 0 ? [...result].map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor })) : null;
+}
