@@ -258,8 +258,10 @@ export {
   signInRules,
   signUpRules,
 } from './forms/accountRules';
+export { changedColumns } from './forms/changedColumns';
 export { useCompanyPicker } from './forms/companyPicker';
 export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
+export { oneAtATime, useOneAtATime } from './forms/oneAtATime';
 export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';
 export { useSignupOpen, useSiteName } from './forms/serviceAnswers';
 export { useSubmission } from './forms/submission';
@@ -408,7 +410,6 @@ export { businessDetails, canManageSettings, useBusinessSettings } from './setti
 export { type CustomFieldEditor, useCustomFieldsSettings } from './settings/useCustomFieldsSettings';
 export { type HelpLookup, type HelpTopic, useHelpTopics } from './settings/useHelpTopics';
 export { keyCaps, useKeyboardSettings } from './settings/useKeyboardSettings';
-export { useOneAtATime } from './settings/useOneAtATime';
 export { type CompositionSwitch, type RegistryRow, useRegistrySettings } from './settings/useRegistrySettings';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
 export { type SettingsScreenModel, useSettingsScreen } from './settings/useSettingsScreen';

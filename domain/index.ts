@@ -341,6 +341,7 @@ export { daysBetween } from './shared/daysBetween';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
 export { isJsonObject } from './shared/isJsonObject';
 export { memberOf } from './shared/memberOf';
+export { mergedList } from './shared/mergedList';
 export { type BatchDateForm, expiresOn, isExpired, storedDate } from './stock/batchDate';
 export {
   BATCH_NO_MAX,

@@ -209,7 +209,6 @@ export {
   voiceLanguages,
 } from './assistant/settings/voiceLanguages';
 export { amountMinorOf } from './cashbank/amountMinorOf';
-export { attemptWrite, notPermitted, type WriteRefusal, type WriteResult } from './cashbank/attemptWrite';
 export {
   BANK_NAME_MAX,
   type BankEditorForm,
@@ -337,7 +336,6 @@ export { useDeleteTransfer } from './cashbank/transfers/useDeleteTransfer';
 export { type TransferDialog, useTransferDialog } from './cashbank/transfers/useTransferDialog';
 export { useCloseWhenGone } from './cashbank/useCloseWhenGone';
 export { useHsnSearch } from './cashbank/useHsnSearch';
-export { useSheetEditor } from './cashbank/useSheetEditor';
 export { utcToday } from './cashbank/utcToday';
 export {
   type ConvertTarget,
@@ -1545,6 +1543,17 @@ export {
 } from './shared/documents/salesFilter';
 export { readStoredList, storedName } from './shared/documents/storedList';
 export { afterCommit } from './shared/editing/afterCommit';
+export {
+  attempt,
+  type CommandResult,
+  notPermitted,
+  refusal,
+  type SaveRefusal,
+  type SaveResult,
+  saveFailure,
+  silentRefusal,
+  type Told,
+} from './shared/editing/saveResult';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { useEnding } from './shared/editing/useEnding';
@@ -1552,7 +1561,9 @@ export { type FieldErrors, type FormOptions, useForm } from './shared/editing/us
 export { useGoBack } from './shared/editing/useGoBack';
 export { useHelpTexts } from './shared/editing/useHelpTexts';
 export { type LeaveGuard, useLeaveGuard } from './shared/editing/useLeaveGuard';
+export { useRecordEditor } from './shared/editing/useRecordEditor';
 export { useNavigate, useRecordRoute, useReplace, useRouteParams } from './shared/editing/useRoute';
+export { createSave, useSave } from './shared/editing/useSave';
 export {
   appEditorTabs,
   editorTabsOf,

@@ -4,6 +4,7 @@ import { Perm } from '@/domain/company/permissions';
 import { useCompanyData } from '../company/companyContext';
 import { useCan } from '../company/permissions';
 import { useRecordQuery } from '../company/useRepoQuery';
+import { useOneAtATime } from '../forms/oneAtATime';
 import { useSchemaForm } from '../forms/schemaForm';
 import { useLayoutClass } from '../theme/accessors';
 import {
@@ -19,7 +20,6 @@ import {
   customFieldTypes,
   emptyCustomField,
 } from './customFields';
-import { useOneAtATime } from './useOneAtATime';
 import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
 
 const TABLE = 'custom_field_defs';

@@ -1,5 +1,5 @@
 import { type PlainMessageId, useT } from '@/core/messages/useT';
-import type { WriteResult } from '@/features/cashbank/attemptWrite';
+import type { CommandResult } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
@@ -9,7 +9,7 @@ interface AskToDeleteSheetProps {
   readonly confirm: PlainMessageId;
   readonly deleted: PlainMessageId;
   /** Null keeps the sheet closed. */
-  readonly remove: (() => Promise<WriteResult>) | null;
+  readonly remove: (() => Promise<CommandResult>) | null;
   readonly onClose: () => void;
 }
 

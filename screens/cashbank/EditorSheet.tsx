@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { Keyboard, View } from 'react-native';
-import { type PlainMessageId, useT } from '@/core/messages/useT';
-import type { WriteResult } from '@/features/cashbank/attemptWrite';
+import { type MessageId, type PlainMessageId, useT } from '@/core/messages/useT';
 import { useCloseWhenGone } from '@/features/cashbank/useCloseWhenGone';
+import type { CommandResult, Told } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -17,7 +17,7 @@ interface EditorSheetProps {
     readonly missing?: boolean;
     readonly readError?: unknown;
     readonly retry?: () => void;
-    readonly save: () => Promise<WriteResult>;
+    readonly save: () => Promise<CommandResult>;
   };
   /** Without it the fields can be read, and there is no footer. */
   readonly canSave: boolean;
@@ -25,7 +25,7 @@ interface EditorSheetProps {
   readonly savedMessage: PlainMessageId;
   readonly goneMessage?: PlainMessageId;
   /** Picks the refusals that stay above the button until the next try. Without it they pass as messages. */
-  readonly inBanner?: (message: PlainMessageId) => boolean;
+  readonly inBanner?: (message: MessageId) => boolean;
   /** Stands before the button that saves. */
   readonly beside?: ReactNode;
   readonly onClose: () => void;
@@ -43,7 +43,7 @@ export function EditorSheet(props: EditorSheetProps) {
   const { title, editor, canSave, saveLabel = 'save', savedMessage, goneMessage, inBanner, onClose } = props;
   const styles = useStyles(footerStyles);
   const t = useT();
-  const [refused, setRefused] = useState<{ times: number; banner?: PlainMessageId }>({ times: 0 });
+  const [refused, setRefused] = useState<{ times: number; banner?: Told }>({ times: 0 });
   useCloseWhenGone(editor.missing ?? false, onClose, goneMessage);
 
   const save = useAction(async () => {
@@ -53,7 +53,7 @@ export function EditorSheet(props: EditorSheetProps) {
       onClose();
       return { ok: true, message: savedMessage };
     }
-    const banner = result.message && inBanner?.(result.message) ? result.message : undefined;
+    const banner = !result.silent && inBanner?.(result.message) ? result : undefined;
     setRefused(({ times }) => ({ times: times + 1, banner }));
     return inBanner ? { ok: false } : result;
   });
@@ -71,7 +71,7 @@ export function EditorSheet(props: EditorSheetProps) {
       {refused.banner && (
         <View accessibilityRole="alert">
           <Note icon="alert" tone="danger">
-            {t(refused.banner)}
+            {t(refused.banner.message, refused.banner.values ?? {})}
           </Note>
         </View>
       )}

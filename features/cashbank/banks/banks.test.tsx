@@ -88,7 +88,7 @@ test('an opening balance that cannot be read fills no form, and nothing is saved
   const { result } = renderHook(() => useBankEditor({ id: shop.bankId }, today), { wrapper });
   await waitFor(() => expect(result.current.readError).toBeTruthy());
   expect(result.current).toMatchObject({ isLoading: true, missing: false });
-  expect(await result.current.save()).toEqual({ ok: false });
+  expect(await result.current.save()).toMatchObject({ ok: false, silent: true });
 
   reads.mockRestore();
   act(() => result.current.retry());

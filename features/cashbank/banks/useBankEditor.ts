@@ -6,8 +6,8 @@ import { useT } from '@/core/messages/useT';
 import type { BankPrintFirms } from '@/data/cashbank/bankPrintFirms';
 import { type BankAccount, BankRepository } from '@/data/cashbank/bankRepository';
 import { BankPrint, type BankPrintKind, type BankPrintRow } from '@/domain/company/bankPrint';
-import { notPermitted, type WriteResult } from '../attemptWrite';
-import { useSheetEditor } from '../useSheetEditor';
+import { notPermitted, refusal, type SaveResult } from '../../shared/editing/saveResult';
+import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
   type BankEditorForm,
   bankToEditor,
@@ -55,13 +55,13 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
   const multiFirm = useMultiFirm();
   const opening = useRecordQuery(id === null ? null : BankRepository.openingQuery(id), BankRepository.mapOpening);
   const bank = accounts.find((account) => account.id === id);
-  const editor = useSheetEditor<BankDraft>({
+  const editor = useRecordEditor<BankDraft>({
     id,
     read: allReads(banks, opening),
     stored: bank ? { ...bankToEditor(bank, opening.data, today), print: firmsPrinting(printFirms, bank.id) } : null,
     blank: { ...emptyBankEditor(today), print: { upi_qr: [], details: [] } },
     check: validateBankEditor,
-    refusal: canManage ? null : notPermitted,
+    refused: canManage ? null : notPermitted,
   });
   const { form, set } = editor.state;
   const [more, setMore] = useState(false);
@@ -98,12 +98,13 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     showMore: more,
     addMoreFields: () => setMore(true),
 
-    async save(): Promise<WriteResult<{ id: string }>> {
+    async save(): Promise<SaveResult> {
       const { print, openingAmount: _, openingAsOf: asOf, ...fields } = form;
       const input = { orgId, companyId, fields, printFirms: print, opening: { amountMinor: openingMinor(form), asOf } };
       const result = await editor.save(async (into) => ({ id: await repos.banks.save({ ...input, id: into }) }));
       // This error belongs to no field, so it has to be said.
-      return result.ok ? result : { message: validateBankEditor(form).print, ...result };
+      const { print: unseen } = validateBankEditor(form);
+      return !result.ok && result.silent && unseen ? refusal(unseen) : result;
     },
 
     print: {

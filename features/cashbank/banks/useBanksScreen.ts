@@ -2,8 +2,8 @@ import { useMemo, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { type BankAccount, type BankAccountRow, BankInUseError } from '@/data/cashbank/bankRepository';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { absAmount } from '../../shared/values/amounts';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
 import { useTxnList } from '../transactions/useTxnList';
 import { useBankAccounts } from './useBankAccounts';
 
@@ -30,9 +30,9 @@ export function useBanksScreen(bankId: string | null = null) {
   const selected = banks.find(({ id }) => id === bankId) ?? banks[0] ?? null;
   const txns = useTxnList('bank', bankId === null ? null : (selected?.id ?? null));
 
-  async function remove(id: string): Promise<WriteResult> {
+  async function remove(id: string): Promise<CommandResult> {
     if (!canManage) return notPermitted;
-    return attemptWrite(
+    return attempt(
       () => repos.banks.delete(id),
       (failure) => (failure instanceof BankInUseError ? 'bank_err_deleteInUse' : null),
     );

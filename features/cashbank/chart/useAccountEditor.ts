@@ -6,8 +6,8 @@ import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRep
 import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
-import { useSheetEditor } from '../useSheetEditor';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
+import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
   type AccountEditorForm,
   accountToEditor,
@@ -34,13 +34,13 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const code = account?.code;
   const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
-  const editor = useSheetEditor({
+  const editor = useRecordEditor({
     id,
     read: allReads(own, opening, chart),
     stored: account && accountToEditor(account, opening.data, today),
     blank: emptyAccountEditor(today),
     check: validateAccountEditor,
-    refusal: ledgerRefusal(canManage, account),
+    refused: ledgerRefusal(canManage, account),
   });
   const { form } = editor.state;
   const groups = useMemo(() => groupOptions(accounts, enabled), [accounts, enabled]);
@@ -79,11 +79,11 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
         (accountId) => repos.accounts.delete(accountId),
         (error) => (error instanceof AccountInUseError ? 'acc_err_deleteInUse' : null),
       ),
-    async enableGroup(groupCode: string): Promise<WriteResult> {
+    async enableGroup(groupCode: string): Promise<CommandResult> {
       const groupId = ids.get(groupCode);
       if (!canManage) return notPermitted;
       if (groupId === undefined) return { ok: false, message: 'err_unknown' };
-      return attemptWrite(() => repos.accounts.setGroupEnabled(groupId, true));
+      return attempt(() => repos.accounts.setGroupEnabled(groupId, true));
     },
   };
 }

@@ -4,7 +4,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 
 export const POST_DATED_KEY = 'cheque.post_dated';
 
@@ -16,7 +16,7 @@ export function usePostDatedCheques() {
   return {
     on: SettingsRegistry.enabled(settings, POST_DATED_KEY),
     canSet,
-    set: async (value: boolean): Promise<WriteResult> =>
-      canSet ? attemptWrite(() => repos.settings.set({ orgId, companyId, key: POST_DATED_KEY, value })) : notPermitted,
+    set: async (value: boolean): Promise<CommandResult> =>
+      canSet ? attempt(() => repos.settings.set({ orgId, companyId, key: POST_DATED_KEY, value })) : notPermitted,
   };
 }

@@ -6,7 +6,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { type Cheque, ChequeRepository } from '@/data/cashbank/chequeRepository';
 import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import { Perm } from '@/domain/company/permissions';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useBankAccounts } from '../banks/useBankAccounts';
 import { chequeFailureMessage } from '../transfers/transferFailures';
 import { transferDateError } from '../transfers/transferForm';
@@ -58,7 +58,7 @@ export function useCheques() {
   const setter = (field: 'account' | 'date' | 'description') => (text: string) =>
     setForm((last) => ({ ...last, [field]: text }));
 
-  async function save(): Promise<WriteResult> {
+  async function save(): Promise<CommandResult> {
     const { open, account } = form;
     if (!open) return { ok: false, message: 'err_unknown' };
     if (!canAct) return notPermitted;
@@ -66,16 +66,16 @@ export function useCheques() {
     const message = bankGone ? 'xfer_err_bank' : transferDateError(form.date);
     if (message) return { ok: false, message };
     const input = { orgId, companyId, ...closingTransfer(open, form) };
-    const result = await attemptWrite(async () => void (await finalizer.saveTransfer(input)), chequeFailureMessage);
+    const result = await attempt(async () => void (await finalizer.saveTransfer(input)), chequeFailureMessage);
     if (result.ok) setForm(closed);
     return result;
   }
 
-  async function confirm(): Promise<WriteResult> {
+  async function confirm(): Promise<CommandResult> {
     const transferId = target?.transferId;
     if (!transferId) return { ok: false, message: 'err_unknown' };
     if (!canAct) return notPermitted;
-    const result = await attemptWrite(() => finalizer.deleteTransfer(transferId), chequeFailureMessage);
+    const result = await attempt(() => finalizer.deleteTransfer(transferId), chequeFailureMessage);
     if (result.ok) setTarget(null);
     return result;
   }

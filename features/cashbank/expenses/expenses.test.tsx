@@ -37,7 +37,7 @@ test('a category moves between the groups under its code, and one that its user 
   fillIn(editor, { name: ' Freight ', expenseType: 'direct' });
   expect(await act(() => editor.current.save())).toEqual({ ok: true, id: 'acc-RENT', code: shop.rentAccount });
   await waitFor(() => expect(expenses.current.categories[1]).toMatchObject({ name: 'Freight', expenseType: 'direct' }));
-  expect(await act(() => editor.current.remove())).toEqual({ ok: true });
+  expect(await act(() => editor.current.remove())).toMatchObject({ ok: true });
   await waitFor(() => expect(expenses.current.categories).toHaveLength(1));
   expect(editor.current.missing).toBe(false);
 });

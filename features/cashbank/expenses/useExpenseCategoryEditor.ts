@@ -3,8 +3,8 @@ import { useCan } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
 import { Perm } from '@/domain/company/permissions';
+import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { ledgerRefusal } from '../chart/ledgerRefusal';
-import { useSheetEditor } from '../useSheetEditor';
 import { ExpenseGroups, emptyExpenseCategory, expenseTypeOf, validateExpenseCategory } from './expenseCategories';
 
 /** Adds, renames, moves and deletes an expense category. The target names its account. */
@@ -14,13 +14,13 @@ export function useExpenseCategoryEditor({ id }: { readonly id: string | null })
   const query = id === null ? null : AccountRepository.accountQuery(id);
   const read = useRecordQuery(query, AccountRepository.mapAccountOrNull);
   const account = read.data;
-  const editor = useSheetEditor({
+  const editor = useRecordEditor({
     id,
     read,
     stored: account && { name: account.name, expenseType: expenseTypeOf(account.groupCode) },
     blank: emptyExpenseCategory(),
     check: validateExpenseCategory,
-    refusal: ledgerRefusal(canManage, account),
+    refused: ledgerRefusal(canManage, account),
   });
   const { form } = editor.state;
 

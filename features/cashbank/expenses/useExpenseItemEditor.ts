@@ -6,8 +6,8 @@ import { type ExpenseItemFields, ExpenseItemRepository } from '@/data/cashbank/e
 import { TaxRepository } from '@/data/company/taxRepository';
 import { Perm } from '@/domain/company/permissions';
 import { taxChoiceOptions } from '../../shared/documents/lineTax';
-import { notPermitted } from '../attemptWrite';
-import { useSheetEditor } from '../useSheetEditor';
+import { notPermitted } from '../../shared/editing/saveResult';
+import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { emptyExpenseItem, expenseItemFields, expenseItemToForm, validateExpenseItem } from './expenseItemForm';
 
 export type SavedExpenseItem = ExpenseItemFields & { readonly id: string };
@@ -19,13 +19,13 @@ export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | 
   const canManage = useCan(Perm.expensesWrite);
   const choices = useRepoQuery(TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
   const item = useRecordQuery(id === null ? null : ExpenseItemRepository.itemQuery(id), ExpenseItemRepository.mapOne);
-  const editor = useSheetEditor({
+  const editor = useRecordEditor({
     id,
     read: allReads(item, choices),
     stored: item.data && expenseItemToForm(item.data),
     blank: emptyExpenseItem(name),
     check: validateExpenseItem,
-    refusal: canManage ? null : notPermitted,
+    refused: canManage ? null : notPermitted,
   });
 
   return {

@@ -10,9 +10,9 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { endFailure } from '../../documents/view/endFailure';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { amountView } from '../../shared/values/amounts';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
 import { lockedDateMessage } from '../transfers/transferFailures';
 import { expenseCategories, LOYALTY_REDEEMED_CODE } from './expenseCategories';
 import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows';
@@ -121,7 +121,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     openEdit: (id: string) => navigate(paths.expenseEdit(id)),
     duplicate: (id: string) => navigate(`${paths.expenseNew}?copy=${encodeURIComponent(id)}`),
     openPrint: (id: string) => navigate(paths.expensePrint(id)),
-    remove: async (id: string): Promise<WriteResult> =>
-      canManage ? attemptWrite(() => finalizer.deleteInvoice(id), deleteFailure) : notPermitted,
+    remove: async (id: string): Promise<CommandResult> =>
+      canManage ? attempt(() => finalizer.deleteInvoice(id), deleteFailure) : notPermitted,
   };
 }

@@ -1,19 +1,19 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { BankRepository } from '@/data/cashbank/bankRepository';
-import { attemptWrite, notPermitted, type WriteResult } from '../attemptWrite';
+import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useTransferAccess } from './transferAccess';
 import { transferFailureMessage } from './transferFailures';
 
-export function useDeleteTransfer(): (id: string) => Promise<WriteResult> {
+export function useDeleteTransfer(): (id: string) => Promise<CommandResult> {
   const { db, finalizer } = useCompanyData();
   const access = useTransferAccess();
   return async (id) => {
     const { sql, params } = BankRepository.transferQuery(id);
     // The stored kind says which right it takes.
-    const read = await attemptWrite(async () => ({ stored: BankRepository.mapTransfer(await db.getAll(sql, params)) }));
+    const read = await attempt(async () => ({ stored: BankRepository.mapTransfer(await db.getAll(sql, params)) }));
     if (!read.ok) return read;
     if (!read.stored) return { ok: false, message: 'xfer_missing' };
     if (!access.can(read.stored.kind)) return notPermitted;
-    return attemptWrite(() => finalizer.deleteTransfer(id), transferFailureMessage);
+    return attempt(() => finalizer.deleteTransfer(id), transferFailureMessage);
   };
 }

@@ -3,9 +3,9 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
-import { notPermitted, type WriteResult } from '../attemptWrite';
+import { notPermitted, refusal, type SaveResult } from '../../shared/editing/saveResult';
+import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { useBankAccounts } from '../banks/useBankAccounts';
-import { useSheetEditor } from '../useSheetEditor';
 import { useTransferAccess } from './transferAccess';
 import { transferFailureMessage } from './transferFailures';
 import {
@@ -35,13 +35,13 @@ export function useTransferDialog(target: TransferTarget) {
   const live = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
   const check = (typed: TransferForm) =>
     validateTransfer(kind, { ...typed, fromBank: live(typed.fromBank), toBank: live(typed.toBank) });
-  const editor = useSheetEditor({
+  const editor = useRecordEditor({
     id,
     read: allReads(saved, banksRead),
     stored: saved.data && transferToForm(saved.data),
     blank: emptyTransferForm(target, today),
     check,
-    refusal: allowed ? null : notPermitted,
+    refused: allowed ? null : notPermitted,
   });
   const { form } = editor.state;
 
@@ -61,10 +61,10 @@ export function useTransferDialog(target: TransferTarget) {
     banks,
     /** Of a correction of the cash, once the cash is known. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
-    async save(): Promise<WriteResult> {
+    async save(): Promise<SaveResult> {
       const result = await editor.save(store, transferFailureMessage);
-      const sameBank = !result.ok && check(form).toBank === 'xfer_err_sameBank';
-      return sameBank ? { message: 'xfer_err_sameBank', ...result } : result;
+      const sameBank = !result.ok && result.silent && check(form).toBank === 'xfer_err_sameBank';
+      return sameBank ? refusal('xfer_err_sameBank') : result;
     },
   };
 }

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
 import { toUserError } from '@/core/api/userError';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { type MessageId, type PlainMessageId, type T, useT, type Values } from '@/core/messages/useT';
 import { snackbar } from '@/ui/sheets/snackbar';
 
@@ -7,6 +7,8 @@ import { snackbar } from '@/ui/sheets/snackbar';
 export type ActionResult = {
   readonly ok: boolean;
   readonly detail?: string | null;
+  /** There is nothing to tell that the user does not see already. */
+  readonly silent?: boolean;
   readonly undo?: () => Promise<Ending>;
 } & (
   | { readonly message?: PlainMessageId | null; readonly values?: Values }
@@ -18,8 +20,8 @@ export type ActionResult = {
 type Ending = ActionResult | undefined | void;
 
 /** The one way in which the app tells how something ended. */
-export function showResult(t: T, { ok, message, values, detail, undo }: ActionResult) {
-  if (!message) return;
+export function showResult(t: T, { ok, message, values, detail, silent, undo }: ActionResult) {
+  if (!message || silent) return;
   const action = undo && { label: t('undo'), onPress: () => void settle(t, undo) };
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });
 }
@@ -42,20 +44,9 @@ async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) 
  */
 export function useAction<Args extends unknown[], Result extends Ending>(work: (...args: Args) => Promise<Result>) {
   const t = useT();
-  const [busy, setBusy] = useState(false);
-  // A second tap within the same frame still meets the old state.
-  const running = useRef(false);
-
-  async function run(...args: Args): Promise<Result | ActionResult | null> {
-    if (running.current) return null;
-    running.current = true;
-    setBusy(true);
-    try {
-      return await settle(t, () => work(...args));
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
-  }
-  return { busy, run };
+  const { busy, run } = useOneAtATime();
+  return {
+    busy,
+    run: (...args: Args): Promise<Result | ActionResult | null> => run(() => settle(t, () => work(...args))),
+  };
 }

@@ -1,10 +1,10 @@
-import type { WriteResult } from '@/features/cashbank/attemptWrite';
 import type { BankAccountRow } from '@/features/cashbank/banks/useBankAccounts';
+import type { CommandResult } from '@/features/shared/editing/saveResult';
 import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 export interface DeleteBankSheetProps {
   readonly bank: BankAccountRow | null;
-  readonly remove: (id: string) => Promise<WriteResult>;
+  readonly remove: (id: string) => Promise<CommandResult>;
   readonly onClose: () => void;
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useOneAtATime } from '@/core/settings/useOneAtATime';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { useListEnding } from './useListEnding';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
-import { useOneAtATime } from '@/core/settings/useOneAtATime';
 import type { SaveResult } from '@/core/settings/useSaveFeedback';
 import { type PrefixTypeRow, SUGGESTION_HINT } from '@/features/documents/settings/prefixRules';
 import { useTransactionPrefixes } from '@/features/documents/settings/useTransactionPrefixes';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
-import { useOneAtATime } from '@/core/settings/useOneAtATime';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet } from '../blocks/SnackHost';
 

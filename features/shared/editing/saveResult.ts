@@ -1,0 +1,51 @@
+import { toUserError } from '@/core/api/userError';
+import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
+import { RecordGoneError } from '@/data/store/liveRow';
+
+/** What the user is told. A message with placeholders comes with their values. */
+export type Told = { readonly detail?: string | null } & (
+  | { readonly message: PlainMessageId; readonly values?: Values }
+  | { readonly message: MessageId; readonly values: Values }
+);
+
+/** Nothing was written, and all that was typed is still there. */
+export type SaveRefusal = Told & {
+  readonly ok: false;
+  /** The user sees why already: a field says it, a question has opened, or the save pressed first is still running. */
+  readonly silent?: boolean;
+};
+
+/** How a form's save ended. `Extra` is what else its screen tells of the stored record. */
+export type SaveResult<Extra extends object = object> =
+  ({ readonly ok: true; readonly id: string } & Extra) | SaveRefusal;
+
+/** How a command on a stored record ended. */
+export type CommandResult<Extra extends object = object> = ({ readonly ok: true } & Extra) | SaveRefusal;
+
+export const refusal = (message: PlainMessageId): SaveRefusal => ({ ok: false, message });
+
+/** For a press that came too early, or while another save runs. */
+export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: true };
+
+export const notPermitted = refusal('rejectionReason_permission_denied');
+
+type MessageOf = (error: unknown) => PlainMessageId | null;
+
+/** What a thrown error is told as. `messageOf` knows those that have words of their own. */
+export function saveFailure(error: unknown, messageOf: MessageOf = () => null): SaveRefusal {
+  const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);
+  return message ? refusal(message) : { ok: false, ...toUserError(error) };
+}
+
+/** Runs a command's write, and says why it failed instead of throwing. */
+export async function attempt<Written extends object>(
+  // biome-ignore lint/suspicious/noConfusingVoidType: most writes give nothing back
+  write: () => Promise<Written | void>,
+  messageOf?: MessageOf,
+): Promise<CommandResult<Written>> {
+  try {
+    return { ok: true, ...((await write()) as Written) };
+  } catch (error) {
+    return saveFailure(error, messageOf);
+  }
+}
