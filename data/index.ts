@@ -229,17 +229,7 @@ export {
 } from './finalizer/failures';
 export { type AmendOptions, assertVersion, type FilledFrom, storedVersion, versionOf } from './finalizer/filledFrom';
 export { Finalizer } from './finalizer/finalizer';
-export {
-  kindOf,
-  noteTypes,
-  orderTypes,
-  type PaymentKindRules,
-  paymentKinds,
-  postingTypes,
-  posts,
-  title,
-  transferNarrations,
-} from './finalizer/kinds';
+export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
 export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
 export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/invoiceLinks';
@@ -632,6 +622,7 @@ export {
   raw,
   type SqlQuery,
   sql,
+  sqlCodes,
   sqlInt,
   sqlList,
   updateSql,

@@ -51,8 +51,17 @@ export {
 export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
 export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
+export { DocTypeSets, moneyWay, takesMoney } from './documents/docTypeSets';
 export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
-export { DocType, type DocTypeSpec, DocTypeSpecs, parseDocType } from './documents/documentTypes';
+export {
+  type ClosedState,
+  DocType,
+  type DocTypeSpec,
+  DocTypeSpecs,
+  type PostedDocType,
+  parseDocType,
+  type SourceRule,
+} from './documents/documentTypes';
 export { settledByBill } from './documents/settledByBill';
 export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';

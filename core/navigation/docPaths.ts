@@ -8,7 +8,8 @@ export interface DocPaths {
   readonly print: (id: string) => string;
 }
 
-const lists: Partial<Record<DocType, string>> = {
+const lists: Readonly<Record<DocType, string>> = {
+  sale: paths.sales,
   purchase: paths.purchases,
   estimate: paths.estimates,
   proforma: paths.proformas,
@@ -17,9 +18,10 @@ const lists: Partial<Record<DocType, string>> = {
   purchase_order: paths.purchaseOrders,
   credit_note: paths.creditNotes,
   debit_note: paths.debitNotes,
+  expense: paths.expenses,
 };
 
-/** Where the documents of a type live. Expenses have screens and paths of their own. */
+/** Where the documents of a type live. */
 export function docPaths(docType: DocType): DocPaths {
   const list = lists[docType] ?? paths.sales;
   return {

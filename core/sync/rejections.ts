@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { recreateAsDraft } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
@@ -65,11 +66,9 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter): 
   };
 }
 
-const purchases = ['purchase', 'debit_note', 'purchase_order'];
-
 /** The editor of a document's family takes a copy of any of its types. */
 function copyPath(docType: string, draftId: string): string {
-  const family = purchases.includes(docType) ? paths.purchaseNew : paths.saleNew;
+  const family = DocTypeSpecs.find(docType)?.side === 'purchases' ? paths.purchaseNew : paths.saleNew;
   return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;
 }
 

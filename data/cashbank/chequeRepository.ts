@@ -1,8 +1,9 @@
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { splitRowsSql } from '../finalizer/payments/splits';
 import type { ChequeKey } from '../finalizer/transfers/transferInput';
 import type { Row } from '../store/database';
 import { minor, str, text } from '../store/rowReaders';
-import type { SqlQuery } from '../store/sql';
+import { type SqlQuery, sqlCodes } from '../store/sql';
 
 /** Money taken or given by cheque. It has no row of its own: a payment or a document carries it. */
 export interface Cheque extends ChequeKey {
@@ -25,8 +26,6 @@ export interface Cheque extends ChequeKey {
   readonly lastTransferId: string | null;
 }
 
-const incoming: ReadonlySet<string> = new Set(['payment_in', 'sale', 'debit_note', 'sale_order']);
-
 const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'cheque'`;
 
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
@@ -39,9 +38,9 @@ const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status =
 // The receipt of an order leaves the books together with the bill that used it. Its cheque goes too: once deposited, it
 // would be taken out of an account that no longer holds it.
 const liveDocument = `i.company_id = ?
-  AND i.doc_type IN ('sale', 'purchase', 'expense', 'credit_note', 'debit_note', 'sale_order', 'purchase_order')
+  AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})
   AND i.status = 'finalized' AND i.deleted_at IS NULL
-  AND (i.doc_type NOT IN ('sale_order', 'purchase_order') OR NOT EXISTS (
+  AND (i.doc_type NOT IN (${sqlCodes(DocTypeSets.orders)}) OR NOT EXISTS (
     SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
     WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
 
@@ -98,7 +97,7 @@ function mapCheques(rows: readonly Row[]): Cheque[] {
       sourceId: text(row, 'source_id'),
       rowId: text(row, 'row_id'),
       kind,
-      direction: incoming.has(kind) ? 'in' : 'out',
+      direction: kind === 'payment_out' ? 'out' : moneyWay(kind),
       partyName: text(row, 'party_name'),
       number: text(row, 'number'),
       reference: text(row, 'reference'),

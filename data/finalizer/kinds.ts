@@ -1,16 +1,21 @@
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { Row } from '../store/database';
+
+const billsOf = (kind: 'in' | 'out'): readonly string[] =>
+  [...DocTypeSets.payable].filter((docType) => moneyWay(docType) === kind);
 
 /** What each kind of payment numbers, settles and is called. */
 export const paymentKinds = {
   in: {
     docType: 'payment_in',
-    billTypes: ['sale'],
+    billTypes: billsOf('in'),
     title: 'Receipt',
     notCredit: 'link_bill_not_credit_sale',
   },
   out: {
     docType: 'payment_out',
-    billTypes: ['purchase', 'expense'],
+    billTypes: billsOf('out'),
     title: 'Payment-out',
     notCredit: 'link_bill_not_credit_purchase',
   },
@@ -33,31 +38,9 @@ export const transferNarrations = {
   cheque_withdraw: 'Cheque withdrawal',
 } as const;
 
-export const postingTypes: ReadonlySet<string> = new Set(['sale', 'purchase', 'credit_note', 'debit_note', 'expense']);
-export const orderTypes: ReadonlySet<string> = new Set(['sale_order', 'purchase_order']);
-export const noteTypes: ReadonlySet<string> = new Set(['credit_note', 'debit_note']);
-
 /** An order posts nothing but its advance. */
-export function posts(docType: string, receivedMinor: bigint): boolean {
-  return postingTypes.has(docType) || (orderTypes.has(docType) && receivedMinor > 0n);
-}
-
-const titles = new Map([
-  ['sale', 'Sale'],
-  ['purchase', 'Purchase'],
-  ['credit_note', 'Credit note'],
-  ['debit_note', 'Debit note'],
-  ['estimate', 'Estimate'],
-  ['challan', 'Delivery challan'],
-  ['proforma', 'Proforma invoice'],
-  ['sale_order', 'Sale order'],
-  ['purchase_order', 'Purchase order'],
-  ['payment_in', 'Receipt'],
-  ['payment_out', 'Payment-out'],
-  ['expense', 'Expense'],
-]);
+export const posts = (docType: string, receivedMinor: bigint): boolean =>
+  DocTypeSets.posting.has(docType) || (DocTypeSets.orders.has(docType) && receivedMinor > 0n);
 
 /** The English name that journal narrations use. */
-export function title(docType: string): string {
-  return titles.get(docType) ?? docType;
-}
+export const title = (docType: string): string => DocTypeSpecs.find(docType)?.narration ?? docType;

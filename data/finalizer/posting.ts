@@ -1,3 +1,4 @@
+import { supplierIssued } from '@/domain/gst/gstSides';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { JournalLine } from '@/domain/ledger/journalLine';
 import { Ledger } from '@/domain/ledger/ledger';
@@ -68,7 +69,7 @@ function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs }: Com
       blockedSgstMinor: blocked.sgst,
       blockedIgstMinor: blocked.igst,
       blockedCessMinor: blocked.cess,
-      reverseCharge: (input.docType === 'purchase' || input.docType === 'debit_note') && input.reverseCharge === true,
+      reverseCharge: supplierIssued(input.docType) && input.reverseCharge === true,
       loyaltyMinor: loyalty.valueMinor,
     },
   });

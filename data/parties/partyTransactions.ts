@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { filterDay, invoiceListStatuses } from '../documents/invoiceFilter';
 import { invoiceSettleSql, invoiceStatusSql } from '../documents/settlement';
@@ -6,7 +7,7 @@ import { type ColumnFilters, columnFilterSql } from '../store/columnFilter';
 import type { Row } from '../store/database';
 import { int, minor, str, text } from '../store/rowReaders';
 import { searchAmount, searchPattern } from '../store/search';
-import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
 /** What the status column of a party's statement can be filtered by. */
@@ -43,16 +44,16 @@ export interface PartyTxnRow {
   readonly overdueDays: number;
 }
 
-const billed = "i.doc_type IN ('sale', 'purchase', 'credit_note', 'debit_note', 'expense')";
+const billed = `i.doc_type IN (${sqlCodes(DocTypeSets.posting)})`;
 
 const documents = (today: string, scope: SqlQuery) => sql`
   SELECT 'invoice' AS src, i.id, i.doc_type || CASE i.status WHEN 'cancelled' THEN '_cancelled' ELSE '' END AS type,
     i.doc_type, i.number AS num, i.doc_date AS d, COALESCE(i.doc_time, '') AS tm, COALESCE(i.created_at, '') AS ca,
     CASE WHEN i.status <> 'cancelled' THEN i.grand_total_minor END AS total,
     CASE WHEN i.status = 'cancelled' THEN NULL WHEN ${raw(billed)} THEN ${raw(invoiceSettleSql.balance)}
-      WHEN i.doc_type IN ('sale_order', 'purchase_order')
+      WHEN i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
         THEN COALESCE(i.grand_total_minor, 0) - COALESCE(i.received_minor, 0) END AS bal,
-    CASE WHEN i.status <> 'cancelled' AND i.doc_type IN ('sale', 'purchase', 'expense') THEN i.due_date END AS due,
+    CASE WHEN i.status <> 'cancelled' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.payable))}) THEN i.due_date END AS due,
     CASE WHEN i.status = 'cancelled' OR ${raw(billed)} THEN ${invoiceStatusSql(today)} ELSE '' END AS st
   FROM invoices i WHERE ${scope} AND i.deleted_at IS NULL AND i.status <> 'draft'`;
 

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -6,7 +7,7 @@ import { claimedTax } from '../ledger/claimedTax';
 import type { Row } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { bool, dec, int, minor, text } from '../store/rowReaders';
-import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
+import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
 /** A movement of an item on its day. */
 export interface GodownMove {
@@ -39,7 +40,7 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
       AND i.deleted_at IS NULL
-      AND i.status = 'finalized' AND i.doc_type IN ('sale', 'credit_note', 'purchase', 'debit_note')
+      AND i.status = 'finalized' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.trade))})
     UNION ALL
     SELECT 'move', m.item_id, m.source_id, NULL, NULL, m.source_type, m.branch_id, i.doc_date, NULL, m.moved_at, NULL, m.qty_delta,
       NULL, NULL, NULL, NULL, NULL, NULL, NULL,

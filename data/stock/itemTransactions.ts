@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { filterDay } from '../documents/invoiceFilter';
@@ -5,7 +6,7 @@ import { invoiceStatusSql } from '../documents/settlement';
 import type { Row } from '../store/database';
 import { dec, str, text } from '../store/rowReaders';
 import { searchPattern } from '../store/search';
-import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
+import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
 /** One line of an item's history. */
@@ -99,7 +100,7 @@ function windowQuery(
   offset: number,
   options: ItemTxnOptions = {},
 ): SqlQuery {
-  const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN ('sale', 'purchase', 'credit_note', 'debit_note')
+  const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.trade))})
     THEN ${invoiceStatusSql(filterDay(options))} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
       f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.unit_code, l.unit_price, ${status} AS status,

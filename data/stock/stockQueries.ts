@@ -1,10 +1,11 @@
 import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { StockPlace } from '../ledger/ledgerQueries';
 import type { Row } from '../store/database';
 import { bool, dec, int, str, text } from '../store/rowReaders';
-import { type SqlQuery, sql, sqlList } from '../store/sql';
+import { type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
 interface MovesOf extends Omit<StockPlace, 'itemId'> {
   /** Leaves out the movements of one source, to ask what there would be without it. */
@@ -80,7 +81,7 @@ export function reservedQuery({ companyId, itemId }: { companyId: string; itemId
       FROM invoice_lines sl
       JOIN invoices s ON s.id = sl.invoice_id
       LEFT JOIN parties p ON p.id = s.party_id
-      WHERE sl.item_id = ? AND s.company_id = ? AND s.doc_type IN ('challan', 'sale_order')
+      WHERE sl.item_id = ? AND s.company_id = ? AND s.doc_type IN (${sqlCodes(DocTypeSets.promisesGoods)})
         AND s.status = 'finalized' AND s.deleted_at IS NULL
       ORDER BY s.doc_date DESC, s.number DESC`,
     params: [itemId, companyId],

@@ -39,6 +39,9 @@ export function sqlList(values: readonly SqlValue[]): SqlQuery {
   return { sql: values.map(() => '?').join(', '), params: values };
 }
 
+/** Codes of our own, written out for an IN (…): SQLite chooses an index by them only when it sees them. */
+export const sqlCodes = (codes: Iterable<string>): string => Array.from(codes, (code) => `'${code}'`).join(', ');
+
 /** Column names become part of the statement's text, so one that the schema lacks must never get there. */
 export function assertColumns(table: string, columns: readonly string[], known: ReadonlySet<string>): void {
   const unknown = columns.find((column) => !known.has(column));

@@ -200,7 +200,7 @@ export class Shopkeeper {
   }
 
   private links(payment: Row, most: bigint) {
-    const types: readonly string[] = paymentKinds[payment.kind === 'out' ? 'out' : 'in'].billTypes;
+    const types = paymentKinds[payment.kind === 'out' ? 'out' : 'in'].billTypes;
     let left = most;
     return this.openBills(payment, (docType) => types.includes(docType)).flatMap(({ id, openMinor }) => {
       const amountMinor = this.dice.amount(smaller(openMinor, left));

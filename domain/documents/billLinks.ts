@@ -1,6 +1,7 @@
 import { smaller } from '../money/smaller';
+import { type BillSide, DocTypeSpecs } from './documentTypes';
 
-export type BillSide = 'receivable' | 'payable';
+export type { BillSide };
 
 /** A proposed set-off of this bill against another. */
 export interface BillLinkRow {
@@ -13,17 +14,7 @@ export interface BillLinkRow {
 
 export type BillLinkProblem = 'row_not_positive' | 'duplicate_bill' | 'over_available' | 'over_linked';
 
-const sides: ReadonlyMap<string, BillSide> = new Map([
-  ['sale', 'receivable'],
-  ['debit_note', 'receivable'],
-  ['purchase', 'payable'],
-  ['expense', 'payable'],
-  ['credit_note', 'payable'],
-]);
-
-function side(docType: string): BillSide | null {
-  return sides.get(docType) ?? null;
-}
+const side = (docType: string): BillSide | null => DocTypeSpecs.find(docType)?.billSide ?? null;
 
 function canLink(docType: string, otherType: string): boolean {
   const [one, other] = [side(docType), side(otherType)];

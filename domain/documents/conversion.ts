@@ -1,32 +1,21 @@
 import { type Decimal, sum, zero } from '../money/decimal';
-import type { DocType } from './documentTypes';
+import { type ClosedState, type DocType, DocTypeSpecs, type SourceRule } from './documentTypes';
 
 /** "partial": billed, but no bill closed the source. The last three are the closed states of the several types. */
-export type ConversionState = 'open' | 'partial' | 'converted' | 'completed' | 'closed';
-
-interface SourceRule {
-  readonly targets: readonly DocType[];
-  readonly closed: ConversionState;
-}
-
-const sources: ReadonlyMap<string, SourceRule> = new Map<DocType, SourceRule>([
-  ['estimate', { targets: ['sale', 'sale_order'], closed: 'converted' }],
-  ['proforma', { targets: ['sale', 'sale_order'], closed: 'converted' }],
-  ['sale_order', { targets: ['sale'], closed: 'completed' }],
-  ['challan', { targets: ['sale'], closed: 'closed' }],
-  ['purchase_order', { targets: ['purchase'], closed: 'completed' }],
-]);
+export type ConversionState = 'open' | 'partial' | ClosedState;
 
 // Types come as stored texts: a document of a kind that this version doesn't know is simply no source.
-const targets = (docType: string): readonly DocType[] => sources.get(docType)?.targets ?? [];
+const ruleOf = (docType: string): SourceRule | null => DocTypeSpecs.find(docType)?.source ?? null;
 
-const isSource = (docType: string): boolean => sources.has(docType);
+const targets = (docType: string): readonly DocType[] => ruleOf(docType)?.targets ?? [];
+
+const isSource = (docType: string): boolean => ruleOf(docType) !== null;
 
 const canConvertTo = (source: string, target: string): boolean => targets(source).some((type) => type === target);
 
 function state(docType: string, links: readonly { readonly closes: boolean }[]): ConversionState {
   if (links.length === 0) return 'open';
-  return links.some((link) => link.closes) ? (sources.get(docType)?.closed ?? 'converted') : 'partial';
+  return links.some((link) => link.closes) ? (ruleOf(docType)?.closed ?? 'converted') : 'partial';
 }
 
 const convertible = (of: ConversionState): boolean => of === 'open' || of === 'partial';
@@ -50,7 +39,7 @@ export interface ConversionOptions {
 
 /** An advance is settled by one bill, so an order that has one cannot wait for a second. */
 const partialAllowed = (docType: string, advanceMinor: bigint): boolean =>
-  docType === 'sale_order' && advanceMinor === 0n;
+  ruleOf(docType)?.partial === true && advanceMinor === 0n;
 
 /** Whether the user is asked if the source stays open. */
 function asksPartial(
@@ -71,12 +60,12 @@ function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
 
 /** What a source line holds back from free stock. */
 function reserved(docType: string, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
-  const holds = (docType === 'challan' || docType === 'sale_order') && convertible(of);
+  const holds = ruleOf(docType)?.promisesGoods && convertible(of);
   return holds ? remaining(qty, billed) : zero;
 }
 
 const bulkAllowed = (docType: string, of: ConversionState): boolean =>
-  (docType === 'sale_order' || docType === 'challan') && of === 'open';
+  ruleOf(docType)?.promisesGoods === true && of === 'open';
 
 /** How estimates, orders and challans become bills. */
 export const Conversion = {

@@ -1,13 +1,5 @@
+import { DocTypeSpecs } from '../documents/documentTypes';
 import { validateGstin } from './gstin';
-
-const buyerSide: ReadonlySet<string> = new Set([
-  'sale',
-  'credit_note',
-  'estimate',
-  'challan',
-  'proforma',
-  'sale_order',
-]);
 
 /** The buyer's GST identity as a document keeps it, whatever becomes of the party later. */
 export interface BuyerSnapshot {
@@ -18,9 +10,7 @@ export interface BuyerSnapshot {
 export const hasGstin = (gstType: string): boolean => gstType === 'regular' || gstType === 'composition';
 
 /** Whether the party of such a document is its buyer. */
-function side(docType: string): boolean {
-  return buyerSide.has(docType);
-}
+const side = (docType: string): boolean => DocTypeSpecs.find(docType)?.side === 'sales';
 
 function snapshot(docType: string, party?: { gstin?: string | null; gstType?: string | null } | null): BuyerSnapshot {
   if (!side(docType)) return { gstin: '', gstType: '' };

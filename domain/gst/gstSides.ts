@@ -1,3 +1,4 @@
+import { DocTypeSpecs } from '../documents/documentTypes';
 import { type GstRegistration, parseGstRegistration } from './gstTerms';
 
 export interface GstSides {
@@ -9,7 +10,7 @@ export interface GstSides {
 
 /** On these documents the party supplies, and the firm receives. */
 export function supplierIssued(docType: string): boolean {
-  return docType === 'purchase' || docType === 'debit_note';
+  return DocTypeSpecs.find(docType)?.supplierIssued === true;
 }
 
 /** A firm without a state counts as being where the document's supply takes place. */

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '../documents/docTypeSets';
 import { Accounts } from './accounts';
 import { Builder } from './journalBuilder';
 import { type ChequeAccount, groupRows, type MoneyRow, noAdvance, paymentRows, settledOnBill } from './moneyRows';
@@ -16,7 +17,7 @@ const { chqUndeposited, chqUnwithdrawn } = Accounts;
 
 function checkLoyalty({ docType, totals }: Posting): void {
   if (totals.loyaltyMinor < 0n) throw new PostingError('loyalty_negative');
-  if (totals.loyaltyMinor !== 0n && docType !== 'sale' && docType !== 'credit_note') {
+  if (totals.loyaltyMinor !== 0n && !DocTypeSets.loyalty.has(docType)) {
     throw new PostingError('loyalty_not_sale');
   }
   if (totals.loyaltyMinor > totals.grandTotalMinor) throw new PostingError('loyalty_exceeds_total');
@@ -173,6 +174,8 @@ export function post(input: PostingInput): PostingResult {
     case 'payment_out':
       postPayment(entry, doc);
       break;
+    default:
+      doc.docType satisfies never;
   }
   return entry.result();
 }

@@ -1,3 +1,4 @@
+import type { PostedDocType } from '../documents/documentTypes';
 import type { Decimal } from '../money/decimal';
 import { memberOf } from '../shared/memberOf';
 import type { JournalLine } from './journalLine';
@@ -17,8 +18,8 @@ export const PostingDocType = {
   expense: 'expense',
   saleOrder: 'sale_order',
   purchaseOrder: 'purchase_order',
-} as const;
-export type PostingDocType = (typeof PostingDocType)[keyof typeof PostingDocType];
+} as const satisfies Record<string, PostingDocType>;
+export type PostingDocType = PostedDocType | 'payment_in' | 'payment_out';
 
 export function parsePostingDocType(text: string): PostingDocType {
   const docType = memberOf(PostingDocType, text);

@@ -56,5 +56,5 @@ export function visibleRows(list: PickList, rows: readonly TrackedRow[], showAll
 export function stockSign(kind: EntryKind): -1 | 0 | 1 {
   if (kind === 'adjust_out') return -1;
   if (kind === 'opening' || kind === 'adjust_in') return 1;
-  return DocTypeSpecs.all.find(({ docType }) => docType === kind)?.stockSign ?? 0;
+  return DocTypeSpecs.find(kind)?.stockSign ?? 0;
 }

@@ -1,3 +1,4 @@
+import { DocTypeSpecs } from '../documents/documentTypes';
 import { NumberingError, NumberingException } from './numberingException';
 
 export interface PrefixSuggestion {
@@ -18,24 +19,14 @@ export function validatePrefix(prefix: string): void {
   if (error) throw new NumberingException(error);
 }
 
-const docTypeCodes: ReadonlyMap<string, string> = new Map([
-  ['sale', 'INV'],
-  ['credit_note', 'CN'],
-  ['sale_order', 'SO'],
-  ['purchase_order', 'PO'],
-  ['estimate', 'EST'],
-  ['proforma', 'PR'],
-  ['challan', 'DC'],
+const paymentCodes: ReadonlyMap<string, string> = new Map([
   ['payment_in', 'PI'],
-  ['purchase', 'PB'],
-  ['debit_note', 'DN'],
   ['payment_out', 'PAY'],
 ]);
 
 /** The short code of a document type or payment kind; empty for a type that is not numbered, such as an expense. */
-export function docTypeCode(docType: string): string {
-  return docTypeCodes.get(docType) ?? '';
-}
+export const docTypeCode = (docType: string): string =>
+  DocTypeSpecs.find(docType)?.numberCode ?? paymentCodes.get(docType) ?? '';
 
 /** "ASM" for "Apex Stationery Mart", one character short of a prefix to leave room for the hyphen. */
 export function initials(name: string): string {

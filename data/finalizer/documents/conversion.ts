@@ -1,4 +1,5 @@
 import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -6,7 +7,7 @@ import { inUnit, type RemainingLine, remainingLinesOfAll, sourceStates } from '.
 import type { DbTransaction, Row } from '../../store/database';
 import { dec, minor, text } from '../../store/rowReaders';
 import { insertStamp } from '../../store/rowStamp';
-import { insertRows } from '../../store/sql';
+import { insertRows, sqlCodes } from '../../store/sql';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import { title } from '../kinds';
@@ -113,7 +114,7 @@ export async function writeBackAdvance(
   if (advanceOf(storedBillRows(bill)) === 0n) return;
   const orders = await tx.getAll(
     `SELECT o.* FROM document_links l JOIN invoices o ON o.id = l.source_id
-     WHERE l.bill_id = ? AND o.doc_type IN ('sale_order', 'purchase_order') AND o.received_minor > 0`,
+     WHERE l.bill_id = ? AND o.doc_type IN (${sqlCodes(DocTypeSets.orders)}) AND o.received_minor > 0`,
     [text(bill, 'id')],
   );
   const nameOf = (row: Row) => `${title(text(row, 'doc_type'))} ${text(row, 'number')}`.trim();

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
@@ -8,7 +9,6 @@ import { insertRows, sqlInt } from '../../store/sql';
 import { type FinalizerContext, firmOf, sellerOf } from '../context';
 import { FinalizeException } from '../failures';
 import { storedVersion } from '../filledFrom';
-import { noteTypes } from '../kinds';
 import { writeBillLinks } from '../links/links';
 import { fiscalYearOf, takeNumber } from '../numbering/numbers';
 import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, splitJson } from '../payments/splits';
@@ -36,7 +36,7 @@ export function headerRow(
   const baseCurrency = text(company, 'base_currency');
   const currency = input.currency || baseCurrency;
   const purchase = docType === 'purchase';
-  const note = noteTypes.has(docType);
+  const note = DocTypeSets.returns.has(docType);
   const received = receivedOf(input);
   return {
     branch_id: input.branchId,
@@ -104,7 +104,7 @@ export async function finalizeInTx(
   const settings = await readSettings(tx, input.companyId);
   assertOpenDates(settings, [input.docDate]);
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
-  const returned = noteTypes.has(input.docType) && input.refInvoiceId;
+  const returned = DocTypeSets.returns.has(input.docType) && input.refInvoiceId;
   const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
   const seller = bill ? await sellerAsBilled(tx, firm, bill) : firm;
   const fy = fiscalYearOf(company, input.docDate);

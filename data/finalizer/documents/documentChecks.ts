@@ -1,11 +1,12 @@
 import { Firms } from '@/domain/company/firmLinks';
+import { DocTypeSets, takesMoney } from '@/domain/documents/docTypeSets';
+import { supplierIssued } from '@/domain/gst/gstSides';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Numbering } from '@/domain/numbering/numbering';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import type { DbTransaction } from '../../store/database';
 import { str, text } from '../../store/rowReaders';
 import { FinalizeException } from '../failures';
-import { noteTypes, orderTypes } from '../kinds';
 import { isReceiptMode, receivedOf } from '../payments/splits';
 import type { SplitRow } from '../records';
 import type { DocumentInput } from './documentInput';
@@ -27,24 +28,17 @@ export function expenseNumberOf(input: DocumentInput): string | null {
   return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
 }
 
-/** Money changes hands on a bill only while the rest stays open; a paid bill takes its whole total at once. */
-function takesReceived({ docType, paymentMode }: DocumentInput): boolean {
-  if (docType === 'expense') return true;
-  const bill = docType === 'sale' || docType === 'purchase' || noteTypes.has(docType) || orderTypes.has(docType);
-  return bill && paymentMode === 'credit';
-}
-
 /** What can be refused without the party, in the order in which a document with several faults names them. */
 export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { docType } = input;
   const received = receivedOf(input);
   if (received < 0n) throw new FinalizeException('received_negative');
-  if (received > 0n && !takesReceived(input)) throw new FinalizeException('received_on_paid_sale');
+  if (received > 0n && !takesMoney(docType, input.paymentMode)) throw new FinalizeException('received_on_paid_sale');
   if (docType === 'purchase' && (input.supplierBillNo ?? '').length > referenceMax) {
     throw new FinalizeException('supplier_bill_no_too_long');
   }
-  if (noteTypes.has(docType)) await assertRefInvoice(tx, input, amendedId);
-  if (input.reverseCharge && docType !== 'purchase' && docType !== 'debit_note') {
+  if (DocTypeSets.returns.has(docType)) await assertRefInvoice(tx, input, amendedId);
+  if (input.reverseCharge && !supplierIssued(docType)) {
     throw new FinalizeException('reverse charge applies to purchases only');
   }
   if (docType === 'expense') {
@@ -57,8 +51,8 @@ export async function checkDocument(tx: DbTransaction, input: DocumentInput, ame
 
 function checkReceivedRow(docType: string, row: SplitRow) {
   if (row.mode === ADVANCE_MODE) {
-    if (noteTypes.has(docType)) throw new FinalizeException('advance_on_return');
-    if (docType !== 'sale' && docType !== 'purchase') throw new FinalizeException('advance_on_order');
+    if (DocTypeSets.returns.has(docType)) throw new FinalizeException('advance_on_return');
+    if (!DocTypeSets.trade.has(docType)) throw new FinalizeException('advance_on_order');
   } else if (!isReceiptMode(row.mode)) {
     throw new FinalizeException('unknown received mode');
   }

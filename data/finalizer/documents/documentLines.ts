@@ -1,4 +1,5 @@
 import type { GstLineResult } from '@/domain/gst/gstDocument';
+import { supplierIssued } from '@/domain/gst/gstSides';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -20,7 +21,7 @@ function baseQty(qty: Decimal | null | undefined, line: LineInput): string {
 
 /** Only what the firm buys can give it a tax credit. */
 function itcOf(docType: string, { itc }: LineInput): string {
-  if (docType === 'purchase' || docType === 'debit_note') return itc ?? 'input';
+  if (supplierIssued(docType)) return itc ?? 'input';
   return docType === 'expense' ? (itc ?? '') : '';
 }
 

@@ -1,9 +1,10 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
 import { deleteRow, updateRow } from '../../store/rowStamp';
 import { type FinalizerContext, liveInvoice } from '../context';
 import { FinalizeException } from '../failures';
-import { noteTypes, title } from '../kinds';
+import { title } from '../kinds';
 import { assertOrderAdvanceKept } from '../links/invoiceLinks';
 import { unlinkBill } from '../links/links';
 import { assertChequesKept, storedBillMoney } from '../payments/cheques';
@@ -20,7 +21,7 @@ export async function cancelInvoice(
   reason: string,
 ): Promise<void> {
   const stored = await liveInvoice(tx, id);
-  if (noteTypes.has(text(stored, 'doc_type'))) throw new FinalizeException('return_no_cancel');
+  if (DocTypeSets.returns.has(text(stored, 'doc_type'))) throw new FinalizeException('return_no_cancel');
   await undo(tx, ctx, stored, 'Cancel');
   await updateRow(tx, 'invoices', id, { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now }, ctx);
 }

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { Loyalty, type LoyaltyRules } from '@/domain/parties/loyalty';
 import { loyaltyBalanceQuery, mapPointRows } from '../../parties/loyaltyQueries';
 import type { DbTransaction, Row } from '../../store/database';
@@ -53,7 +54,7 @@ export async function loyaltyUse(
   const pointsC = input.loyaltyPointsC ?? 0n;
   if (pointsC === 0n) return { pointsC, valueMinor: 0n };
   if (pointsC < 0n) throw new FinalizeException('loyalty_negative');
-  if (input.docType !== 'sale' && input.docType !== 'credit_note') throw new FinalizeException('loyalty_not_sale');
+  if (!DocTypeSets.loyalty.has(input.docType)) throw new FinalizeException('loyalty_not_sale');
   if (input.docType === 'credit_note' && !input.refInvoiceId) throw new FinalizeException('loyalty_not_converted');
   if (!input.partyId) throw new FinalizeException('loyalty_needs_party');
   const rules = loyaltyRules(settings);

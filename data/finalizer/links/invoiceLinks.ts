@@ -1,7 +1,8 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DbTransaction, Row } from '../../store/database';
 import { minor, text } from '../../store/rowReaders';
+import { sqlCodes } from '../../store/sql';
 import { FinalizeException } from '../failures';
-import { orderTypes } from '../kinds';
 
 type Reference = readonly [table: string, column: string];
 
@@ -42,7 +43,7 @@ export async function anyLinkCount(tx: DbTransaction, stored: Row): Promise<numb
 export async function sourcesAdvance(tx: DbTransaction, billId: string): Promise<bigint> {
   const row = await tx.get(
     `SELECT SUM(o.received_minor) AS advance FROM document_links l JOIN invoices o ON o.id = l.source_id
-     WHERE l.bill_id = ? AND o.doc_type IN ('sale_order', 'purchase_order')`,
+     WHERE l.bill_id = ? AND o.doc_type IN (${sqlCodes(DocTypeSets.orders)})`,
     [billId],
   );
   return minor(row, 'advance');
@@ -50,7 +51,7 @@ export async function sourcesAdvance(tx: DbTransaction, billId: string): Promise
 
 /** An order whose advance a live bill has used can't end before that bill does. */
 export async function assertOrderAdvanceKept(tx: DbTransaction, stored: Row): Promise<void> {
-  if (!orderTypes.has(text(stored, 'doc_type')) || minor(stored, 'received_minor') === 0n) return;
+  if (!DocTypeSets.orders.has(text(stored, 'doc_type')) || minor(stored, 'received_minor') === 0n) return;
   const billed = await tx.getOptional(
     `SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
      WHERE l.source_id = ? AND b.status = 'finalized' AND b.deleted_at IS NULL LIMIT 1`,

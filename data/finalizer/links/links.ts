@@ -40,7 +40,7 @@ export async function checkLinkTargets(
     if (text(bill, 'firm_id') !== firmId) throw new FinalizeException('link_other_firm');
     if (amountMinor <= state.ownMinor) continue;
     if (!isLive(bill)) throw new FinalizeException('link_bill_not_open');
-    const settles = (kind.billTypes as readonly string[]).includes(text(bill, 'doc_type'));
+    const settles = kind.billTypes.includes(text(bill, 'doc_type'));
     if (!settles || !isOnCredit(bill)) throw new FinalizeException(kind.notCredit);
     if (amountMinor > state.openMinor) throw new FinalizeException('link_exceeds_balance');
   }

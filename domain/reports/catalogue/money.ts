@@ -1,3 +1,4 @@
+import { DocTypeSets } from '../../documents/docTypeSets';
 import type { ReportDef } from '../reportDef';
 import { firmParam, fromParam, godownParam, partyGroupParam, partyParam, toParam, userParam } from './params';
 
@@ -47,7 +48,7 @@ export const moneyBookReports: readonly ReportDef[] = [
         id: 'doc_type',
         type: 'enum',
         label: 'report_col_type',
-        options: ['sale', 'credit_note', 'purchase', 'debit_note', 'expense', 'payment_in', 'payment_out'],
+        options: [...DocTypeSets.posting, 'payment_in', 'payment_out'],
         option_labels: {
           sale: 'report_opt_sale',
           credit_note: 'report_opt_credit_note',

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '../../documents/docTypeSets';
 import type { ReportDef, ReportParamDef } from '../reportDef';
 import { fromParam, godownParam, partyParam, toParam, userParam } from './params';
 
@@ -6,7 +7,7 @@ const orderTypeParam: ReportParamDef = {
   type: 'enum',
   required: true,
   label: 'report_orderType',
-  options: ['sale_order', 'purchase_order'],
+  options: [...DocTypeSets.orders],
   option_labels: { sale_order: 'sales_tabOrders', purchase_order: 'purchase_tabOrders' },
 };
 

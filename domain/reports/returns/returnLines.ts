@@ -1,3 +1,4 @@
+import { DocTypeSets } from '../../documents/docTypeSets';
 import type { SupplyType } from '../../gst/gstTerms';
 import { Uqc } from '../../gst/uqc';
 import { type Decimal, zero } from '../../money/decimal';
@@ -64,8 +65,8 @@ export interface ReturnLine extends ChargedLine {
   readonly kind: SupplyKind;
 }
 
-export const isOutward = ({ type }: ReturnBill): boolean => type === 'sale' || type === 'credit_note';
-export const isReturnNote = ({ type }: ReturnBill): boolean => type === 'credit_note' || type === 'debit_note';
+export const isOutward = ({ type }: ReturnBill): boolean => DocTypeSets.sold.has(type);
+export const isReturnNote = ({ type }: ReturnBill): boolean => DocTypeSets.returns.has(type);
 export const isExportBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('export');
 export const isSezBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('sez');
 export const isToRegistered = (bill: ReturnBill): boolean => bill.gstin !== '' && !isExportBill(bill);

@@ -1,5 +1,6 @@
 import { docPaths } from '@/core/navigation/docPaths';
 import { paths } from '@/core/navigation/paths';
+import type { DocType } from '@/domain/documents/documentTypes';
 
 /** What can be asked for by its number, each with the list that holds it. */
 export const docTypeNav = {
@@ -15,7 +16,7 @@ export const docTypeNav = {
   debit_note: 'purchases.returns',
   payment_out: 'purchases.payments',
   expense: 'purchases.expenses',
-} as const;
+} as const satisfies Readonly<Record<DocType | 'payment_in' | 'payment_out', string>>;
 
 export type RecordDocType = keyof typeof docTypeNav;
 
@@ -28,5 +29,5 @@ export const recordDocLabel = (docType: RecordDocType) => `docType_${docType}` a
 export function recordDocPath(docType: RecordDocType, id: string): string {
   if (docType === 'payment_in') return paths.paymentView(id);
   if (docType === 'payment_out') return paths.paymentOutView(id);
-  return docType === 'expense' ? paths.expenseEdit(id) : docPaths(docType).view(id);
+  return docPaths(docType).view(id);
 }

@@ -8,7 +8,7 @@ import { Transfer } from '@/domain/ledger/transfer';
 export function documentDeletePerm(kind: string): string | null {
   if (kind === 'payment_in') return Perm.salesCancel;
   if (kind === 'payment_out') return Perm.purchasesCancel;
-  return DocTypeSpecs.all.find(({ docType }) => docType === kind)?.cancelPerm ?? null;
+  return DocTypeSpecs.find(kind)?.cancelPerm ?? null;
 }
 
 export interface TransferAccess {

@@ -1,17 +1,14 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { LinkCandidate } from '@/data/documents/linkedDocuments';
 import { BillLinks } from '@/domain/documents/billLinks';
-import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { absAmount } from '../../shared/values/amounts';
 
-const linkable = ['sale', 'debit_note', 'purchase', 'expense', 'credit_note'] as const;
+export const linkCandidateTypes = (docType: string): DocType[] =>
+  DocTypeSpecs.all.map((spec) => spec.docType).filter((other) => BillLinks.canLink(docType, other));
 
-export const linkCandidateTypes = (docType: string) => linkable.filter((other) => BillLinks.canLink(docType, other));
-
-export function linkTypeLabel(docType: string): PlainMessageId {
-  const known = linkable.find((type) => type === docType);
-  return known ? `docType_${known}` : 'docType_other';
-}
+export const linkTypeLabel = (docType: string): PlainMessageId =>
+  `docType_${DocTypeSpecs.find(docType)?.docType ?? 'other'}`;
 
 /** The paise of an amount typed against a bill; null for what is none, such as -5, .5 or 1.234. */
 export function typedLinkMinor(text: string): bigint | null {

@@ -1,20 +1,29 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { DocPrefixRow } from '@/data/documents/docPrefixes';
+import type { DocType } from '@/domain/documents/documentTypes';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import type { PrefixSuggestion } from '@/domain/numbering/numberPrefix';
 
 export const PREFIX_MAX = BillNumbers.maxPrefixLength;
 
-export const PREFIX_TYPES = [
-  { docType: 'sale', labelId: 'prefixType_sale' },
-  { docType: 'credit_note', labelId: 'prefixType_creditNote' },
-  { docType: 'sale_order', labelId: 'prefixType_saleOrder' },
-  { docType: 'purchase_order', labelId: 'prefixType_purchaseOrder' },
-  { docType: 'estimate', labelId: 'prefixType_estimate' },
-  { docType: 'proforma', labelId: 'prefixType_proforma' },
-  { docType: 'challan', labelId: 'prefixType_challan' },
-  { docType: 'payment_in', labelId: 'prefixType_paymentIn' },
-] as const;
+/** In the order of the settings. Null where the number is the supplier's, or no series gives one. */
+const prefixLabels: Readonly<Record<DocType | 'payment_in', PlainMessageId | null>> = {
+  sale: 'prefixType_sale',
+  credit_note: 'prefixType_creditNote',
+  sale_order: 'prefixType_saleOrder',
+  purchase_order: 'prefixType_purchaseOrder',
+  estimate: 'prefixType_estimate',
+  proforma: 'prefixType_proforma',
+  challan: 'prefixType_challan',
+  payment_in: 'prefixType_paymentIn',
+  purchase: null,
+  debit_note: null,
+  expense: null,
+};
+
+export const PREFIX_TYPES = Object.entries(prefixLabels).flatMap(([docType, labelId]) =>
+  labelId ? [{ docType, labelId }] : [],
+);
 
 export const SUGGESTION_HINT: Readonly<Record<PrefixSuggestion['kind'], PlainMessageId>> = {
   most_used: 'prefixHint_mostUsed',

@@ -1,17 +1,15 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import type { PlainMessageId } from '@/core/messages/useT';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { type DocTermDraft, TERMS_BODY_MAX, TERMS_TITLE_MAX, termsFor, validateDocTerm } from './docTermRules';
 import { listRefusal, useListWrite } from './useListWrite';
 
-const docTypeOptions = [
-  { id: 'sale', label: 'doc_sale' },
-  { id: 'estimate', label: 'doc_estimate' },
-  { id: 'proforma', label: 'doc_proforma' },
-  { id: 'sale_order', label: 'doc_saleOrder' },
-  { id: 'challan', label: 'doc_challan' },
-  { id: 'credit_note', label: 'doc_creditNote' },
-] as const;
+const docTypeOptions = DocTypeSpecs.sales.map(({ docType, titleId }) => ({
+  id: docType,
+  label: titleId as PlainMessageId,
+}));
 
 /** The company's saved texts of terms and conditions. */
 export function useDocTerms() {

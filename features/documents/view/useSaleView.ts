@@ -4,6 +4,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useSourceLabel } from '@/core/products/contributions';
 import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
@@ -22,8 +23,6 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
   ['eway', 'sales_locked_eway'],
   ['filed', 'sales_locked_filed'],
 ]);
-
-const takesPayments = (docType: string) => ['sale', 'purchase', 'expense'].includes(docType);
 
 export type SaleViewModel = ReturnType<typeof useSaleView>;
 
@@ -58,7 +57,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       : null;
   // The books refuse to change what a bill was made from.
   const billed = source !== null && Conversion.lock(source.row.state) !== null;
-  const creditBill = standing && invoice.paymentMode === 'credit' && takesPayments(docType);
+  const creditBill = standing && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
   const relinks = creditBill && payments.access.canLink;
   const onThisBill = (command: typeof payments.applyAdvance) => async (): Promise<PaymentCommandResult> =>
     invoice ? command(invoice.id) : { ok: false, message: 'err_unknown' };

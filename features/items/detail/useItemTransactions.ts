@@ -8,11 +8,9 @@ import { ItemTransactions, type ItemTxnRow } from '@/data/stock/itemTransactions
 import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { saveWorkbook, workbookName } from '../../printing/output/saveWorkbook';
+import { docFamilyOf } from '../../shared/documents/docFamily';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { type ItemTxnText, type ItemTxnTextOptions, itemTxnSheetRows, itemTxnText } from './itemTxnText';
-
-/** The price on these is what the shop paid. */
-const costDocTypes = new Set(['purchase', 'purchase_order', 'debit_note', 'expense']);
 
 const MOST_EXPORTED_ROWS = 100_000;
 
@@ -45,8 +43,9 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
 
   const text = useCallback(
     (row: ItemTxnRow): ItemTxnText => {
+      // The price on a purchase is what the shop paid.
       const texts = itemTxnText(row, t, { showGodown, baseUnit, fmtQty });
-      return showCost || !costDocTypes.has(row.docType) ? texts : { ...texts, price: null };
+      return showCost || docFamilyOf(row.docType) !== 'purchases' ? texts : { ...texts, price: null };
     },
     [t, showGodown, baseUnit, fmtQty, showCost],
   );

@@ -8,6 +8,7 @@ import { linksQuery, mapLinks, mapOpenBills } from '@/data/payments/allocations'
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { editorFromPayment } from './editorFromPayment';
 import {
   followBills,
@@ -71,7 +72,7 @@ export function usePaymentSeeding(
 
   const branchId = unsaved && !state.branchId && defaults.branchId;
   const firmId = unsaved && !state.firmId && (fromBill ? bill : { firmId: inEffect?.id })?.firmId;
-  const paysOut = bill?.docType === 'purchase' || bill?.docType === 'expense';
+  const paysOut = bill && DocTypeSets.payable.has(bill.docType) && moneyWay(bill.docType) === 'out';
   const turnsOut = unsaved && !target.kind && paysOut && state.kind !== 'out';
   const bankId = unsaved && !state.bankAccountId && bankOfMode(state.mode, defaults.bankAccountId);
   useEffect(() => {

@@ -1,5 +1,6 @@
 import type { T } from '@/core/messages/useT';
 import type { StoredSplitRow } from '@/data/finalizer/records';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { youSaved } from '@/domain/documents/youSaved';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { sum } from '@/domain/money/decimal';
@@ -15,9 +16,6 @@ import { type DocumentRecords, printsPoints } from './documentRecords';
 import { documentTaxMinor, printTaxRows } from './documentTaxes';
 import { amountTexts, rawAmount } from './printFormats';
 
-const unsettledTypes = ['estimate', 'proforma', 'challan'];
-const orderTypes = ['sale_order', 'purchase_order'];
-
 /** One part of a split payment: "UPI (4471)". */
 export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string =>
   paymentTypesText([{ mode: receiptModeOption(mode), reference }], t);
@@ -32,7 +30,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const hidden = docType === 'challan' && !SettingsRegistry.enabled(values, 'txn.challan_print_amount');
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
   const stands = invoice.status !== 'cancelled';
-  const settles = !unsettledTypes.includes(docType);
+  const settles = DocTypeSets.takeMoney.has(docType);
   const withParty = show.partyBalance && Boolean(invoice.partyId);
   const points = stands && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
@@ -67,7 +65,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
         : [],
     reverseCharge: reverseCharge ? { total: money(grandTotalMinor + taxMinor), tax: money(taxMinor) } : null,
     balance: moneyIf(show.balance && stands && settles, settlement.balanceMinor),
-    partyBalance: moneyIf(withParty && settles && !orderTypes.includes(docType), partyBalanceMinor),
+    partyBalance: moneyIf(withParty && DocTypeSets.posting.has(docType), partyBalanceMinor),
     previousBalance: moneyIf(withParty && points && docType === 'sale', partyBalanceMinor - settlement.balanceMinor),
     youSaved: moneyIf(show.youSaved && !Rounding.round(saved, Rounding.minor).isZero(), saved),
     loyalty:

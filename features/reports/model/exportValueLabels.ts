@@ -1,4 +1,6 @@
 import type { T } from '@/core/messages/useT';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { transferKinds } from '@/domain/ledger/transfer';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
@@ -18,11 +20,11 @@ import {
   reportStatuses,
 } from './reportLabels';
 
-const cancellable = ['sale', 'purchase', 'credit_note', 'debit_note', 'expense', 'payment_in', 'payment_out'];
+const cancellable = [...DocTypeSets.posting, 'payment_in', 'payment_out'];
 
 const docTypes = [
-  ...cancellable,
-  ...['party_opening', 'sale_order', 'purchase_order', 'challan', 'estimate', 'proforma'],
+  ...DocTypeSpecs.all.map(({ docType }) => docType),
+  ...['payment_in', 'payment_out', 'party_opening'],
   ...transferKinds,
   ...cancellable.map((kind) => kind + CANCELLED_ENDING),
 ];

@@ -1,6 +1,7 @@
 import type { ReportRow } from '@/core/api/reports';
 import { docPaths } from '@/core/navigation/docPaths';
 import { paths } from '@/core/navigation/paths';
+import { docFamily } from '../../shared/documents/docFamily';
 import { CANCELLED_ENDING } from './reportLabels';
 import { valueRecord, valueText } from './rowValues';
 
@@ -12,7 +13,7 @@ function refOf(row: ReportRow) {
 function documentTarget(docType: string, id: string): string {
   if (docType === 'expense') return paths.expenseEdit(id);
   if (docType === 'sale_order' || docType === 'purchase_order') return docPaths(docType).view(id);
-  return docType === 'purchase' || docType === 'debit_note' ? paths.purchaseView(id) : paths.saleView(id);
+  return docFamily(docType).paths.view(id);
 }
 
 /** The page of the record that a row stands for. */

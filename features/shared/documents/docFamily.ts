@@ -2,6 +2,7 @@ import { paths } from '@/core/navigation/paths';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import type { PaymentKind } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
@@ -14,7 +15,6 @@ export interface FamilyInfo {
   readonly family: DocFamily;
   /** The family's main type. */
   readonly docType: DocType;
-  readonly amendPerm: Perm;
   readonly paymentKind: PaymentKind;
   readonly paths: {
     readonly list: string;
@@ -28,23 +28,19 @@ const families: Readonly<Record<DocFamily, FamilyInfo>> = {
   sales: {
     family: 'sales',
     docType: 'sale',
-    amendPerm: Perm.salesAmend,
     paymentKind: 'in',
     paths: { list: paths.sales, create: paths.saleNew, view: paths.saleView, print: paths.salePrint },
   },
   purchases: {
     family: 'purchases',
     docType: 'purchase',
-    amendPerm: Perm.purchasesAmend,
     paymentKind: 'out',
     paths: { list: paths.purchases, create: paths.purchaseNew, view: paths.purchaseView, print: paths.purchasePrint },
   },
 };
 
-const purchaseTypes: readonly string[] = ['purchase', 'purchase_order', 'debit_note', 'expense'];
-
 /** The family whose lists, routes and rights a document uses. */
-export const docFamilyOf = (docType: string): DocFamily => (purchaseTypes.includes(docType) ? 'purchases' : 'sales');
+export const docFamilyOf = (docType: string): DocFamily => DocTypeSpecs.find(docType)?.side ?? 'sales';
 
 export const docFamily = (docType: string): FamilyInfo => families[docFamilyOf(docType)];
 
@@ -54,13 +50,10 @@ export function familyInfo(family: string): FamilyInfo | undefined {
   return family === 'sales' || family === 'purchases' ? families[family] : undefined;
 }
 
-export const isReturn = (docType: string): boolean => docType === 'credit_note' || docType === 'debit_note';
+export const isReturn = (docType: string): boolean => DocTypeSets.returns.has(docType);
 
 /** The family whose way the document's money goes: a credit note pays out, a debit note brings in. */
-export function moneyFamilyOf(docType: string): DocFamily {
-  if (!isReturn(docType)) return docFamilyOf(docType);
-  return docType === 'credit_note' ? 'purchases' : 'sales';
-}
+export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) === 'out' ? 'purchases' : 'sales');
 
 /** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
 export const pricedAtCost = (docType: string): boolean => supplierIssued(docType) || docType === 'purchase_order';
@@ -72,9 +65,10 @@ export const maySeePrices = (can: Can, docType: string): boolean => !pricedAtCos
 
 export const mayPrintDocument = (can: Can, docType: string): boolean => can(Perm.print) && maySeePrices(can, docType);
 
-/** Whoever may write expenses may correct them, without any right over purchases. */
-export const amendPermOf = (docType: string): Perm =>
-  docType === 'expense' ? Perm.expensesWrite : docFamily(docType).amendPerm;
+/** One of a type that this version doesn't know goes as a sale. */
+const specOf = (docType: string) => DocTypeSpecs.find(docType) ?? DocTypeSpecs.of('sale');
+
+export const amendPermOf = (docType: string): Perm => specOf(docType).amendPerm;
 
 export interface DocRights {
   readonly create: string;
@@ -83,10 +77,10 @@ export interface DocRights {
   readonly cancel: string;
 }
 
-/** The permissions that documents of a type ask for. One of a type that this version doesn't know goes as a sale. */
+/** The permissions that documents of a type ask for. */
 export function docRights(docType: string): DocRights {
-  const spec = DocTypeSpecs.all.find((known) => known.docType === docType) ?? DocTypeSpecs.of('sale');
-  return { create: spec.perm, amend: amendPermOf(docType), cancel: spec.cancelPerm };
+  const { perm, amendPerm, cancelPerm } = specOf(docType);
+  return { create: perm, amend: amendPerm, cancel: cancelPerm };
 }
 
 /** How a bill was paid when it was written. */

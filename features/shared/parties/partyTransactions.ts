@@ -1,31 +1,16 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import { type PartyTxnRow, partyTxnStatuses } from '@/data/parties/partyTransactions';
+import type { DocType } from '@/domain/documents/documentTypes';
 import type { Tone } from '@/ui/theme/tones';
 import type { FilterColumn } from '../lists/columnFilters';
 import { absAmount } from '../values/amounts';
 import { dmyDate } from '../values/dmyDate';
 
-/** In the order of the type filter. */
-export const partyTxnTypes = [
-  'sale',
-  'purchase',
-  'credit_note',
-  'debit_note',
-  'sale_order',
-  'purchase_order',
-  'payment_in',
-  'payment_out',
-  'estimate',
-  'proforma',
-  'challan',
-  'opening_receivable',
-  'opening_payable',
-  'sale_cancelled',
-  'expense',
-] as const;
+type TxnType = DocType | 'payment_in' | 'payment_out' | 'opening_receivable' | 'opening_payable';
 
-const typeLabels: Readonly<Record<string, PlainMessageId | undefined>> = {
+/** In the order of the type filter. */
+const typeLabels: Readonly<Record<TxnType, PlainMessageId>> = {
   sale: 'ptx_typeSale',
   purchase: 'ptx_typePurchase',
   credit_note: 'ptx_typeCreditNote',
@@ -41,6 +26,11 @@ const typeLabels: Readonly<Record<string, PlainMessageId | undefined>> = {
   opening_payable: 'ptx_typeOpeningPayable',
   expense: 'ptx_typeExpense',
 };
+const labelOf: ReadonlyMap<string, PlainMessageId> = new Map(Object.entries(typeLabels));
+
+export const partyTxnTypes: readonly string[] = Object.keys(typeLabels).flatMap((type) =>
+  type === 'expense' ? ['sale_cancelled', type] : [type],
+);
 
 interface StatusLook {
   readonly label: PlainMessageId;
@@ -66,7 +56,7 @@ const CANCELLED = '_cancelled';
 export function partyTxnTypeLabel(type: string, t: T): string {
   const isCancelled = type.endsWith(CANCELLED);
   const inner = isCancelled ? type.slice(0, -CANCELLED.length) : type;
-  const label = typeLabels[inner];
+  const label = labelOf.get(inner);
   const text = label ? t(label) : inner;
   return isCancelled ? t('ptx_typeCancelled', { type: text }) : text;
 }

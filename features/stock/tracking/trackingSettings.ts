@@ -56,6 +56,6 @@ export const trackingChoices = (cfg: BatchSerialSettings) => (['batch', 'serial'
 /** What a dialog's title calls the entry that it was opened for. */
 export function trackKindTitle(kind: EntryKind | null): PlainMessageId {
   if (kind === 'opening') return 'bs_kindOpening';
-  const spec = DocTypeSpecs.all.find(({ docType }) => docType === kind);
-  return (spec?.titleId as PlainMessageId | undefined) ?? 'bs_kindAdjust';
+  const spec = kind && DocTypeSpecs.find(kind);
+  return spec ? (spec.titleId as PlainMessageId) : 'bs_kindAdjust';
 }

@@ -1,6 +1,7 @@
 import type { Row } from '@/data/store/database';
 import { minor, text } from '@/data/store/rowReaders';
-import { type SqlQuery, sql } from '@/data/store/sql';
+import { type SqlQuery, sql, sqlList } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type GstPaise, type PaiseLine, paiseLines } from '@/domain/reports/paiseLines';
@@ -53,7 +54,7 @@ async function creditsOf(asked: Asked, where: SqlQuery): Promise<Map<unknown, Gs
     sql`SELECT i.id, ${posted('GST_IN_IGST')} AS igst, ${posted('GST_IN_CGST')} AS cgst,
         ${posted('GST_IN_SGST')} AS sgst, ${posted('GST_IN_CESS')} AS cess
       FROM invoices i CROSS JOIN journal_entries e ON e.source_id = i.id CROSS JOIN journal_lines l ON l.entry_id = e.id
-      WHERE ${where} AND +i.doc_type IN ('purchase', 'debit_note', 'expense') GROUP BY i.id`,
+      WHERE ${where} AND +i.doc_type IN (${sqlList([...DocTypeSets.spent])}) GROUP BY i.id`,
   );
   return new Map(rows.map((row) => [row.id, gstPaise(row, '')]));
 }

@@ -1,4 +1,5 @@
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Asked } from '../engine/report';
 
 const columnOfParam = { firm_id: 'firm_id', branch_id: 'branch_id', party_id: 'party_id', user_id: 'created_by' };
@@ -41,14 +42,14 @@ export function chosenItem({ companyId, params }: Asked, id: string): SqlQuery {
   return sql`${itemId ? sql`${raw(id)} = ${itemId}` : raw('1')} AND ${categoryId ? inCategory(categoryId) : raw('1')}`;
 }
 
-export const salesSide = ['sale', 'credit_note'] as const;
-export const purchaseSide = ['purchase', 'debit_note'] as const;
-export const tradeTypes = [...salesSide, ...purchaseSide] as const;
+export const salesSide = [...DocTypeSets.sold];
+export const purchaseSide = [...DocTypeSets.bought];
+export const tradeTypes = [...DocTypeSets.trade];
 
-export const isSalesSide = (docType: unknown): boolean => docType === 'sale' || docType === 'credit_note';
+export const isSalesSide = (docType: unknown): boolean => DocTypeSets.sold.has(`${docType}`);
 
 /** Returns are taken off in every sum. */
-export const weightOf = (docType: unknown): 1 | -1 => (docType === 'credit_note' || docType === 'debit_note' ? -1 : 1);
+export const weightOf = (docType: unknown): 1 | -1 => (DocTypeSets.returns.has(`${docType}`) ? -1 : 1);
 
 /** A period from the first record on. */
 export const sinceEver = (asked: Asked): Asked => ({ ...asked, from: '' });

@@ -1,6 +1,7 @@
 import { jsonList } from '@/data/store/jsonText';
 import { bool, minor, str, text } from '@/data/store/rowReaders';
-import { raw, sql } from '@/data/store/sql';
+import { raw, sql, sqlList } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { Gst } from '@/domain/gst/gst';
 import { parseSupplyType } from '@/domain/gst/gstTerms';
 import { type IssuedSeries, issuedSeries } from '@/domain/reports/returns/gstr1';
@@ -11,7 +12,7 @@ import {
   returnLinesOf,
 } from '@/domain/reports/returns/returnLines';
 import { type Bill, type BillLine, readBills, storedDecimal } from '../books/bills';
-import { isSalesSide, liveDocuments, purchaseSide, salesSide } from '../books/chosen';
+import { isSalesSide, liveDocuments, salesSide } from '../books/chosen';
 import { type Asked, rowsOf } from '../engine/report';
 
 function returnBill({ id, type, row }: Bill): ReturnBill {
@@ -77,7 +78,7 @@ export const outwardLines = async (asked: Asked): Promise<ReturnLine[]> =>
 
 /** Purchases, debit notes, and the expenses that carry GST. */
 export async function inwardLines(asked: Asked): Promise<ReturnLine[]> {
-  const where = sql`${liveDocuments(asked, [...purchaseSide, 'expense'])}
+  const where = sql`${liveDocuments(asked, [...DocTypeSets.spent])}
     AND (i.doc_type <> 'expense' OR i.igst_minor OR i.cgst_minor OR i.sgst_minor OR i.cess_minor)`;
   return linesOf(asked, await readBills(asked, where));
 }
@@ -88,7 +89,7 @@ export async function numbersUsed(asked: Asked): Promise<IssuedSeries[]> {
   const rows = await rowsOf(
     asked,
     sql`SELECT doc_type, number, series_id, status = 'cancelled' OR deleted_at IS NOT NULL AS cancelled FROM invoices
-      WHERE company_id = ${companyId} AND doc_type IN ('sale', 'credit_note') AND doc_date BETWEEN ${from} AND ${to}
+      WHERE company_id = ${companyId} AND doc_type IN (${sqlList(salesSide)}) AND doc_date BETWEEN ${from} AND ${to}
         AND status <> 'draft' AND ${params.firm_id ? sql`firm_id = ${params.firm_id}` : raw('1')}`,
   );
   return issuedSeries(

@@ -1,6 +1,7 @@
 import { minor, text } from '@/data/store/rowReaders';
-import { sql } from '@/data/store/sql';
-import { chosenPayments, liveDocuments, tradeTypes } from '../books/chosen';
+import { sql, sqlList } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { chosenPayments, liveDocuments } from '../books/chosen';
 import { documentRows, paymentRows } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byDate, moneySum, sidedSums } from '../engine/sums';
@@ -49,9 +50,12 @@ async function moneyMoved(asked: Asked, records: readonly Cells[]) {
 }
 
 export const dayBook: Report = async (asked) => {
-  const documents = liveDocuments(asked, [...tradeTypes, 'expense', 'sale_order', 'purchase_order']);
+  const documents = liveDocuments(asked, [...DocTypeSets.takeMoney]);
   const records = [
-    ...(await documentRows(asked, sql`${documents} AND (i.doc_type NOT LIKE '%order' OR i.received_minor > 0)`)),
+    ...(await documentRows(
+      asked,
+      sql`${documents} AND (i.doc_type NOT IN (${sqlList([...DocTypeSets.orders])}) OR i.received_minor > 0)`,
+    )),
     ...(await paymentRows(asked, sql`${chosenPayments(asked)} AND p.status <> 'cancelled'`)),
     ...(await transfers(asked)),
   ];

@@ -1,4 +1,5 @@
-import { chosenDocuments, chosenPayments, purchaseSide, salesSide, tradeTypes } from '../books/chosen';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
 import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import type { Report } from '../engine/report';
 import { byDate, sumOfTypes } from '../engine/sums';
@@ -14,7 +15,7 @@ export const allTransactions: Report = async (asked) => {
   const isChosen = (type: string) => !docType || type === docType;
   const kinds = ['in', 'out'].filter((kind) => isChosen(`payment_${kind}`));
   const records = [
-    ...(await documentRows(asked, chosenDocuments(asked, [...tradeTypes, 'expense'].filter(isChosen)))),
+    ...(await documentRows(asked, chosenDocuments(asked, [...DocTypeSets.posting].filter(isChosen)))),
     ...(await paymentRows(asked, chosenPayments(asked, kinds))),
   ];
   return {

@@ -1,6 +1,7 @@
 import { minor } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
-import { chosenDocuments, chosenPayments, purchaseSide, salesSide, tradeTypes } from '../books/chosen';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
 import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byDate, sidedSums, sumOfTypes } from '../engine/sums';
@@ -27,7 +28,7 @@ function sides({ type, total, payment_types: money }: RecordRow, moved: bigint):
   if (type === 'payment_in') return { credit: -moved, money_in: total };
   if (type === 'payment_out') return { debit: moved, money_out: total };
   const taken = money.reduce((sum, { amount }) => sum + amount, 0n);
-  return type === 'sale' || type === 'debit_note'
+  return moneyWay(type) === 'in'
     ? { debit: total, credit: total - moved || null, money_in: taken }
     : { credit: total, debit: total + moved || null, money_out: taken };
 }
@@ -37,7 +38,7 @@ const withoutEffect = (row: RecordRow): Cells =>
   row.status === 'cancelled' ? {} : { weight: 0, status: null, received: null, txn_balance: null };
 
 export const partyStatement: Report = async (asked) => {
-  const docTypes = [...tradeTypes, 'expense', ...(asked.params.with_challans ? ['challan'] : [])];
+  const docTypes = [...DocTypeSets.posting, ...(asked.params.with_challans ? ['challan'] : [])];
   const documents = await documentRows(asked, chosenDocuments(asked, docTypes));
   const payments = await paymentRows(asked, chosenPayments(asked));
   const { opening, moved } = await movements(asked);

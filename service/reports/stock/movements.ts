@@ -1,5 +1,6 @@
 import { realDec, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, sum } from '@/domain/money/decimal';
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { storedDecimal } from '../books/bills';
@@ -87,7 +88,7 @@ export const itemDetail: Report = async (asked) => {
     .filter(({ date }) => date !== '')
     .map((move): Cells => {
       const { date, kind, qty } = move;
-      const bought = kind === 'purchase' || kind === 'debit_note';
+      const bought = DocTypeSets.bought.has(`${kind}`);
       const column = isSalesSide(kind) ? 'sale_qty' : bought ? 'purchase_qty' : 'adjustment_qty';
       return { date, [column]: isSalesSide(kind) ? qty.negated() : qty, ...inAndOut([move]) };
     });

@@ -2,8 +2,9 @@ import { openOnDaySql } from '@/data/documents/settlement';
 import { unusedOnDaySql } from '@/data/payments/unused';
 import { day, minor } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { daysBetween } from '@/domain/shared/daysBetween';
-import { chosenPayments, liveDocuments, purchaseSide, salesSide, sinceEver, weightOf } from '../books/chosen';
+import { chosenPayments, liveDocuments, salesSide, sinceEver, weightOf } from '../books/chosen';
 import { partyCells } from '../books/names';
 import { type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, moneySum, summedBy } from '../engine/sums';
@@ -52,4 +53,4 @@ const aging =
   };
 
 export const saleAging = aging(salesSide, 'in');
-export const purchaseAging = aging([...purchaseSide, 'expense'], 'out');
+export const purchaseAging = aging([...DocTypeSets.spent], 'out');

@@ -1,6 +1,7 @@
-import { orderTypes, posts } from '@/data/finalizer/kinds';
+import { posts } from '@/data/finalizer/kinds';
 import type { TableName } from '@/data/schema/schema';
 import { minor } from '@/data/store/rowReaders';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { RowData } from '../../store/companyRows';
 import { isDraft, isEnded, type RecordTable, type SavedRecord, type Upload, type Written } from '../upload';
 
@@ -35,7 +36,7 @@ function isPosting(upload: Upload, { source_id: id, source_type: type }: RowData
 
 /** An order posts its advance, and moves no goods. */
 const movesGoods = (upload: Upload, row: RowData, ...tables: RecordTable[]) =>
-  isPosting(upload, row, ...tables) && !orderTypes.has(`${upload.row('invoices', row.source_id)?.doc_type}`);
+  isPosting(upload, row, ...tables) && !DocTypeSets.orders.has(`${upload.row('invoices', row.source_id)?.doc_type}`);
 
 /** The parts of a bill are written anew with it. Alone they would change it behind its totals, its number and its lock. */
 function isBillPart(upload: Upload, row: RowData): boolean {
@@ -45,7 +46,7 @@ function isBillPart(upload: Upload, row: RowData): boolean {
 
 function isPoints(upload: Upload, row: RowData): boolean {
   const bill = booked(upload, row.invoice_id, 'invoices');
-  if (!bill || !['sale', 'credit_note'].includes(`${bill.after.doc_type}`)) return false;
+  if (!bill || !DocTypeSets.loyalty.has(`${bill.after.doc_type}`)) return false;
   return bill.op === 'PATCH' || row.party_id === bill.after.party_id;
 }
 

@@ -1,7 +1,7 @@
 import { inUnit } from '@/data/documents/conversionSource';
-import { orderTypes } from '@/data/finalizer/kinds';
 import { advanceOf, storedBillRows } from '@/data/finalizer/payments/splits';
 import { dec, minor } from '@/data/store/rowReaders';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type CompanyRow, operationOf, type RowData } from '../../store/companyRows';
@@ -9,7 +9,8 @@ import { Refusal } from '../refusals';
 import { isEnded, type SavedRecord, type Upload } from '../upload';
 
 const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
-const advanceOn = (source: RowData) => (orderTypes.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n);
+const advanceOn = (source: RowData) =>
+  DocTypeSets.orders.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n;
 
 /** An estimate, order or challan is billed once, and stays as it was when its bills were made. */
 export function checkConversions(upload: Upload): void {

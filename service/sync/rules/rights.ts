@@ -80,10 +80,10 @@ function rightsOf(docType: unknown): RecordRights {
   if (docType === 'payment_out') {
     return { make: [Perm.paymentsOut], edit: [Perm.purchasesAmend], end: [Perm.purchasesCancel] };
   }
-  const spec = DocTypeSpecs.all.find((one) => one.docType === docType);
+  const spec = DocTypeSpecs.find(`${docType}`);
   if (!spec) return { make: [], edit: [], end: [] };
-  const amend = spec.cancelPerm === Perm.salesCancel ? Perm.salesAmend : Perm.purchasesAmend;
-  return { make: [spec.perm], edit: docType === 'expense' ? [amend, spec.perm] : [amend], end: [spec.cancelPerm] };
+  const ofSide = spec.side === 'sales' ? Perm.salesAmend : Perm.purchasesAmend;
+  return { make: [spec.perm], edit: [...new Set([ofSide, spec.amendPerm])], end: [spec.cancelPerm] };
 }
 
 const paymentType = (payment: RowData | null) => (payment?.kind === 'out' ? 'payment_out' : 'payment_in');

@@ -1,6 +1,7 @@
 import type { MessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
+import { takesMoney } from '@/domain/documents/docTypeSets';
 import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
@@ -14,11 +15,8 @@ import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-const withoutMoney: readonly string[] = ['estimate', 'proforma', 'challan'];
-
 /** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
-export const takesReceived = ({ docType, paymentMode }: EditorState): boolean =>
-  docType === 'expense' || (paymentMode === 'credit' && !withoutMoney.includes(docType));
+export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
 
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';
@@ -33,8 +31,7 @@ export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean =>
 export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
 
 /** The documents whose payment rows and refusals speak of money that is paid, not received. */
-export const paysOut = (docType: string): boolean =>
-  docType === 'purchase' || docType === 'expense' || docType === 'credit_note';
+export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 

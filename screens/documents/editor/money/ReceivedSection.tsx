@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
@@ -37,7 +38,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const { rows, linked, total, balance, rowError } = received;
   const t = useT();
   const labels = familyLabels(docFamilyOf(docType));
-  const isOrder = docType === 'sale_order' || docType === 'purchase_order';
+  const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
