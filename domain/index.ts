@@ -76,7 +76,7 @@ export {
   type TaxAmounts,
 } from './gst/gstDocument';
 export { type GstinProblem, gstinCheckChar, validateGstin } from './gst/gstin';
-export { computeLine, type LineSetting, paysIgst } from './gst/gstLine';
+export { computeLine, includedRate, type LineSetting, paysIgst } from './gst/gstLine';
 export {
   firmStateFor,
   type GstSides,
@@ -105,6 +105,14 @@ export { registrationAsBilled, wasTaxed } from './gst/taxedBefore';
 export { Uqc, uqcCodes } from './gst/uqc';
 export { ItemCode } from './items/itemCode';
 export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation } from './items/itemValidation';
+export {
+  inPriceMode,
+  type MasterPrice,
+  type PricedLine,
+  type PriceList,
+  priceInList,
+  priceOnBill,
+} from './items/priceOnBill';
 export { UnitConversion } from './items/unitConversion';
 export { Accounts } from './ledger/accounts';
 export {

@@ -359,12 +359,12 @@ export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/act
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
 export { moneyActions } from './documents/editor/actions/moneyActions';
 export {
-  applyRate,
+  applyPartyRates,
   chosenTax,
   fillLine,
   openTrackDialog,
   pickActions,
-  readPartyRate,
+  readPartyRates,
   suppliesWithinState,
 } from './documents/editor/actions/pickActions';
 export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
@@ -384,10 +384,11 @@ export {
   type FromSourcesOptions,
 } from './documents/editor/loading/editorFromSources';
 export { isEditable } from './documents/editor/loading/isEditable';
-export { readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
+export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
 export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
+export { type PartyRates, partyRatesOf } from './documents/editor/loading/partyRates';
 export {
   buildItemPick,
   type ItemPick,
@@ -395,7 +396,6 @@ export {
   lineTrackingOf,
   type PartyPick,
   partyPick,
-  pickerPrice,
 } from './documents/editor/loading/picks';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
 export { type StoredDocument, stockWithOwn, storedDocumentOf } from './documents/editor/loading/storedDocument';
@@ -418,7 +418,13 @@ export {
   openedAs,
   type ScanProblems,
 } from './documents/editor/model/editorSession';
-export { issuingFirm, movesFirm, totalsSettingsOf } from './documents/editor/model/issuingFirm';
+export {
+  atListPrices,
+  billPricingOf,
+  issuingFirm,
+  movesFirm,
+  totalsSettingsOf,
+} from './documents/editor/model/issuingFirm';
 export { withKeptFields } from './documents/editor/model/keptFields';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
@@ -435,9 +441,16 @@ export type {
 export { headerCases } from './documents/editor/reducer/headerCases';
 export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
 export { lineListCases, newLineOf, sameChargeName } from './documents/editor/reducer/lineListCases';
-export { inPriceMode, pricedByQty, syncDiscount, withBatch, withUnit } from './documents/editor/reducer/linePrices';
+export {
+  type BillPricing,
+  listedLine,
+  pricedLineOf,
+  syncDiscount,
+  withBatch,
+  withUnit,
+} from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
-export { pickedPrice, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
+export { priceListOf, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
 export {
   type EditorSaveError,
@@ -458,7 +471,7 @@ export {
   saveQuestionTitles,
   silenceLowStock,
 } from './documents/editor/saving/saveQuestions';
-export { blankLine, type EditorLine, type MrpPricing, type QtyPrices } from './documents/editor/state/editorLine';
+export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
   addressText,
   docFirmLocked,
@@ -507,6 +520,7 @@ export {
   gstRateText,
   lineQtyText,
   paiseAsRupees,
+  shownPrice,
   twoPlaces,
   twoPlacesOrBlank,
   unitPriceText,
@@ -1732,7 +1746,6 @@ export {
   reduceBatchDialog,
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
-export { type BatchPriceInput, batchMrpDiscount, batchSalePrice } from './stock/tracking/batchPrice';
 export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';

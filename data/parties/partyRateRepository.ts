@@ -52,9 +52,14 @@ export class PartyRateRepository {
     );
   }
 
-  async rateOf(companyId: string, partyId: string, itemId: string, side: RateSide): Promise<PartyRate | null> {
+  /** By item. */
+  async ratesOf(companyId: string, partyId: string, side: RateSide): Promise<Map<string, PartyRate>> {
     const { sql, params } = PartyRateRepository.ratesQuery(companyId, partyId, side);
-    return PartyRateRepository.mapRates(await this.db.getAll(sql, params)).get(itemId) ?? null;
+    return PartyRateRepository.mapRates(await this.db.getAll(sql, params));
+  }
+
+  async rateOf(companyId: string, partyId: string, itemId: string, side: RateSide): Promise<PartyRate | null> {
+    return (await this.ratesOf(companyId, partyId, side)).get(itemId) ?? null;
   }
 
   /** Keeps the last rate of each item, and gives how many of them were new or had changed. */

@@ -28,10 +28,11 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
   }
 }
 
-function roundedOff(total: Decimal, input: GstDocInput): Decimal {
+/** `exact` is the total with its taxes unrounded: a soap at ₹10 has 8.47 + 0.76 + 0.76, and must not be sold at ₹9. */
+function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
-  return roundTotal(total, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
+  return roundTotal(exact, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
 }
 
 type Sums = TaxAmounts & { taxable: Decimal };
@@ -84,7 +85,8 @@ function compute(input: GstDocInput): GstDocResult {
   // other way here, and the entry would not balance.
   const taxable = toPaise(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
-  const grandTotal = roundedOff(unrounded, input);
+  const exact = toPaise(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);
+  const grandTotal = roundedOff(unrounded, exact, input);
   if (grandTotal.lt(0)) throw new GstCalculationError('total below zero');
 
   return new GstDocResult({

@@ -1,4 +1,4 @@
-import { type Decimal, quotient, zero } from '../money/decimal';
+import { type Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { GstCalculationError } from './gstCalculationError';
 import type { GstLineInput, GstLineResult, TaxAmounts } from './gstDocument';
@@ -21,11 +21,20 @@ export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || 
 const percentOf = (value: Decimal, rate: Decimal, places?: number) =>
   rate.isZero() ? zero : quotient(value.times(rate), 100, places);
 
-function lineMode(line: GstLineInput, { mode, supplyType }: LineSetting): TaxMode {
+type TaxedLine = Pick<GstLineInput, 'gstRate' | 'cessRate' | 'taxCode' | 'components'>;
+
+function lineMode(line: TaxedLine, { mode, supplyType }: Pick<LineSetting, 'mode' | 'supplyType'>): TaxMode {
   if (mode === 'none' || !line.taxCode) return mode;
   if (line.taxCode === 'none' || line.taxCode === 'exempt') return 'none';
   return paysIgst(supplyType) || line.taxCode === 'igst' ? 'inter' : 'intra';
 }
+
+const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Decimal =>
+  (components?.length ? sum(components.map(({ rate }) => rate)) : gstRate).plus(cessRate ?? zero);
+
+/** The percent of tax that a price with tax holds. A levy that is the line's only tax comes on top of its price. */
+export const includedRate = (line: TaxedLine, setting: Pick<LineSetting, 'mode' | 'supplyType'>): Decimal =>
+  lineMode(line, setting) === 'none' ? zero : combinedRate(line);
 
 /** Quantity times price less the discount, or the refusal of line `n`. */
 function lineTotal(line: GstLineInput, n: number, mode: TaxMode): Decimal {
@@ -74,14 +83,10 @@ export function computeLine(
   const foreignTotal = lineTotal(line, n, mode);
   const components = line.components?.length ? line.components : null;
   const cessRate = line.cessRate ?? zero;
-  const combinedRate = components
-    ? components.reduce((sum, { rate }) => sum.plus(rate), cessRate)
-    : line.gstRate.plus(cessRate);
+  const heldRate = line.inclusive ? includedRate(line, setting) : zero;
 
   let taxable = Rounding.round(foreignTotal.times(setting.exchangeRate), Rounding.line);
-  if (mode !== 'none' && line.inclusive && combinedRate.gt(0)) {
-    taxable = Pricing.removeTax(taxable, combinedRate);
-  }
+  if (heldRate.gt(0)) taxable = Pricing.removeTax(taxable, heldRate);
   const taxes = components ? componentTaxes(components, taxable, setting) : rateTaxes(line.gstRate, taxable, mode);
   const takesCess = (components ? setting.mode : mode) !== 'none';
   const cess = takesCess ? percentOf(taxable, cessRate, Rounding.line) : zero;
@@ -89,6 +94,6 @@ export function computeLine(
   const foreign =
     !setting.foreign || mode === 'none' || line.inclusive
       ? foreignTotal
-      : foreignTotal.plus(percentOf(foreignTotal, combinedRate, Rounding.line));
+      : foreignTotal.plus(percentOf(foreignTotal, combinedRate(line), Rounding.line));
   return { result: { foreignTotal, taxable, ...taxes, cess }, foreign };
 }

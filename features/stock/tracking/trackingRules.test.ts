@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { expiredBatchLines, savedLineTracking } from './batchCells';
 import { formatBatchDate, parseBatchDate } from './batchDates';
-import { batchMrpDiscount, batchSalePrice } from './batchPrice';
 import { serialGap, unitsWithoutSerial } from './missingSerials';
 import { groupScannedSerials, scanTokens } from './scannedSerials';
 import { stepQty } from './stepQty';
@@ -57,25 +56,6 @@ test('a saved line tells its batch and serial numbers, whatever is switched on t
     'Batch No. B7 · Exp. Date 05/2026 · MRP 120.00 · Serial No.: S1, S2',
   );
   expect(savedLineTracking(cfg, null, [])).toBe('');
-});
-
-test.each([
-  [{}, '76.27'],
-  [{ billInclusive: true }, '90.00'],
-  [{ taxed: false }, '90.00'],
-  [{ itemInclusive: false, billInclusive: true, cessRate: '12' }, '117.00'],
-  [{ discPct: '150' }, '0.00'],
-  [{ mrp: '' }, null],
-])('an MRP of 100 less 10%% at 18%% with %o sells at %s', (changes, price) => {
-  const taxes = { taxed: true, itemInclusive: true, billInclusive: false, gstRate: '18', cessRate: '' };
-  expect(batchSalePrice({ mrp: '100', discPct: '10', ...taxes, ...changes })).toBe(price);
-});
-
-test('the wholesale discount holds from its least quantity on', () => {
-  const discountAt = (qty: string, minQty: string | null) =>
-    batchMrpDiscount({ discPct: '5', inclusive: true, wholesale: { discPct: '20', inclusive: false, minQty } }, qty)
-      .discPct;
-  expect([discountAt('9', '10'), discountAt('10', '10'), discountAt('', null)]).toEqual(['5', '20', '20']);
 });
 
 test('units without a serial number are counted in pieces', () => {

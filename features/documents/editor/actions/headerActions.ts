@@ -3,6 +3,7 @@ import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import type { CustomValue } from '../../../shared/customFields/customValues';
+import { itemIdsOf } from '../loading/itemFacts';
 import { partyPick } from '../loading/picks';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
@@ -11,6 +12,7 @@ import type { EditorAction } from '../reducer/editorAction';
 import { switchSetting } from '../saving/saveActions';
 import { docFirmLocked } from '../state/editorRules';
 import { type BillLinkEntry, type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
+import { applyPartyRates } from './pickActions';
 
 export const firmLockedOf = ({ refInvoiceId, billLinks, invoiceId }: EditorState, paymentLinkedMinor: bigint) =>
   docFirmLocked({ refInvoiceId, billLinks: billLinks.length, isNew: !invoiceId, paymentLinkedMinor });
@@ -52,7 +54,10 @@ export function headerActions(editor: OpenEditor) {
       const { setup } = around();
       const companyState = issuingFirm(state.firmId, stored, setup).defaultPlace;
       dispatch({ type: 'setParty', party: party && partyPick(party), companyState, dueDates: setup.settings.dueDates });
-      if (party?.id === store.getState().state.partyId) store.setState({ party });
+      const { state: now } = store.getState();
+      if (party?.id !== now.partyId) return;
+      store.setState({ party });
+      if (party && party.id !== state.partyId) applyPartyRates(editor, itemIdsOf(now));
     },
 
     setFirm(firmId: string) {

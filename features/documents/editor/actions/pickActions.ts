@@ -1,11 +1,9 @@
 import type { ExpenseItem } from '@/data/cashbank/expenseItemRepository';
 import type { ItemListRow } from '@/data/items/item';
-import type { PartyRate } from '@/data/parties/partyRateRepository';
-import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
-import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { lineTaxOf } from '../../../shared/documents/lineTax';
 import { itemDisplayOf, itemPickFor } from '../loading/itemPickFor';
+import { type PartyRates, partyRatesOf } from '../loading/partyRates';
 import type { ItemPick } from '../loading/picks';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
@@ -25,17 +23,16 @@ export function chosenTax(editor: OpenEditor, choiceId: string | null) {
   return lineTaxOf(choice, suppliesWithinState(editor));
 }
 
-/** What the document's party paid or asked for the item last time. A rate that cannot be read is none. */
-export async function readPartyRate({ store, around }: OpenEditor, itemId: string): Promise<PartyRate | null> {
-  const { docType, partyId } = store.getState().state;
-  const { settings, company, can } = around().setup;
-  const bought = pricedAtCost(docType);
-  // A supplier's rate is a cost.
-  if (!settings.partyWiseRate || !partyId || docType === 'expense' || (bought && !can(Perm.costView))) return null;
-  const rate = await company.repos.partyRates
-    .rateOf(company.companyId, partyId, itemId, bought ? 'purchase' : 'sale')
-    .catch(() => null);
-  return store.getState().state.partyId === partyId ? rate : null;
+export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
+  const { state } = editor.store.getState();
+  const rates = await partyRatesOf(state, itemIds, editor.around().setup);
+  return editor.store.getState().state.partyId === state.partyId ? rates : {};
+}
+
+/** Prices what nobody typed by what this party paid or asked last time. */
+export function applyPartyRates(editor: OpenEditor, itemIds: readonly string[]): void {
+  const read = readPartyRates(editor, itemIds);
+  editor.queue.waitFor(read.then((rates) => dispatchEdit(editor, { type: 'applyPartyRates', rates })));
 }
 
 export function fillLine(editor: OpenEditor, key: string, item: ItemListRow): ItemPick {
@@ -44,10 +41,6 @@ export function fillLine(editor: OpenEditor, key: string, item: ItemListRow): It
   dispatchEdit(editor, { type: 'pickItem', key, pick });
   editor.store.setState({ itemDisplay: { ...session.itemDisplay, ...itemDisplayOf(item) } });
   return pick;
-}
-
-export function applyRate(editor: OpenEditor, key: string, pick: ItemPick, partyRate: PartyRate | null): void {
-  if (partyRate) dispatchEdit(editor, { type: 'applyPartyRate', key, pick: { ...pick, partyRate } });
 }
 
 /** Opens the batch or the serial dialog for a line as it stands now. */
@@ -71,7 +64,7 @@ export function pickActions(editor: OpenEditor) {
     pickItem(key: string, item: ItemListRow) {
       const pick = fillLine(editor, key, item);
       if (pick.tracking) openTrackDialog(editor, key, pick.tracking);
-      editor.queue.waitFor(readPartyRate(editor, item.id).then((rate) => applyRate(editor, key, pick, rate)));
+      applyPartyRates(editor, [item.id]);
     },
     pickExpenseItem(key: string, item: ExpenseItem) {
       const tax = chosenTax(editor, item.taxGroupId || item.taxRateId);

@@ -13,7 +13,7 @@ import { newLineOf } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
 import { findByScannedCode } from '../state/editorRules';
 import { nextLineKey } from '../state/lineKey';
-import { applyRate, fillLine, openTrackDialog, readPartyRate } from './pickActions';
+import { fillLine, openTrackDialog, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
@@ -40,7 +40,7 @@ function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unk
 
 async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   // The rate comes first: at its list price the item would not merge with its line, which has the party's.
-  const rate = await readPartyRate(editor, item.id);
+  const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
   const { state } = editor.store.getState();
   // A quantity that was typed ahead goes with the scan; an item that is still being entered must not be overwritten.
@@ -48,7 +48,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   const quick = entered ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
   const pick = fillLine(editor, quick.key, item);
-  applyRate(editor, quick.key, pick, rate);
+  dispatchEdit(editor, { type: 'applyPartyRates', rates });
   // A line whose dialog opens has to stay a line of its own, or the answer would find none.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
   if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
@@ -73,11 +73,11 @@ async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome>
 }
 
 async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: readonly string[]) {
-  const rate = await readPartyRate(editor, item.id);
+  const rates = await readPartyRates(editor, [item.id]);
   const key = nextLineKey();
   dispatchEdit(editor, { type: 'addLine', line: { key } });
   const pick = fillLine(editor, key, item);
-  applyRate(editor, key, pick, rate);
+  dispatchEdit(editor, { type: 'applyPartyRates', rates });
   // Each piece of a box has its own number.
   const factor = pick.unitChoices?.factor ?? null;
   const pieces = factor && toDecimal(factor).gt(1) ? pick.unitChoices : null;

@@ -4,11 +4,12 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { Party } from '@/data/parties/partyList';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { inPriceMode } from '@/domain/items/priceOnBill';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
-import { inPriceMode, syncDiscount } from '../reducer/linePrices';
+import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
@@ -36,8 +37,8 @@ function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLin
   const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess, line.other]).isZero();
   if (line.inclusive === billInclusive || !taxed) return {};
   const rate = line.components?.length ? sum(line.components.map((part) => part.rate)) : line.gstRate;
-  const convert = (price: Decimal) =>
-    inPriceMode({ price, inclusive: line.inclusive }, billInclusive, rate, line.cessRate);
+  const bill = { inclusive: billInclusive, taxRate: line.cessRate ? rate.plus(line.cessRate) : rate };
+  const convert = (price: Decimal) => inPriceMode(price, line.inclusive, bill);
   return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: discountText(convert(line.discount)) };
 }
 

@@ -6,12 +6,14 @@ import { readQuery } from '@/data/store/readQuery';
 import type { OpenedDocument } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
+import { priceListOf } from '../reducer/pickedLine';
 import { reduceEditorAll } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
+import { itemPickFor } from './itemPickFor';
 import { lineTrackingOf } from './picks';
 import { type StoredDocument, stockWithOwn } from './storedDocument';
 
-const itemIdsOf = ({ lines, quick }: EditorState) => [
+export const itemIdsOf = ({ lines, quick }: EditorState) => [
   ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
 ];
 
@@ -29,11 +31,18 @@ export function withStockHints(state: EditorState, items: readonly ItemListRow[]
   });
 }
 
+/** Their prices stay those of the document; a price that is typed anew goes back to the list as the list has it. */
+function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
+  const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
+  return changeLines(opened.state, (line) => {
+    const item = byId.get(line.itemId);
+    return item ? { ...line, priceList: priceListOf(itemPickFor(item, opened, setup), opened.state.docType) } : line;
+  });
+}
+
 /** Gives stored lines what picked ones know of their items. A document can be changed without it, so no read fails it. */
-export async function withItemFacts(
-  opened: OpenedDocument,
-  { company, tracking }: EditorSetup,
-): Promise<OpenedDocument> {
+export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup): Promise<OpenedDocument> {
+  const { company, tracking } = setup;
   const { db } = company;
   const ids = itemIdsOf(opened.state);
   if (ids.length === 0) return opened;
@@ -50,5 +59,5 @@ export async function withItemFacts(
       factors: Object.fromEntries(items.map((item) => [item.id, item.conversionFactor?.toFixed() ?? null])),
     },
   ]);
-  return { ...opened, state, itemDisplay };
+  return { ...opened, state: withPriceLists({ ...opened, state }, items, setup), itemDisplay };
 }

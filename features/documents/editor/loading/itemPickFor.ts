@@ -1,7 +1,6 @@
 import type { Item, ItemListRow } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
 import { listFor } from '@/domain/ledger/stockEntry';
-import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { OpenedDocument } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
@@ -25,16 +24,18 @@ export function itemPickFor(
   setup: EditorSetup,
 ): ItemPick {
   const { settings, taxChoices, unitCodeOf } = setup;
+  const { supplierState: companyState, registration } = issuingFirm(state.firmId, stored, setup);
   const stock = stockWithOwn(item.stock, item.id, state.branchId, stored);
   return buildItemPick(
     { ...asCharged(setup.can(Perm.costView) ? item : withoutCost(item), settings), stock },
     {
       taxChoices,
-      companyState: issuingFirm(state.firmId, stored, setup).supplierState,
+      companyState,
       placeOfSupply: state.placeOfSupply,
       itemUnits: settings.itemUnits,
-      wholesale: settings.wholesale && state.wholesaleOn,
-      supplierSide: pricedAtCost(state.docType),
+      wholesale: settings.wholesale,
+      discounts: settings.itemWiseDiscount,
+      scheme: { gst: settings.gst, registration },
       unitCodeOf,
       batchSerial: listFor(state.docType) ? setup.tracking : undefined,
     },

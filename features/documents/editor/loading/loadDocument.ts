@@ -23,6 +23,7 @@ import { editorFromSources } from './editorFromSources';
 import { withItemFacts } from './itemFacts';
 import { itemDisplayOf, itemPickFor } from './itemPickFor';
 import { newDocument } from './newDocument';
+import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
 import { restoreEditor } from './restoreEditor';
 import { storedDocumentOf } from './storedDocument';
@@ -127,6 +128,7 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
     const item = items.find(({ id, isActive, deletedAt }) => id === line.itemId && isActive && !deletedAt);
     if (item) state = addPrefillLine(state, itemPickFor(item, { state, stored: null }, setup), line);
   }
+  state = reduceEditor(state, { type: 'applyPartyRates', rates: await partyRatesOf(state, itemIds, setup) });
   return openedAs(state, { party, itemDisplay: Object.assign({}, ...items.map(itemDisplayOf)) });
 }
 

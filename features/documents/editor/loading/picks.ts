@@ -2,10 +2,8 @@ import type { TaxChoice } from '@/data/company/taxChoices';
 import type { Item, ItemListRow } from '@/data/items/item';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
-import type { TaxCode } from '@/domain/gst/gstTerms';
-import { Pricing } from '@/domain/gst/pricing';
-import { type Decimal, zero } from '@/domain/money/decimal';
-import { pricedAtCost } from '../../../shared/documents/docFamily';
+import type { Decimal } from '@/domain/money/decimal';
+import { bookedPrice, type GstScheme } from '../../../items/bookedPrice';
 import { type LineTax, lineTaxOf, noTax } from '../../../shared/documents/lineTax';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
@@ -30,15 +28,16 @@ export interface ItemPick {
   readonly unitCode: string;
   /** Null for what has no stock. */
   readonly stock: Decimal | null;
-  /** Wholesale prices may apply. */
+  /** The company has wholesale prices. */
   readonly wholesale: boolean;
-  readonly taxCode: TaxCode;
-  readonly tax?: LineTax;
+  /** The form offers discounts on a line: one that nobody can take off is not given. */
+  readonly discounts: boolean;
+  /** What a base unit costs the firm; null where that is not known, or not for this user. */
+  readonly cost: Decimal | null;
+  readonly tax: LineTax;
   readonly tracking: EditorLine['tracking'];
   readonly serialFactor: string | null;
   readonly unitChoices: UnitChoice | null;
-  /** What the party paid or asked last time. */
-  readonly partyRate?: { readonly price: Decimal; readonly inclusive: boolean };
 }
 
 interface TrackingSwitches {
@@ -52,7 +51,9 @@ export interface ItemPickOptions {
   readonly placeOfSupply: string;
   readonly itemUnits: boolean;
   readonly wholesale: boolean;
-  readonly supplierSide: boolean;
+  readonly discounts: boolean;
+  /** How the document's firm charges GST. */
+  readonly scheme: GstScheme;
   readonly unitCodeOf: (unitId: string | null) => string;
   /** Absent for documents that carry neither batches nor serial numbers. */
   readonly batchSerial?: TrackingSwitches;
@@ -68,11 +69,12 @@ function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: Item
   const intra = isIntraState(companyState, placeOfSupply);
   const choice = taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
   const rate = choice ? null : nonZero(item.gstRate);
-  return rate ? { ...noTax, taxCode: intra ? 'gst' : 'igst', gstRate: rate.toFixed() } : lineTaxOf(choice, intra);
+  if (!rate) return lineTaxOf(choice, intra);
+  const cessRate = nonZero(item.cessRate)?.toFixed() ?? '';
+  return { ...noTax, taxCode: intra ? 'gst' : 'igst', gstRate: rate.toFixed(), cessRate };
 }
 
 export function buildItemPick(item: ItemListRow, options: ItemPickOptions): ItemPick {
-  const tax = taxOfItem(item, options);
   const unitCode = item.unitCode || options.unitCodeOf(item.unitId);
   const factor = item.conversionFactor?.gt(0) ? item.conversionFactor.toFixed() : null;
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
@@ -80,25 +82,14 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     item,
     unitCode,
     stock: item.trackStock ? item.stock : null,
-    wholesale: options.wholesale && !options.supplierSide,
-    taxCode: tax.taxCode,
-    tax,
+    wholesale: options.wholesale,
+    discounts: options.discounts,
+    cost:
+      item.purchasePrice &&
+      bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, options.scheme),
+    tax: taxOfItem(item, options),
     tracking: options.batchSerial ? lineTrackingOf(item, options.batchSerial) : null,
     serialFactor: factor,
     unitChoices: unitCode && secondary && factor ? { base: unitCode, secondary, factor } : null,
   };
-}
-
-/** The price before tax that the item list shows beside an item. */
-export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
-  const rate = item.gstRate ?? zero;
-  if (pricedAtCost(docType)) {
-    const cost = item.purchasePrice ?? zero;
-    return item.purchasePriceInclusive ? Pricing.removeTax(cost, rate, item.cessRate) : cost;
-  }
-  const wholesalePrice = wholesale ? item.wholesalePrice : null;
-  if (!item.salePrice) return wholesalePrice ?? zero;
-  const { salePrice, priceInclusive: salePriceInclusive, wholesalePriceInclusive, wholesaleMinQty } = item;
-  const prices = { salePrice, salePriceInclusive, wholesalePrice, wholesalePriceInclusive, wholesaleMinQty };
-  return Pricing.effectivePrice({ qty, rate, ...prices }).unitPriceExclusive;
 }

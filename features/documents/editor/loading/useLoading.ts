@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import type { ReadState } from '@/core/company/useRepoQuery';
 import type { EditorTarget } from '../editorTarget';
 import { type EditorSession, type OpenEditor, openDocument } from '../model/editorSession';
+import { atListPrices } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { sameEditor } from '../state/sameEditor';
@@ -26,7 +27,9 @@ export function useLoading(
         if (!wanted) return;
         if (!opened) return store.setState({ load: 'missing' });
         const ordered = reduceEditor(store.getState().state, { type: 'restore', state: opened.state });
-        openDocument(editor, { ...opened, state: withDefaults(ordered, editor.around().setup) });
+        const { setup } = editor.around();
+        const state = atListPrices(withDefaults(ordered, setup), opened.stored, setup);
+        openDocument(editor, { ...opened, state });
       },
       (error: unknown) => wanted && store.setState({ load: { error } }),
     );
@@ -38,7 +41,8 @@ export function useLoading(
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what a missing default can come from
   useEffect(() => {
     const now = store.getState();
-    const filled = now.load === 'loaded' && !now.saving ? withDefaults(now.state, setup) : now.state;
+    const fills = now.load === 'loaded' && !now.saving;
+    const filled = fills ? atListPrices(withDefaults(now.state, setup), now.stored, setup) : now.state;
     if (filled === now.state) return;
     // What the editor fills in by itself is no change of the user's.
     const untouched = now.baseline && sameEditor(now.baseline, now.state);

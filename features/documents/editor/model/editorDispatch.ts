@@ -7,7 +7,7 @@ import { reduceEditor } from '../reducer/reduceEditor';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import type { EditorSession, OpenEditor } from './editorSession';
-import { issuingFirm } from './issuingFirm';
+import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
 /** Why the party can no longer change, or null. The books do not guard that of a return or a converted bill. */
@@ -74,7 +74,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const edited = reduceDated(before, tidied(action, setup), lastRealDate);
   const following = whatFollows(action, issuingFirm(edited.firmId, session.stored, setup).supplierState);
   editor.store.setState({
-    state: following ? reduceEditor(edited, following) : edited,
+    state: atListPrices(following ? reduceEditor(edited, following) : edited, session.stored, setup),
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',

@@ -1,6 +1,9 @@
 import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import type { StoredDocument } from '../loading/storedDocument';
-import type { IssuingFirm } from '../state/editorRules';
+import { changeLines } from '../reducer/lineCases';
+import { type BillPricing, listedLine } from '../reducer/linePrices';
+import { type IssuingFirm, taxModeOf } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
@@ -19,6 +22,19 @@ export function issuingFirm(
     registration: own ? registrationAsBilled(registration, own) : registration,
     defaultPlace: supplierState || settings.stateCode,
   };
+}
+
+/** What the prices of a document's lines depend on. */
+export function billPricingOf(state: EditorState, stored: StoredDocument | null, setup: EditorSetup): BillPricing {
+  const { supplyType, priceInclusive, wholesaleOn } = state;
+  const mode = taxModeOf(state, issuingFirm(state.firmId, stored, setup));
+  return { mode, supplyType, priceInclusive, wholesaleOn };
+}
+
+/** Belongs after every change: a price that nobody typed follows quantity, unit, tax, party, firm and price mode. */
+export function atListPrices(state: EditorState, stored: StoredDocument | null, setup: EditorSetup): EditorState {
+  const bill = billPricingOf(state, stored, setup);
+  return changeLines(state, (line) => listedLine(line, bill));
 }
 
 export function totalsSettingsOf(

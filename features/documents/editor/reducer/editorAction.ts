@@ -2,6 +2,7 @@ import type { ExpenseItem } from '@/data/cashbank/expenseItemRepository';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { LineBatch } from '@/data/stock/batches';
 import type { TaxCode } from '@/domain/gst/gstTerms';
+import type { MasterPrice } from '@/domain/items/priceOnBill';
 import type { Decimal } from '@/domain/money/decimal';
 import type { CustomValue } from '../../../shared/customFields/customValues';
 import type { LineTax } from '../../../shared/documents/lineTax';
@@ -68,7 +69,8 @@ export type LineAction =
   | { type: 'setLine'; key: string; patch: Partial<EditorLine> }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
-  | { type: 'applyPartyRate'; key: string; pick: ItemPick }
+  /** By item, what the party paid or asked last time; null for none. */
+  | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }
   | { type: 'pickItem'; key: string; pick: ItemPick }
   | { type: 'pickExpenseItem'; key: string; item: ExpenseItemPick }
   | { type: 'setLineBatch'; key: string; patch: Partial<LineBatch>; opts: BatchApplyOptions }

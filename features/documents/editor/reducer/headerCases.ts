@@ -6,6 +6,7 @@ import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { EditorState } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import type { EditorCases, HeaderAction } from './editorAction';
+import { changeLines } from './lineCases';
 
 /** A date that is still being typed leaves the due date as it is. */
 const dueAfter = (state: EditorState, date: string, days: number | null) =>
@@ -13,6 +14,12 @@ const dueAfter = (state: EditorState, date: string, days: number | null) =>
 
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
+
+/** One customer must not pay another's price, not even until his own has been read. */
+const withoutPartyRates = (state: EditorState) =>
+  changeLines(state, (line) =>
+    line.priceList?.party ? { ...line, priceList: { ...line.priceList, party: null } } : line,
+  );
 
 const noPoints = { loyaltyUse: false, loyaltyPoints: '' };
 
@@ -33,7 +40,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     if (before.conversion && before.partyId) return before;
     const changes = (party?.id ?? null) !== before.partyId;
     const state = {
-      ...before,
+      ...(changes ? withoutPartyRates(before) : before),
       billLinks: changes && before.billLinks.length > 0 ? [] : before.billLinks,
       partyId: party?.id ?? null,
       partyName: party?.name ?? '',

@@ -1,10 +1,10 @@
 import type { EditorLine } from '../state/editorLine';
 import { isIntraState } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
-import { findLine, isGstCode } from '../state/lineNumbers';
+import { isGstCode } from '../state/lineNumbers';
 import type { EditorCases, LineAction } from './editorAction';
-import { pricedByQty, syncDiscount, withBatch, withUnit } from './linePrices';
-import { pickedPrice, taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
+import { syncDiscount, withBatch, withUnit } from './linePrices';
+import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 
 type Change = (line: EditorLine) => EditorLine;
 
@@ -20,10 +20,7 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
   changeLines(state, (line) => (line.key === key ? change(line) : line));
 
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
-  changeLine(state, key, (line) => {
-    const next = { ...line, ...patch };
-    return syncDiscount(next.qty === line.qty ? next : pricedByQty(next, state.wholesaleOn));
-  });
+  changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
 const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
@@ -39,11 +36,12 @@ export const lineCases: EditorCases<LineAction> = {
       return unitChoices ? { ...line, unitChoices } : line;
     }),
 
-  applyPartyRate(state, { key, pick }) {
-    const line = findLine(state, key);
-    if (line?.itemId !== pick.item.id || !line.priceAuto || !pick.partyRate) return state;
-    return patchLine(state, key, { unitPrice: pickedPrice(state, line, pick), qtyPrices: null });
-  },
+  applyPartyRates: (state, { rates }) =>
+    changeLines(state, (line) => {
+      const { itemId, priceList } = line;
+      if (!itemId || !priceList || !Object.hasOwn(rates, itemId)) return line;
+      return { ...line, priceList: { ...priceList, party: rates[itemId] ?? null } };
+    }),
 
   pickItem: (state, { key, pick }) => changeLine(state, key, (line) => withItem(state, line, pick)),
 
@@ -65,12 +63,13 @@ export const lineCases: EditorCases<LineAction> = {
   setQty: (state, { key, qty }) => patchLine(state, key, { qty }),
 
   setPrice: (state, { key, price, inclusive }) =>
-    patchLine(state, key, { unitPrice: price, qtyPrices: null, ...(inclusive !== undefined && { inclusive }) }),
+    patchLine(state, key, { unitPrice: price, priceAuto: false, ...(inclusive !== undefined && { inclusive }) }),
 
   setDiscount: (state, { key, entry, value }) =>
     patchLine(state, key, {
       [entry === 'pct' ? 'discountPct' : 'discount']: value,
       discountEntry: value === '' ? null : entry,
+      discountAuto: false,
     }),
 
   setTax: (state, { key, gstRate, cessRate, taxCode, tax }) =>

@@ -5,7 +5,7 @@ import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine } from '../state/lineNumbers';
 import type { EditorCases, LineListAction } from './editorAction';
-import { pricedByQty, syncDiscount, withBatch } from './linePrices';
+import { syncDiscount, withBatch } from './linePrices';
 
 export const newLineOf = (state: EditorState, fields?: Partial<EditorLine>): EditorLine =>
   blankLine({ inclusive: state.priceInclusive, ...fields });
@@ -27,7 +27,7 @@ const mergedBy = ['itemId', 'unitCode', 'inclusive', 'gstRate', 'cessRate'] as c
 /** Twelve at the wholesale price and one more at the retail price are thirteen at the wholesale price. */
 const samePrice = (one: EditorLine, other: EditorLine): boolean =>
   one.unitPrice === other.unitPrice ||
-  Boolean(one.priceAuto && other.priceAuto && one.qtyPrices && one.qtyPrices.retail === other.qtyPrices?.retail);
+  Boolean(one.priceAuto && other.priceAuto && JSON.stringify(one.priceList) === JSON.stringify(other.priceList));
 
 const added = (one: string, other: string) =>
   amountFieldText((readAmount(one) ?? zero).plus(readAmount(other) ?? zero));
@@ -52,7 +52,7 @@ export const lineListCases: EditorCases<LineListAction> = {
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;
     if (!partner) return spliced(state, lines.length, 0, line);
     const merged = { ...partner, qty: added(partner.qty, line.qty), freeQty: added(partner.freeQty, line.freeQty) };
-    return spliced(state, lines.indexOf(partner), 1, syncDiscount(pricedByQty(merged, state.wholesaleOn)));
+    return spliced(state, lines.indexOf(partner), 1, syncDiscount(merged));
   },
 
   moveLine(state, { key, to }) {
@@ -79,7 +79,7 @@ export const lineListCases: EditorCases<LineListAction> = {
     if (!line || picks.length === 0) return state;
     const listed = line !== state.quick;
     const copies = picks.map(({ batch, qty }, at) =>
-      withBatch({ ...line, qty, priceAuto: true, key: listed && at === 0 ? key : nextLineKey() }, batch, opts),
+      withBatch({ ...line, qty, key: listed && at === 0 ? key : nextLineKey() }, batch, opts),
     );
     if (listed) return spliced(state, placeOf(state, key), 1, ...copies);
     return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };

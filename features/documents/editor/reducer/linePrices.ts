@@ -1,12 +1,15 @@
 import type { LineBatch } from '@/data/stock/batches';
 import { Gst } from '@/domain/gst/gst';
-import { Pricing } from '@/domain/gst/pricing';
-import { type Decimal, toDecimal } from '@/domain/money/decimal';
+import { includedRate } from '@/domain/gst/gstLine';
+import type { TaxMode } from '@/domain/gst/gstTerms';
+import { type PricedLine, priceOnBill } from '@/domain/items/priceOnBill';
+import { quotient, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
-import { batchMrpDiscount, batchSalePrice } from '../../../stock/tracking/batchPrice';
 import type { EditorLine } from '../state/editorLine';
-import { isGstCode } from '../state/lineNumbers';
-import { twoPlaces, unitPriceText } from '../state/numberTexts';
+import type { EditorState } from '../state/editorState';
+import { lineNumbers } from '../state/lineNumbers';
+import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
 import type { BatchApplyOptions } from './editorAction';
 
 /** Lets the discount that was not typed follow the one that was. */
@@ -24,60 +27,64 @@ export function syncDiscount(line: EditorLine): EditorLine {
   return { ...line, discountPct: amount && base && !base.isZero() ? twoPlaces(amount.div(base).times(100)) : '' };
 }
 
-/** The price that the quantity calls for: an item is picked first and counted afterwards. */
-export function pricedByQty(line: EditorLine, wholesaleOn: boolean): EditorLine {
-  const { qtyPrices, priceAuto, qty } = line;
-  if (!qtyPrices || !priceAuto) return line;
-  const many = wholesaleOn && readAmount(qty)?.gte(qtyPrices.minQty);
-  return { ...line, unitPrice: many ? qtyPrices.wholesale : qtyPrices.retail };
+/** What of a bill the prices of its lines depend on. */
+export interface BillPricing extends Pick<EditorState, 'supplyType' | 'priceInclusive' | 'wholesaleOn'> {
+  readonly mode: TaxMode;
 }
 
-/** A taxed price for a bill whose prices include tax, or do not. */
-export function inPriceMode(
-  { price, inclusive }: { readonly price: Decimal; readonly inclusive: boolean },
-  billInclusive: boolean,
-  rate: Decimal,
-  cess?: Decimal | null,
-): Decimal {
-  if (inclusive === billInclusive) return price;
-  return (billInclusive ? Pricing.addTax : Pricing.removeTax)(price, rate, cess);
+/** What a line and its bill say of a price. */
+export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
+  const { taxCode, components } = line;
+  const rates = { gstRate: readAmount(line.gstRate) ?? zero, cessRate: readAmount(line.cessRate), taxCode, components };
+  const { qty, unitFactor } = lineNumbers(line);
+  return {
+    qty,
+    unitFactor,
+    taxRate: includedRate(rates, bill),
+    inclusive: bill.priceInclusive,
+    wholesaleOn: bill.wholesaleOn,
+  };
 }
 
-function batchPriceOf(line: EditorLine, mrp: string): string | null {
-  if (!line.mrpPricing || line.priceAuto === false) return null;
-  const { discPct, inclusive } = batchMrpDiscount(line.mrpPricing, line.qty);
-  const { gstRate, cessRate } = line;
-  const taxed = isGstCode(line.taxCode);
-  return batchSalePrice({
-    mrp,
-    discPct,
-    itemInclusive: inclusive,
-    billInclusive: line.inclusive,
-    taxed,
-    gstRate,
-    cessRate,
-  });
+/** The line at the price of its list, with its item's own discount, unless somebody typed another. */
+export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
+  const { priceList, priceAuto, discountAuto } = line;
+  if (!priceList || !(priceAuto || discountAuto)) return line;
+  const { unitPrice, off } = priceOnBill(priceList, pricedLineOf(line, bill));
+  const next = {
+    unitPrice: priceAuto ? unitPriceText(unitPrice) : line.unitPrice,
+    discount: discountAuto ? discountText(Rounding.round(off, Rounding.line)) : line.discount,
+  };
+  if (next.unitPrice === line.unitPrice && next.discount === line.discount) return line;
+  return syncDiscount({ ...line, ...next });
 }
 
 export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOptions): EditorLine {
   const mrp = batch.mrp?.trim() ?? '';
-  const unitPrice = opts.mrpPrice ? batchPriceOf(line, mrp) : null;
+  const isPrice = /^\d+(\.\d+)?$/.test(mrp);
   return syncDiscount({
     ...line,
     batch,
-    ...(opts.batchMrp && /^\d+(\.\d+)?$/.test(mrp) && { mrp: twoPlaces(toDecimal(mrp)) }),
-    ...(unitPrice !== null && { unitPrice, priceAuto: true, qtyPrices: null }),
+    ...(opts.batchMrp && isPrice && { mrp: unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) }),
+    ...(line.priceList && { priceList: { ...line.priceList, batchMrp: opts.mrpPrice && isPrice ? mrp : null } }),
   });
 }
 
-/** Between an item's two units the price follows, so that the goods cost the same. */
+/** Eight decimals undo a division that kept ten: a third of 100 comes back as 100. */
+const EXACT_PLACES = 8;
+
+/** Between an item's two units price and MRP follow, so that the goods cost the same. */
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   const choices = line.unitChoices;
   if (!choices || unitCode === line.unitCode || (unitCode !== choices.secondary && unitCode !== choices.base)) {
     return { ...line, unitCode };
   }
   const unitFactor = unitCode === choices.secondary ? choices.factor : '1';
-  const basePrice = readAmount(line.unitPrice)?.times(readAmount(line.unitFactor) ?? 1);
-  const unitPrice = basePrice ? unitPriceText(basePrice.div(unitFactor)) : line.unitPrice;
-  return { ...line, unitCode, unitFactor, unitPrice, priceAuto: false };
+  const present = readAmount(line.unitFactor) ?? 1;
+  const inUnit = (text: string) => {
+    const price = readAmount(text);
+    if (!price) return text;
+    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
+  };
+  return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp) };
 }

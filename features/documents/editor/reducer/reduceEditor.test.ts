@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { mapItemListRow } from '@/data/items/item';
 import type { Row } from '@/data/store/database';
 import { toDecimal } from '@/domain/money/decimal';
-import { buildItemPick, type ItemPick, type PartyPick, pickerPrice } from '../loading/picks';
+import { buildItemPick, type PartyPick } from '../loading/picks';
 import { restoreEditor } from '../loading/restoreEditor';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { blankEditor, type EditorState, snapshotEditor } from '../state/editorState';
@@ -10,6 +10,8 @@ import { nextLineKey } from '../state/lineKey';
 import { blankPaidRow } from '../state/paidRow';
 import { sameEditor } from '../state/sameEditor';
 import type { EditorAction } from './editorAction';
+import { changeLines } from './lineCases';
+import { listedLine } from './linePrices';
 import { reduceEditor, reduceEditorAll } from './reduceEditor';
 
 const sale = (fields: Partial<EditorState> = {}): EditorState => ({
@@ -23,23 +25,33 @@ const soap = (fields: Partial<EditorLine> = {}) =>
 
 const item = (row: Row) => mapItemListRow({ id: 'soap', name: 'Soap', gst_rate: '18', ...row });
 
-function pick(row: Row, more: Partial<ItemPick> = {}): ItemPick {
-  const options = { taxChoices: [], companyState: '27', placeOfSupply: '27', itemUnits: true, wholesale: true };
-  return {
-    ...buildItemPick(item(row), { ...options, supplierSide: false, unitCodeOf: () => '' }),
-    taxCode: 'gst',
-    ...more,
-  };
-}
+const options = {
+  taxChoices: [],
+  companyState: '27',
+  placeOfSupply: '27',
+  itemUnits: true,
+  wholesale: true,
+  discounts: true,
+  scheme: { gst: true, registration: 'regular' },
+  unitCodeOf: () => '',
+};
+const pick = (row: Row) => buildItemPick(item(row), options);
+
+/** As the editor does it: after every edit, what nobody typed is priced anew. */
+const edited = (state: EditorState, actions: readonly EditorAction[]) =>
+  actions.reduce((before, action) => {
+    const next = reduceEditor(before, action);
+    return changeLines(next, (line) => listedLine(line, { ...next, mode: 'intra' }));
+  }, state);
 
 const wholesale = pick({ sale_price: '100', wholesale_price: '90', wholesale_min_qty: '10' });
-const withRate = { ...wholesale, partyRate: { price: toDecimal('118'), inclusive: true } };
+const partyRate = { type: 'applyPartyRates', rates: { soap: { price: '118', inclusive: true } } } as const;
 const boxes = (factor: string) => ({ unitCode: 'BOX', unitChoices: { base: 'BOX', secondary: 'PCS', factor } });
 const count = (qty: string) => ({ type: 'setQty', key, qty }) as const;
 const unit = (unitCode: string) => ({ type: 'setLineUnit', key, unitCode }) as const;
 const discount = (entry: 'pct' | 'amount', value: string) => ({ type: 'setDiscount', key, entry, value }) as const;
 const fromMrp = { type: 'setLineBatch', key, patch: { mrp: '236' }, opts: { batchMrp: true, mrpPrice: true } } as const;
-const mrpPriced = { type: 'pickItem', key, pick: pick({ price_inclusive: 1, mrp_sale_disc_pct: '10' }) } as const;
+const mrpPriced = { type: 'pickItem', key, pick: pick({ mrp_sale_disc_pct: '10' }) } as const;
 
 test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
   ['a percent gives the amount', {}, [discount('pct', '10')], { discount: '10.00' }],
@@ -59,10 +71,10 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     { unitPrice: '10.00', unitFactor: '12' },
   ],
   [
-    'thirds do not come back whole',
-    { ...boxes('3'), unitPrice: '100' },
+    'thirds come back whole',
+    { ...boxes('3'), unitPrice: '100', mrp: '110' },
     [unit('PCS'), unit('BOX')],
-    { unitPrice: '99.9999' },
+    { unitPrice: '100.00', mrp: '110.00' },
   ],
   [
     'few are sold at retail',
@@ -92,7 +104,7 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
   [
     'and so does a party’s own rate',
     {},
-    [{ type: 'pickItem', key, pick: wholesale }, { type: 'applyPartyRate', key, pick: withRate }, count('12')],
+    [{ type: 'pickItem', key, pick: wholesale }, partyRate, count('12')],
     { unitPrice: '100.00' },
   ],
   [
@@ -103,17 +115,14 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
   ],
   [
     'a party’s rate loses its tax',
-    { priceAuto: true },
-    [{ type: 'applyPartyRate', key, pick: withRate }],
+    {},
+    [{ type: 'pickItem', key, pick: wholesale }, partyRate],
     { unitPrice: '100.00' },
   ],
   [
     'a typed price is proof against a late rate',
-    { priceAuto: true },
-    [
-      { type: 'setLine', key, patch: { unitPrice: '7' } },
-      { type: 'applyPartyRate', key, pick: withRate },
-    ],
+    {},
+    [{ type: 'pickItem', key, pick: wholesale }, { type: 'setLine', key, patch: { unitPrice: '7' } }, partyRate],
     { unitPrice: '7' },
   ],
   ['a batch’s MRP prices the line', {}, [mrpPriced, fromMrp], { unitPrice: '180.00', mrp: '236.00' }],
@@ -131,13 +140,12 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     { taxCode: 'gst' },
   ],
 ])('%s', (_, before, actions, after) => {
-  expect(reduceEditorAll(sale({ lines: [soap(before)] }), actions).lines[0]).toMatchObject(after);
+  expect(edited(sale({ lines: [soap(before)] }), actions).lines[0]).toMatchObject(after);
 });
 
 test('an item whose tax was deleted on another device still bears the rate that is written on it', () => {
   const taxOf = (placeOfSupply: string, row: Row) => {
-    const options = { taxChoices: [], companyState: '27', placeOfSupply, itemUnits: true, wholesale: false };
-    return buildItemPick(item(row), { ...options, supplierSide: false, unitCodeOf: () => '' }).taxCode;
+    return buildItemPick(item(row), { ...options, placeOfSupply }).tax.taxCode;
   };
   const deleted = { tax_group_id: 'gone' };
   expect([taxOf('27', deleted), taxOf('29', deleted), taxOf('27', { gst_rate: '0' })]).toEqual(['gst', 'igst', 'none']);
@@ -145,13 +153,10 @@ test('an item whose tax was deleted on another device still bears the rate that 
 
 test('a purchase is priced at cost, without the tax that the cost includes', () => {
   const row = { sale_price: '200', purchase_price: '118', purchase_price_inclusive: 1, sale_discount: '5' };
-  const { lines } = reduceEditor(sale({ docType: 'purchase', lines: [soap()] }), {
-    type: 'pickItem',
-    key,
-    pick: pick(row),
-  });
+  const { lines } = edited(sale({ docType: 'purchase', lines: [soap()] }), [
+    { type: 'pickItem', key, pick: pick(row) },
+  ]);
   expect(lines[0]).toMatchObject({ unitPrice: '100.00', discountEntry: null });
-  expect(pickerPrice(item(row), toDecimal('1'), false, 'purchase').toFixed()).toBe('100');
 });
 
 test.each<[Partial<EditorLine>, string[]]>([
@@ -172,7 +177,7 @@ test('goods that are scanned one by one reach the wholesale price together', () 
   const quickOf = (state: EditorState) => ({ ...state, quick: blankLine({ key }) });
   let state = sale();
   const prices = Array.from({ length: 11 }, () => {
-    state = reduceEditorAll(quickOf(state), scan);
+    state = edited(quickOf(state), scan);
     return state.lines.map(({ qty, unitPrice }) => `${qty} at ${unitPrice}`).join();
   });
   expect(prices.slice(8)).toEqual(['9 at 100.00', '10 at 90.00', '11 at 90.00']);

@@ -1,42 +1,55 @@
-import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { resolveCopied } from '@/data/rejections/notices';
 import { Perm } from '@/domain/company/permissions';
+import type { TaxMode } from '@/domain/gst/gstTerms';
+import { priceInList, priceOnBill } from '@/domain/items/priceOnBill';
 import { customValuesToStore } from '../../../shared/customFields/customValues';
 import { afterCommit } from '../../../shared/editing/afterCommit';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { pricedLineOf } from '../reducer/linePrices';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
+import { lineNumbers } from '../state/lineNumbers';
 
-async function rememberPrices({ docType: side, partyId, lines }: DocumentInput, setup: EditorSetup) {
+/** Only a price that somebody typed is news: an order, a copy or a note on an old bill must not bring back an old one. */
+function typedPrices(state: EditorState, mode: TaxMode) {
+  return state.lines.flatMap((line) => {
+    const { itemId, priceList, priceAuto, unitCode } = line;
+    const { unitPrice } = lineNumbers(line);
+    if (line.kind !== 'item' || !itemId || !priceList || priceAuto !== false || !unitPrice.gt(0)) return [];
+    const priced = pricedLineOf(line, { ...state, mode });
+    const { inclusive } = priceList.retail;
+    const price = priceInList(unitPrice, inclusive, priced);
+    return [{ itemId, price, inclusive, unitCode, many: priceOnBill(priceList, priced).many }];
+  });
+}
+
+async function rememberPrices(state: EditorState, mode: TaxMode, { settings, can, company }: EditorSetup) {
+  const { docType: side, partyId } = state;
   if (side !== 'sale' && side !== 'purchase') return;
-  const { settings, can } = setup;
-  const { orgId, companyId, repos } = setup.company;
-  const prices = lines.flatMap(({ kind, itemId, unitPrice: price, inclusive = false, unitCode = '', unitFactor }) =>
-    kind === 'item' && itemId && price.gt(0) ? [{ itemId, price, inclusive, unitCode, unitFactor }] : [],
-  );
+  const { orgId, companyId, repos } = company;
+  const prices = typedPrices(state, mode);
   if (settings.partyWiseRate && partyId) {
-    // The next pick starts in the base unit: the price of a piece must not come back as that of a box.
-    const rates = prices.map((rate) => ({ ...rate, price: rate.price.times(rate.unitFactor ?? 1) }));
-    await repos.partyRates.remember({ orgId, companyId, partyId, side }, rates);
+    await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices);
   } else if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
-    await repos.items.setSalePrices(prices);
+    // What was agreed for many is no price for one.
+    await repos.items.setSalePrices(prices.filter(({ many }) => !many));
   }
 }
 
 interface Saved {
   readonly id: string;
   readonly state: EditorState;
-  readonly input: DocumentInput;
+  readonly mode: TaxMode;
   readonly copiedId: string | null;
 }
 
 /** All that follows a stored document. Gives the names of the steps that failed. */
-export function runFollowUps({ id, state, input, copiedId }: Saved, setup: EditorSetup) {
+export function runFollowUps({ id, state, mode, copiedId }: Saved, setup: EditorSetup) {
   const { db, hlc, orgId, companyId, repos } = setup.company;
   const values = customValuesToStore(state.custom, setup.customDefs);
   const paid = state.receivedRows.find((row) => !isAdvanceRow(row));
   return afterCommit({
-    prices: () => rememberPrices(input, setup),
+    prices: () => rememberPrices(state, mode, setup),
     customValues: () => repos.invoices.writeCustomValues({ orgId, companyId, invoiceId: id, values }),
     paymentType: () => paid && setup.lastPayment.remember(paid.mode, paid.bankAccountId),
     refusalNotice: () => copiedId && resolveCopied(db, copiedId, hlc),

@@ -3,7 +3,7 @@ import { serialGap } from '../../../stock/tracking/missingSerials';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
-import { issuingFirm, movesFirm, totalsSettingsOf } from '../model/issuingFirm';
+import { atListPrices, issuingFirm, movesFirm, totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
@@ -93,7 +93,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   store.setState({ state: saved, baseline: saved, stored: nowStored, copiedId: null, linksFollow: false });
   numbering.saved();
 
-  const failed = await runFollowUps({ id, state, input, copiedId }, setup);
+  const failed = await runFollowUps({ id, state, mode: totals.mode, copiedId }, setup);
   const warning = failed.includes('customValues') && ({ warning: 'sales_savedWithoutExtras' } as const);
   return { ok: true, id, number, serialNote: serialGap(state.lines, freeQty), ...warning } as const;
 }
@@ -110,7 +110,8 @@ export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise
   const shown = figuresOf(editor);
   const { first } = editorChecks(shown, setup);
   // Merged into one, two lines may round to another paisa: the totals that are saved are those of the merged lines.
-  const committed = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
+  const entered = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
+  const committed = atListPrices(entered, store.getState().stored, setup);
   const figures = committed === state ? shown : figuresOf(editor, committed);
   const { totals } = figures;
 

@@ -126,14 +126,13 @@ test('a bill that was cancelled meanwhile is refused, also before the screen has
   await waitFor(() => expect(editor.now().notEditable).toBe(true));
 });
 
-test('a sale without a party may set the item’s price, and the next one starts as the last was paid', async () => {
-  const counter = await openCounter({ settings: { 'item.update_sale_price_from_txn': true } });
+test('the next sale starts as the last was paid', async () => {
+  const counter = await openCounter();
   await counter.book('bill', 'sale', {
     lines: [line('plain', '1')],
     receivedRows: [{ mode: 'upi', amountMinor: 100n, bankAccountId: shop.otherBankId }],
   });
   await (await counter.open({ id: 'bill' })).save();
-  expect((await counter.item(shop.soap)).salePrice?.toFixed()).toBe('100');
   expect((await counter.open()).now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
 });
 

@@ -3,23 +3,8 @@ import type { LineItc } from '@/data/finalizer/documents/documentInput';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { LineBatch } from '@/data/stock/batches';
 import type { LineKind, TaxCode } from '@/domain/gst/gstTerms';
+import type { PriceList } from '@/domain/items/priceOnBill';
 import { nextLineKey } from './lineKey';
-
-/** How a line is priced from the MRP of its batch. */
-export interface MrpPricing {
-  /** Off the MRP; empty for none. */
-  readonly discPct: string;
-  readonly inclusive: boolean;
-  readonly wholesale: { readonly discPct: string; readonly inclusive: boolean; readonly minQty: string | null } | null;
-}
-
-/** The two prices of an item that is cheaper by the many. */
-export interface QtyPrices {
-  /** In the item's base unit. */
-  readonly minQty: string;
-  readonly retail: string;
-  readonly wholesale: string;
-}
 
 /** A line while it is written. Every number is text, as it was typed or as the editor wrote it. */
 export interface EditorLine {
@@ -61,11 +46,15 @@ export interface EditorLine {
   readonly serialNos: readonly string[];
   /** The item's secondary units in one base unit, by which serial numbers are counted. */
   readonly serialFactor: string | null;
-  readonly mrpPricing: MrpPricing | null;
-  /** The price is still the one that the editor filled in, so a party's rate or a batch may replace it. */
+  /** The prices that the masters have for it. */
+  readonly priceList: PriceList | null;
+  /**
+   * The price is still the list's, and follows whatever changes on the bill. False once somebody typed one; absent while it
+   * is that of another document.
+   */
   readonly priceAuto?: boolean;
-  /** Between which the price goes by the quantity, while `priceAuto` holds. */
-  readonly qtyPrices?: QtyPrices | null;
+  /** The discount is still the item's own, in rupees off each unit. */
+  readonly discountAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
   readonly taxGroupId?: string | null;
   readonly taxRateId?: string | null;
@@ -103,6 +92,6 @@ export const blankLine = (fields: Partial<EditorLine> = {}): EditorLine => ({
   batch: null,
   serialNos: [],
   serialFactor: null,
-  mrpPricing: null,
+  priceList: null,
   ...fields,
 });

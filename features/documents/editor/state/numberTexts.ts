@@ -1,5 +1,6 @@
 import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { readAmount } from '../../../shared/values/parseAmount';
 
 // The forms in which the editor itself writes numbers into its boxes.
 
@@ -11,14 +12,22 @@ export const twoPlacesOrBlank = (value: Decimal | null | undefined): string =>
 
 export const paiseAsRupees = (minor: bigint): string => twoPlaces(Rounding.fromMinor(minor, Rounding.minor));
 
-/** With 4 decimals only where 2 would lose something. */
-export function unitPriceText(price: Decimal): string {
-  const rounded = Rounding.round(price, Rounding.line);
-  return fixedString(rounded, rounded.decimalPlaces() > Rounding.minor ? Rounding.line : Rounding.minor);
-}
+/** Whole, and with 2 decimals at least. A price cut to its paise would change the bill by opening it. */
+export const unitPriceText = (price: Decimal): string =>
+  price.decimalPlaces() > Rounding.minor ? price.toFixed() : twoPlaces(price);
 
 /** An amount off a line, which a bill keeps as exactly as its prices. Empty for none. */
 export const discountText = (discount: Decimal): string => (discount.isZero() ? '' : unitPriceText(discount));
+
+/** Nobody types more decimals than these; a price that was worked out may have ten. */
+const TYPED_PLACES = 6;
+
+/** A price as its box shows it: one that was worked out is shortened to what can be read, 8.4745762712 to 8.47. */
+export function shownPrice(text: string): string {
+  const price = readAmount(text);
+  if (!price || price.decimalPlaces() <= TYPED_PLACES) return text;
+  return price.abs().gte(1) ? twoPlaces(price) : price.toSignificantDigits(4).toFixed();
+}
 
 export const gstRateText = (rate: Decimal): string => (rate.isInteger() ? rate.toFixed() : twoPlaces(rate));
 

@@ -1,24 +1,25 @@
 import { useCallback, useMemo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
-import type { Item } from '@/data/items/item';
+import type { ItemListRow } from '@/data/items/item';
 import type { LineBatch } from '@/data/stock/batches';
 import { Perm } from '@/domain/company/permissions';
-import { Decimal } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { newItemKind } from '../../../items/sellKind';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
-import { readAmount } from '../../../shared/values/parseAmount';
 import { formatQty, qtyPlaces } from '../../../shared/values/quantities';
 import { batchCells } from '../../../stock/tracking/batchCells';
 import { serialGap } from '../../../stock/tracking/missingSerials';
 import { batchColumns } from '../../../stock/tracking/trackingSettings';
 import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
-import { asCharged } from '../loading/itemPickFor';
-import { pickerPrice } from '../loading/picks';
+import { itemPickFor } from '../loading/itemPickFor';
+import { billPricingOf } from '../model/issuingFirm';
+import { listedLine } from '../reducer/linePrices';
+import { withItem } from '../reducer/pickedLine';
 import type { EditorLine } from '../state/editorLine';
-import { findLine, withQuickLine } from '../state/lineNumbers';
+import { findLine, lineNumbers, withQuickLine } from '../state/lineNumbers';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
@@ -26,7 +27,8 @@ import { useUnchanged } from './useUnchanged';
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
 /** What the sheet of a line offers and shows. */
-export function useLineChoices({ session: { state }, setup, show: { gst, wholesale } }: EditorDrawing) {
+export function useLineChoices({ session, setup, show: { gst } }: EditorDrawing) {
+  const { state } = session;
   const t = useT();
   const { taxChoices, unitCodeOf, units } = setup;
   const { qtyDecimals, sellKind } = setup.settings;
@@ -44,9 +46,10 @@ export function useLineChoices({ session: { state }, setup, show: { gst, wholesa
       [qtyDecimals],
     ),
     /** The price beside an item that may go into this line; null for a cost that the user may not see. */
-    priceOf(item: Item, lineKey: string): Decimal | null {
-      const qty = readAmount(findLine(state, lineKey)?.qty ?? '') ?? new Decimal(1);
-      return hidesPrices ? null : pickerPrice(asCharged(item, setup.settings), qty, wholesale, state.docType);
+    priceOf(item: ItemListRow, lineKey: string): Decimal | null {
+      if (hidesPrices) return null;
+      const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
+      return lineNumbers(listedLine(picked, billPricingOf(state, session.stored, setup))).unitPrice;
     },
   };
 }

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useErrorMark } from '@/ui/fields/errorReveal';
@@ -46,7 +47,7 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 function sumOf(line: EditorLine, withItc: boolean, t: T): string {
   const discount = line.discountPct ? `−${line.discountPct}%` : line.discount && `−₹${line.discount}`;
   return [
-    `${`${line.qty || '0'} ${line.unitCode}`.trim()} × ₹${line.unitPrice || '0'}`,
+    `${`${line.qty || '0'} ${line.unitCode}`.trim()} × ₹${shownPrice(line.unitPrice) || '0'}`,
     line.gstRate && line.gstRate !== '0' && `${line.gstRate}%`,
     discount,
     withItc && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
@@ -65,7 +66,7 @@ export const LineCard = memo(function LineCard({ view, index, error, showItc, tr
     <Touchable
       ref={useErrorMark(hasError)}
       accessibilityRole="button"
-      accessibilityLabel={`${line.name}, ${line.qty} × ${line.unitPrice}`}
+      accessibilityLabel={`${line.name}, ${line.qty} × ${shownPrice(line.unitPrice)}`}
       accessibilityHint={error ? t(error) : undefined}
       onPress={() => onPress(view)}
       style={({ pressed }) => [styles.card, quick && styles.quick, hasError && styles.wrong, pressed && styles.pressed]}

@@ -1,5 +1,6 @@
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -185,7 +186,7 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
             placeholder="0.00"
             autoFocus={focus === 'price'}
             invalid={priceError !== null}
-            value={line.unitPrice}
+            value={shownPrice(line.unitPrice)}
             onChangeText={patcher(props, 'unitPrice')}
           />
         </FieldCell>
@@ -215,7 +216,7 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
           as={MoneyInput}
           label="sales_colMrp"
           placeholder="0.00"
-          value={line.mrp}
+          value={shownPrice(line.mrp)}
           onChangeText={patcher(props, 'mrp')}
         />
       )}

@@ -1,0 +1,130 @@
+import { expect, test } from 'vitest';
+import { Gst } from '../gst/gst';
+import type { GstRegistration } from '../gst/gstTerms';
+import { Decimal, toDecimal } from '../money/decimal';
+import type { RoundOffMode } from '../money/roundOff';
+import { type PriceList, priceInList, priceOnBill } from './priceOnBill';
+
+const d = toDecimal;
+
+const listed = (price: string, inclusive: boolean, more: Partial<PriceList> = {}): PriceList => ({
+  retail: { price, inclusive },
+  wholesale: null,
+  party: null,
+  mrpOff: null,
+  batchMrp: null,
+  off: null,
+  ...more,
+});
+
+interface Sale {
+  readonly qty?: string;
+  readonly unitFactor?: string;
+  readonly gstRate?: string;
+  readonly billInclusive?: boolean;
+  readonly registration?: GstRegistration;
+  readonly roundOffMode?: RoundOffMode | null;
+  readonly wholesaleOn?: boolean;
+}
+
+/** What the customer pays for one line of it. */
+function sold(list: PriceList, sale: Sale): string {
+  const { qty = '1', unitFactor = '1', gstRate = '18', billInclusive: inclusive = false, roundOffMode = null } = sale;
+  const { registration = 'regular', wholesaleOn = true } = sale;
+  const taxRate = registration === 'regular' ? d(gstRate) : new Decimal(0);
+  const line = { qty: d(qty), unitFactor: d(unitFactor), taxRate, inclusive, wholesaleOn };
+  const { unitPrice, off } = priceOnBill(list, line);
+  return Gst.compute({
+    lines: [{ qty: line.qty, unitPrice, discount: off, gstRate: d(gstRate), inclusive }],
+    registration,
+    supplyType: 'regular',
+    supplierState: '27',
+    placeOfSupply: '27',
+    currency: '',
+    baseCurrency: 'INR',
+    exchangeRate: new Decimal(1),
+    roundOff: roundOffMode !== null,
+    ...(roundOffMode && { roundOffMode }),
+  }).grandTotal.toFixed(2);
+}
+
+test('a customer pays what the price list says, whatever the firm, the price mode and the unit', () => {
+  const wrong: string[] = [];
+  for (const registration of ['regular', 'composition', 'unregistered'] as const) {
+    for (const withTax of [true, false]) {
+      for (const billInclusive of [true, false]) {
+        for (const [qty, unitFactor] of [
+          ['3', '1'],
+          ['30', '10'],
+        ] as const) {
+          const price = withTax ? 118 : 100;
+          const expected = (3 * price * (registration === 'regular' && !withTax ? 1.18 : 1)).toFixed(2);
+          const paid = sold(listed(`${price}`, withTax), { registration, billInclusive, qty, unitFactor });
+          if (paid !== expected)
+            wrong.push(`${registration} ${price} ${billInclusive} ${qty}: ${paid}, not ${expected}`);
+        }
+      }
+    }
+  }
+  expect(wrong).toEqual([]);
+});
+
+test('a price with tax inside is paid to the paisa, by the piece and by the thousand', () => {
+  const wrong: string[] = [];
+  for (const pieces of [1, 10, 100, 500, 1000]) {
+    for (const price of [1, 2, 10, 20]) {
+      for (const gstRate of ['5', '12', '18']) {
+        for (const billInclusive of [true, false]) {
+          for (const roundOffMode of ['nearest', 'up', 'down', null] as const) {
+            const paid = sold(listed(`${price}`, true), { qty: `${pieces}`, gstRate, billInclusive, roundOffMode });
+            // Without a round-off the taxes, each in whole paise, may leave one or two over.
+            const missing = Math.abs(Number(paid) - pieces * price);
+            if (missing > (roundOffMode ? 0 : 0.011)) {
+              wrong.push(`${pieces} at ${price} with ${gstRate}%, ${billInclusive}, ${roundOffMode}: ${paid}`);
+            }
+          }
+        }
+      }
+    }
+  }
+  expect(wrong).toEqual([]);
+});
+
+const wholesale = { price: '90', inclusive: false, minQty: '10' };
+const boxes = { qty: '120', unitFactor: '12' };
+
+test.each<[string, PriceList, Sale, string]>([
+  ['many are sold wholesale', listed('100', false, { wholesale }), { qty: '10' }, '1062.00'],
+  ['so are as many boxes by the piece', listed('100', false, { wholesale }), boxes, '1062.00'],
+  ['but not ten pieces', listed('120', false, { wholesale }), { qty: '10', unitFactor: '12' }, '118.00'],
+  ['nor with the switch off', listed('100', false, { wholesale }), { qty: '10', wholesaleOn: false }, '1180.00'],
+  [
+    'a party has its own price',
+    listed('100', false, { wholesale, party: { price: '59', inclusive: true } }),
+    { qty: '10' },
+    '590.00',
+  ],
+  [
+    'an MRP holds all taxes',
+    listed('100', false, { mrpOff: { retail: '', wholesale: null }, batchMrp: '200' }),
+    { roundOffMode: 'nearest' },
+    '200.00',
+  ],
+  [
+    'less what comes off it',
+    listed('100', false, { mrpOff: { retail: '10', wholesale: null }, batchMrp: '200' }),
+    { qty: '2', billInclusive: true },
+    '360.00',
+  ],
+  ['rupees off belong to each unit', listed('100', true, { off: '10' }), { qty: '5' }, '450.00'],
+  ['and to a price without tax, without it', listed('100', false, { off: '10' }), { qty: '5' }, '531.00'],
+])('%s', (_, list, sale, total) => {
+  expect(sold(list, sale)).toBe(total);
+});
+
+test('a price typed on a bill goes back to the list as the list has it', () => {
+  const line = { qty: d('1'), unitFactor: d('12'), taxRate: d('18'), inclusive: false, wholesaleOn: true };
+  const back = (inclusive: boolean, billInclusive = false) =>
+    priceInList(d('10'), inclusive, { ...line, inclusive: billInclusive }).toFixed();
+  expect([back(false), back(true), back(false, true)]).toEqual(['120', '141.6', '101.69']);
+});

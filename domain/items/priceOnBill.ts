@@ -1,0 +1,81 @@
+import { Pricing, taxFactor } from '../gst/pricing';
+import { type Decimal, quotient, toDecimal, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+
+/** A price as its master has it, for one base unit. Numbers are text, since a bill's draft is kept with them. */
+export interface MasterPrice {
+  readonly price: string;
+  readonly inclusive: boolean;
+}
+
+/** All that may price a line as long as nobody types a price. */
+export interface PriceList {
+  readonly retail: MasterPrice;
+  /** Holds from a least quantity of base units on. */
+  readonly wholesale: (MasterPrice & { readonly minQty: string }) | null;
+  /** What the bill's party paid or asked last time. */
+  readonly party: MasterPrice | null;
+  /** Percent off the MRP of a batch; null where the company does not price by it. */
+  readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
+  /** The MRP of the line's batch. */
+  readonly batchMrp: string | null;
+  /** In rupees off each base unit, with or without tax as the price that it belongs to. */
+  readonly off: string | null;
+}
+
+/** What of a bill decides the price of one of its lines. */
+export interface PricedLine {
+  /** In the line's own unit. */
+  readonly qty: Decimal;
+  /** Units of the line in one base unit. */
+  readonly unitFactor: Decimal;
+  /** The percent of tax that a price with tax holds on this bill; 0 where the line bears none. */
+  readonly taxRate: Decimal;
+  /** The bill's prices include tax. */
+  readonly inclusive: boolean;
+  readonly wholesaleOn: boolean;
+}
+
+function chosenPrice(list: PriceList, { qty, unitFactor, wholesaleOn }: PricedLine): MasterPrice & { many: boolean } {
+  const baseQty = unitFactor.gt(0) ? quotient(qty, unitFactor, 4) : qty;
+  const wholesale = wholesaleOn && list.wholesale && baseQty.gte(list.wholesale.minQty) ? list.wholesale : null;
+  const many = wholesale !== null;
+  const off = many ? list.mrpOff?.wholesale : list.mrpOff?.retail;
+  if (list.batchMrp && off != null) {
+    // An MRP holds all taxes, always.
+    const price = Pricing.priceFromMrp(toDecimal(list.batchMrp), toDecimal(off || '0')).toFixed();
+    return { price, inclusive: true, many };
+  }
+  return { ...(list.party ?? wholesale ?? list.retail), many };
+}
+
+/** With or without tax as the bill has it, to ten decimals: 500 screws at ₹2 with tax come to ₹1,000 by nothing less. */
+export function inPriceMode(
+  price: Decimal,
+  inclusive: boolean,
+  bill: Pick<PricedLine, 'inclusive' | 'taxRate'>,
+): Decimal {
+  if (inclusive === bill.inclusive) return price;
+  const tax = taxFactor(bill.taxRate);
+  return quotient(bill.inclusive ? price.times(tax) : price, bill.inclusive ? 1 : tax);
+}
+
+function onBill(amount: string, inclusive: boolean, line: PricedLine): Decimal {
+  const price = inPriceMode(toDecimal(amount), inclusive, line);
+  return line.unitFactor.gt(0) ? quotient(price, line.unitFactor) : price;
+}
+
+/** The price of a line that nobody typed, and the rupees that its item's own discount takes off the whole line. */
+export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; off: Decimal; many: boolean } {
+  const { price, inclusive, many } = chosenPrice(list, line);
+  const unitOff = list.off ? onBill(list.off, inclusive, line) : zero;
+  return { unitPrice: onBill(price, inclusive, line), off: line.qty.times(unitOff), many };
+}
+
+/** The other way round: what a price on a bill is for one base unit, with or without tax as its master has it. */
+export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
+  const price = unitPrice.times(line.unitFactor);
+  if (inclusive === line.inclusive) return price;
+  const tax = taxFactor(line.taxRate);
+  return Rounding.round(inclusive ? price.times(tax) : price.div(tax), Rounding.minor);
+}

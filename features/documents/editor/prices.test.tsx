@@ -1,0 +1,123 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import type { EditorTarget } from './editorTarget';
+import { type CounterOptions, openCounter } from './testing';
+
+type Row = Readonly<Record<string, string | number>>;
+
+/** A shop whose soap bears 18 %, with these prices. */
+async function openShop(soap: Row, options: CounterOptions = {}) {
+  const counter = await openCounter(options);
+  const columns = Object.keys(soap).map((column) => `${column} = ?`);
+  await counter.db.execute(`UPDATE items SET ${columns} WHERE id = '${shop.soap}'`, Object.values(soap));
+  const open = async (target: Partial<EditorTarget> = {}) => {
+    const editor = await counter.open(target);
+    const total = () => {
+      const { totals } = editor.now();
+      return totals.ok ? totals.grandTotal.toFixed() : totals.error;
+    };
+    const price = (at = 0) => editor.now().state.lines[at]?.unitPrice;
+    return { ...editor, total, price };
+  };
+  const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
+  return { ...counter, open, register };
+}
+
+const marked118 = { sale_price: '118', price_inclusive: 1, purchase_price: '59', purchase_price_inclusive: 1 };
+
+test.each([
+  ['regular', {}],
+  ['composition', {}],
+  ['unregistered', {}],
+  ['regular', { 'tax.gst_enabled': false }],
+])('a thing marked ₹118 costs ₹118: %s, %o', async (registration, settings) => {
+  const { open, register } = await openShop(marked118, { settings });
+  await register(registration);
+  for (const withTax of [false, true]) {
+    const editor = await open();
+    await editor.work((e) => e.priceMode.set(withTax));
+    await editor.add(shop.soap);
+    expect([withTax, editor.total()]).toEqual([withTax, '118']);
+  }
+});
+
+test('what was picked follows the firm, the price mode and the tax; what was typed stays', async () => {
+  const { open, db } = await openShop(marked118);
+  await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE id = ?", [shop.otherFirmId]);
+  const editor = await open();
+  await editor.add(shop.soap);
+  await editor.add(shop.soap, { unitPrice: '50' });
+  expect([editor.price(0), editor.price(1), editor.total()]).toEqual(['100.00', '50', '177']);
+  await editor.work((e) => e.priceMode.set(true));
+  expect([editor.price(0), editor.price(1), editor.total()]).toEqual(['118.00', '50', '168']);
+  await editor.work((e) => e.priceMode.set(false));
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  expect([editor.price(0), editor.price(1), editor.total()]).toEqual(['118.00', '50', '168']);
+});
+
+test('a purchase from a composition supplier costs what he asks', async () => {
+  const { open, db } = await openShop(marked118);
+  await db.execute("UPDATE parties SET gst_type = 'composition' WHERE id = ?", [shop.supplier]);
+  const editor = await open({ docType: 'purchase' });
+  await editor.add(shop.soap);
+  expect(editor.price()).toBe('50.00');
+  await editor.pickParty(shop.supplier);
+  expect([editor.price(), editor.total()]).toEqual(['59.00', '59']);
+});
+
+test('a party pays its own price, whenever it is chosen, and nobody else’s', async () => {
+  const { open, db } = await openShop(marked118, { settings: { 'item.party_wise_rate': true } });
+  const rate = { party_id: shop.customer, item_id: shop.soap, side: 'sale', unit_price: '59', price_inclusive: 1 };
+  await addRow(db, 'party_item_rates', { id: 'r', ...rate });
+  const editor = await open();
+  await editor.add(shop.soap);
+  await editor.pickParty(shop.customer);
+  await waitFor(() => expect(editor.price()).toBe('50.00'));
+  await editor.pickParty(shop.otherCustomer);
+  expect(editor.price()).toBe('100.00');
+});
+
+test('the price list hears of typed prices alone, as it has them', async () => {
+  const { open, item, book } = await openShop(
+    { ...marked118, wholesale_price: '90', wholesale_min_qty: '10' },
+    { settings: { 'item.update_sale_price_from_txn': true, 'item.wholesale_price': true } },
+  );
+  const listed = async () => {
+    const { salePrice, priceInclusive } = await item(shop.soap);
+    return `${salePrice} ${priceInclusive}`;
+  };
+  await book('old', 'sale', { lines: [line('soap', '1', { unitPrice: '10' })] });
+  const note = await open({ id: 'old' });
+  await note.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by Ravi' }));
+  await note.save();
+  const copy = await open({ copyOf: 'old' });
+  await copy.save();
+  for (const patch of [{ qty: '12' }, { qty: '12', unitPrice: '80' }]) {
+    const sale = await open();
+    await sale.pickParty(shop.customer);
+    await sale.add(shop.soap, patch);
+    expect(await sale.save()).toMatchObject({ ok: true });
+  }
+  expect(await listed()).toBe('118 true');
+
+  const sale = await open();
+  await sale.pickParty(shop.customer);
+  await sale.add(shop.soap, { unitPrice: '200' });
+  await sale.save();
+  expect(await listed()).toBe('236 true');
+});
+
+test('a line’s profit leaves out the tax that the shop gets back, and only that', async () => {
+  const { open, register } = await openShop(marked118, { settings: { 'sale.show_profit': true } });
+  const profit = async () => {
+    const editor = await open();
+    await editor.add(shop.soap);
+    const { totals } = editor.now();
+    return totals.ok && totals.lines[0]?.profit;
+  };
+  expect(await profit()).toBe('50.00');
+  await register('composition');
+  expect(await profit()).toBe('59.00');
+});
