@@ -281,7 +281,6 @@ export {
   advanceOf,
   inputBillRows,
   inputPaymentRows,
-  isReceiptMode,
   modeTakesBank,
   parseReceivedSplit,
   paymentBank,

@@ -240,6 +240,7 @@ export {
   sideConflictsWithKind,
   validateParty,
 } from './parties/partyValidation';
+export { accountOfMode, isReceiptMode, type ReceiptMode, receiptModeTable, reportModes } from './payments/receiptModes';
 export { accountReports } from './reports/catalogue/accounts';
 export { expenseReports } from './reports/catalogue/expenses';
 export { gstReports } from './reports/catalogue/gst';

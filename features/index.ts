@@ -1680,6 +1680,7 @@ export {
 } from './shared/passedOn';
 export {
   isReceiptMode,
+  modesWithoutBank,
   type PaymentType,
   paymentTypesOf,
   paymentTypesText,

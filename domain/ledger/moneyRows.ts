@@ -1,3 +1,4 @@
+import { accountOfMode } from '../payments/receiptModes';
 import { Accounts } from './accounts';
 import { ADVANCE_MODE, type CompleteTotals, type PaymentMode, PostingError, type ReceiptSplit } from './posting';
 
@@ -12,16 +13,10 @@ export interface MoneyRow {
 
 /** The ledger code that money of a receipt mode goes to. */
 export function receiptAccount(mode: string, chequeAccount: string): string {
-  switch (mode) {
-    case ADVANCE_MODE:
-      return chequeAccount === Accounts.chqUndeposited ? Accounts.orderAdvIn : Accounts.orderAdvOut;
-    case 'cash':
-      return Accounts.cash;
-    case 'cheque':
-      return chequeAccount;
-    default:
-      return Accounts.bank;
+  if (mode === ADVANCE_MODE) {
+    return chequeAccount === Accounts.chqUndeposited ? Accounts.orderAdvIn : Accounts.orderAdvOut;
   }
+  return { cash: Accounts.cash, cheque: chequeAccount, bank: Accounts.bank }[accountOfMode(mode)];
 }
 
 /** One row for each account and bank account. The splits have to add up to `expectedMinor`. */

@@ -3,11 +3,12 @@ import { DocTypeSets, takesMoney } from '@/domain/documents/docTypeSets';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Numbering } from '@/domain/numbering/numbering';
+import { isReceiptMode } from '@/domain/payments/receiptModes';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import type { DbTransaction } from '../../store/database';
 import { str, text } from '../../store/rowReaders';
 import { FinalizeException } from '../failures';
-import { isReceiptMode, receivedOf } from '../payments/splits';
+import { receivedOf } from '../payments/splits';
 import type { SplitRow } from '../records';
 import type { DocumentInput } from './documentInput';
 

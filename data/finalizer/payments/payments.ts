@@ -3,6 +3,7 @@ import { changedLinks } from '@/domain/documents/changedLinks';
 import { settledByBill } from '@/domain/documents/settledByBill';
 import { Ledger } from '@/domain/ledger/ledger';
 import { parsePostingDocType } from '@/domain/ledger/posting';
+import { accountOfMode, isReceiptMode } from '@/domain/payments/receiptModes';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, minor, text } from '../../store/rowReaders';
@@ -22,7 +23,6 @@ import { assertChequesKept } from './cheques';
 import type { PaymentInput } from './paymentInput';
 import {
   inputPaymentRows,
-  isReceiptMode,
   modeTakesBank,
   paymentBank,
   paymentMode,
@@ -117,7 +117,7 @@ async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Ro
   const rows = input.rows?.length ? input.rows : [input];
   const posting = Ledger.post({
     docType: parsePostingDocType(kind.docType),
-    paymentMode: paymentMode(input) === 'cash' ? 'cash' : 'bank',
+    paymentMode: accountOfMode(paymentMode(input)) === 'cash' ? 'cash' : 'bank',
     partyId: input.partyId ?? '',
     branchId: text(payment, 'branch_id'),
     totals: {

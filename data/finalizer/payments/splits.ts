@@ -1,4 +1,5 @@
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
+import { accountOfMode, type ReceiptMode, receiptModeTable } from '@/domain/payments/receiptModes';
 import type { Row } from '../../store/database';
 import { minor, str, text } from '../../store/rowReaders';
 import { sqlInt } from '../../store/sql';
@@ -7,15 +8,9 @@ import type { SplitRow, StoredSplitRow } from '../records';
 import type { PaymentInput } from './paymentInput';
 
 /** The modes in which money is received or paid. */
-export const receiptModes = ['cash', 'upi', 'bank', 'cheque', 'card'] as const;
+export const receiptModes: readonly ReceiptMode[] = receiptModeTable.map(({ id }) => id);
 
-export function isReceiptMode(mode: string): boolean {
-  return (receiptModes as readonly string[]).includes(mode);
-}
-
-export function modeTakesBank(mode: string): boolean {
-  return mode !== 'cash' && mode !== 'cheque' && mode !== ADVANCE_MODE;
-}
+export const modeTakesBank = (mode: string): boolean => mode !== ADVANCE_MODE && accountOfMode(mode) === 'bank';
 
 const bankOf = (mode: string, bankAccountId: string | null | undefined) =>
   modeTakesBank(mode) ? (bankAccountId ?? null) : null;

@@ -5,7 +5,7 @@ import { daysBetween } from '@/domain/shared/daysBetween';
 import { type StatusView, saleStatus } from '../../shared/documents/saleStatus';
 import type { FilterColumn, FilterOption } from '../../shared/lists/columnFilters';
 import { partyTxnTime, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';
-import { receiptModeOption } from '../../shared/payments/paymentModes';
+import { modesWithoutBank } from '../../shared/payments/paymentModes';
 import { absAmount } from '../../shared/values/amounts';
 import { dmyDate } from '../../shared/values/dmyDate';
 
@@ -58,7 +58,7 @@ export function salesFilterColumns(
   const options: Partial<Record<SalesColumnId, FilterOption[]>> = {
     txn: [docType, `${docType}_cancelled`].map((id) => ({ id, label: partyTxnTypeLabel(id, t) })),
     payment_type: [
-      ...['cash', 'cheque'].map((id) => ({ id, label: t(receiptModeOption(id).label) })),
+      ...modesWithoutBank.map(({ id, label }) => ({ id, label: t(label) })),
       ...banks.map(({ id, name }) => ({ id, label: name })),
     ],
     status: invoiceListStatuses.map((id) => ({ id, label: t(statusLabels[id]) })),

@@ -1,5 +1,6 @@
 import type { ReportRow } from '@/core/api/reports';
 import type { T } from '@/core/messages/useT';
+import { reportModes } from '@/domain/payments/receiptModes';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { cellView, reportModeText } from './cellView';
 import { catalogueLabel } from './reportDefs';
@@ -12,8 +13,6 @@ export interface ExpandedColumn {
   readonly breakup?: string;
 }
 
-const modeOrder = ['cash', 'cheque', 'upi', 'card', 'bank'];
-
 function breakupParts(rows: readonly ReportRow[], t: T): { breakup: string; label: string }[] {
   const modes = new Set<string>();
   const banks = new Map<string, string>();
@@ -23,8 +22,8 @@ function breakupParts(rows: readonly ReportRow[], t: T): { breakup: string; labe
     if (bank || key !== mode) banks.set(id, valueText(bank) || reportModeText(valueText(mode), t));
     else modes.add(id);
   }
-  const others = [...modes].filter((mode) => !modeOrder.includes(mode)).sort();
-  const plain = [...modeOrder.filter((mode) => modes.has(mode)), ...others];
+  const others = [...modes].filter((mode) => !reportModes.includes(mode)).sort();
+  const plain = [...reportModes.filter((mode) => modes.has(mode)), ...others];
   return [
     ...plain.map((mode) => ({ breakup: mode, label: reportModeText(mode, t) })),
     ...Array.from(banks, ([breakup, label]) => ({ breakup, label })),

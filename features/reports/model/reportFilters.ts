@@ -3,7 +3,12 @@ import type { T } from '@/core/messages/useT';
 import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import type { FilterColumn, FilterOption } from '../../shared/lists/columnFilters';
-import { isReceiptMode, receiptModeOption } from '../../shared/payments/paymentModes';
+import {
+  isReceiptMode,
+  modesWithoutBank,
+  type ReceiptModeOption,
+  receiptModeOption,
+} from '../../shared/payments/paymentModes';
 import { cellAlign } from './cellView';
 import { catalogueLabel, isStatement } from './reportDefs';
 import { rowCell } from './rowCell';
@@ -25,10 +30,13 @@ export function reportFilterKind(def: ReportDef, { filter, type }: ReportColumnD
 }
 
 function paymentOptions(found: readonly string[], banks: readonly NamedChoice[], t: T): FilterOption[] {
-  const modeOption = (id: string) => ({ id, label: t(receiptModeOption(id).label) });
-  const always = ['cash', 'cheque'];
-  const others = found.filter((mode) => isReceiptMode(mode) && !always.includes(mode));
-  return [...always.map(modeOption), ...banks.map(namedOption), ...others.map(modeOption)];
+  const option = ({ id, label }: ReceiptModeOption) => ({ id, label: t(label) });
+  const others = found.filter(isReceiptMode).map(receiptModeOption);
+  return [
+    ...modesWithoutBank.map(option),
+    ...banks.map(namedOption),
+    ...others.filter(({ bankAccount }) => bankAccount).map(option),
+  ];
 }
 
 /** A chosen value stays on offer where no row has it, or none was asked for: else it would be named by its code. */

@@ -1,8 +1,9 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { Payment } from '@/data/payments/payment';
+import { isReceiptMode, type ReceiptMode, receiptModeTable } from '@/domain/payments/receiptModes';
 
-export type ReceiptMode = 'cash' | 'upi' | 'bank' | 'cheque' | 'card';
+export { isReceiptMode, type ReceiptMode };
 
 /** A way to pay. */
 export interface ReceiptModeOption {
@@ -14,26 +15,23 @@ export interface ReceiptModeOption {
   readonly referenceHint: PlainMessageId;
 }
 
-const cash: ReceiptModeOption = {
-  id: 'cash',
-  label: 'pay_modeCash',
-  icon: 'banknote',
-  bankAccount: false,
-  referenceHint: 'pay_refHintCash',
-};
+export const receiptModeOptions: readonly ReceiptModeOption[] = receiptModeTable.map(
+  ({ id, label, icon, referenceHint, account }) => ({
+    id,
+    label,
+    icon,
+    bankAccount: account === 'bank',
+    referenceHint,
+  }),
+);
 
-export const receiptModeOptions: readonly ReceiptModeOption[] = [
-  cash,
-  { id: 'upi', label: 'pay_modeUpi', icon: 'smartphone', bankAccount: true, referenceHint: 'pay_refHintUpi' },
-  { id: 'bank', label: 'pay_modeBank', icon: 'landmark', bankAccount: true, referenceHint: 'pay_refHintBank' },
-  { id: 'cheque', label: 'pay_modeCheque', icon: 'file-text', bankAccount: false, referenceHint: 'pay_refHintCheque' },
-  { id: 'card', label: 'pay_modeCard', icon: 'credit-card', bankAccount: true, referenceHint: 'pay_refHintCard' },
-];
-
-export const isReceiptMode = (id: string): id is ReceiptMode => receiptModeOptions.some((option) => option.id === id);
+const [cash] = receiptModeOptions as readonly [ReceiptModeOption];
 
 export const receiptModeOption = (id: string): ReceiptModeOption =>
   receiptModeOptions.find((option) => option.id === id) ?? cash;
+
+/** What a list of bills can be narrowed to beside the bank accounts, which stand for the other modes. */
+export const modesWithoutBank: readonly ReceiptModeOption[] = receiptModeOptions.filter((mode) => !mode.bankAccount);
 
 export interface PaymentType {
   readonly mode: ReceiptModeOption;

@@ -1,4 +1,5 @@
 import { indiaTime } from '@/data/store/indiaTime';
+import { reportModes } from '@/domain/payments/receiptModes';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { type SheetCell, xlsxBytes } from '@/printing/sheets/xlsx';
 import { letterhead } from '../books/letterhead';
@@ -20,13 +21,11 @@ interface Written {
   cell(row: Cells): SheetCell;
 }
 
-const modeOrder = ['cash', 'cheque', 'upi', 'card', 'bank'];
-
 /** One column for each mode, then one for each bank account as they come up. */
 function breakupColumns({ id }: ReportColumnDef, rows: readonly Cells[], words: Words): Written[] {
   const partsOf = (row: Cells) => (row[id] ?? []) as MoneyPart[];
   const rank = ({ key, mode }: MoneyPart) =>
-    key !== mode ? modeOrder.length + 1 : modeOrder.includes(mode) ? modeOrder.indexOf(mode) : modeOrder.length;
+    key !== mode ? reportModes.length + 1 : reportModes.includes(mode) ? reportModes.indexOf(mode) : reportModes.length;
   const found = new Map(rows.flatMap(partsOf).map((part) => [part.key, part]));
   return [...found.values()]
     .sort((a, b) => rank(a) - rank(b))
