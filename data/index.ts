@@ -24,6 +24,7 @@ export {
 export { BANK_BALANCE_SQL } from './cashbank/bankBalance';
 export {
   type BankPrintFirms,
+  editedPrintFirms,
   mapPrintFirms,
   printFirmsQuery,
   type StoredBankPrintRow,
@@ -32,6 +33,7 @@ export {
 export {
   type BankAccount,
   type BankAccountRow,
+  type BankFields,
   BankInUseError,
   type BankOpeningInput,
   BankOpeningSource,
@@ -410,7 +412,9 @@ export {
 export { type LoyaltyAdjustInput, LoyaltyNoteRequiredError, LoyaltyRepository } from './parties/loyaltyRepository';
 export {
   type AddressInput,
+  type AddressListEdit,
   addressJson,
+  editedAddresses,
   type PartyAddress,
   type StoredAddress,
   toAddress,
@@ -604,6 +608,7 @@ export type {
   SyncCredentials,
   SyncStatus,
 } from './store/database';
+export { columnsOf, type FieldColumns, flag, trimmed } from './store/fieldColumns';
 export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
 export { assertLiveRow, RecordGoneError } from './store/liveRow';

@@ -216,7 +216,7 @@ export {
   bankToEditor,
   emptyBankEditor,
   hasBankDetails,
-  openingMinor,
+  openingOf,
   validateBankEditor,
 } from './cashbank/banks/bankForm';
 export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
@@ -888,7 +888,7 @@ export {
   withPartyField,
 } from './parties/editor/partyForm';
 export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
-export { partyCustomValues, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
+export { partyChanges, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
 export { useDuplicateWarning } from './parties/editor/useDuplicateWarning';
 export { type PartyEditor, type PartyEditorCallbacks, usePartyEditor } from './parties/editor/usePartyEditor';
 export { useStoredPartyForm } from './parties/editor/useStoredPartyForm';
@@ -1557,6 +1557,7 @@ export {
 } from './shared/documents/salesFilter';
 export { readStoredList, storedName } from './shared/documents/storedList';
 export { afterCommit } from './shared/editing/afterCommit';
+export { changedOpening } from './shared/editing/changedOpening';
 export {
   attempt,
   type CommandResult,

@@ -4,6 +4,8 @@ import { firmBusinessTypes, firmLimits } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
+import { changedColumns } from '../forms/changedColumns';
+import { useOneAtATime } from '../forms/oneAtATime';
 import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
 import { firmBusinessTypeLabel, firmErrors, firmInputOf } from './firms';
@@ -46,8 +48,9 @@ export function useFirmEditor() {
   const [moreOpen, setMoreOpen] = useState(false);
   const [tried, setTried] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
-  const [busy, setBusy] = useState(false);
-  const saving = useRef(false);
+  const { busy, run } = useOneAtATime();
+  // The sheet can still be pressed while it slides out.
+  const saved = useRef<Editing | null>(null);
   const errors = firmErrors(values);
   const firmId = editing?.firmId ?? null;
 
@@ -60,27 +63,29 @@ export function useFirmEditor() {
   }
   const close = () => setEditing(null);
 
+  async function write({ initial }: Editing) {
+    if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
+    await repos.firms.updateFirm(firmId, changedColumns(initial, values, [['gstin', 'stateCode']]));
+    return firmId;
+  }
+
   async function save() {
-    if (!editing || saving.current || !canManage) return { ok: false } as const;
+    if (!editing || editing === saved.current || !canManage) return { ok: false } as const;
     setTried(true);
     if (errors.size > 0) {
       if (furtherFields.some((field) => errors.has(field))) setMoreOpen(true);
       return { ok: false } as const;
     }
-    saving.current = true;
-    setBusy(true);
     setSaveError(null);
     try {
-      if (firmId !== null) await repos.firms.updateFirm(firmId, values);
-      const id = firmId ?? (await repos.firms.createFirm({ orgId, companyId, ...values }));
+      const id = await run(() => write(editing));
+      if (id === null) return { ok: false } as const;
+      saved.current = editing;
       close();
       return { ok: true, message: firmId === null ? 'firm_added' : 'firm_updated', firmId: id } as const;
     } catch (error) {
       setSaveError(toUserError(error));
       return { ok: false } as const;
-    } finally {
-      saving.current = false;
-      setBusy(false);
     }
   }
 

@@ -1,5 +1,8 @@
 type Together<Columns> = readonly (readonly (keyof Columns)[])[];
 
+/** A record of any columns stays one: what is not written is absent from it, not undefined. */
+type Changed<Columns> = string extends keyof Columns ? Columns : Partial<Columns>;
+
 const same = (one: unknown, other: unknown) =>
   Object.is(one, other) || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other));
 
@@ -14,10 +17,10 @@ export function changedColumns<Columns extends object>(
   filled: Columns,
   typed: Columns,
   together: Together<Columns> = [],
-): Partial<Columns> {
+): Changed<Columns> {
   const columns = Object.keys(typed) as (keyof Columns)[];
   const changed = new Set(columns.filter((column) => !same(filled[column], typed[column])));
   const taken = together.filter((group) => group.some((column) => changed.has(column))).flat();
   const written = columns.filter((column) => changed.has(column) || taken.includes(column));
-  return Object.fromEntries(written.map((column) => [column, typed[column]])) as Partial<Columns>;
+  return Object.fromEntries(written.map((column) => [column, typed[column]])) as Changed<Columns>;
 }

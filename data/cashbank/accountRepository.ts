@@ -13,6 +13,7 @@ import {
 import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, minor, text } from '../store/rowReaders';
@@ -26,22 +27,32 @@ export type BankBalance = ChartInput['banks'][number];
 export type AccountOpeningInput = OpeningInput<AccountSide>;
 export type AccountOpeningState = OpeningState<AccountSide>;
 
+interface AccountFields {
+  readonly name: string;
+  readonly groupCode: string;
+  readonly parentLedgerCode: string;
+  readonly displayCode: string;
+}
+
 export interface AccountSaveInput {
   readonly orgId: string;
   readonly companyId: string;
   /** Null or absent for a new account. */
   readonly id?: string | null;
-  readonly fields: {
-    readonly name: string;
-    /** Set once, when the account is made. */
-    readonly type?: string | null;
-    readonly groupCode?: string | null;
-    readonly parentLedgerCode?: string | null;
-    readonly displayCode?: string | null;
-  };
+  /** Of a stored account, those that are absent stay as they are. The type is set once, when the account is made. */
+  readonly fields: Partial<AccountFields> & { readonly type?: string };
   /** Absent leaves the opening balance as it is. */
   readonly opening?: AccountOpeningInput | null;
 }
+
+const blank: AccountFields = { name: '', groupCode: '', parentLedgerCode: '', displayCode: '' };
+
+const written: FieldColumns<AccountFields> = {
+  name: ['name', trimmed],
+  groupCode: ['group_code', trimmed],
+  parentLedgerCode: ['parent_ledger_code', trimmed],
+  displayCode: ['display_code', trimmed],
+};
 
 export class AccountInUseError extends Error {
   override name = 'AccountInUseError';
@@ -153,20 +164,19 @@ export class AccountRepository {
   async save({ orgId, companyId, id, fields, opening }: AccountSaveInput): Promise<string> {
     const ctx = this.context();
     const accountId = id ?? this.uuid();
-    const values = {
-      name: fields.name,
-      group_code: fields.groupCode ?? '',
-      parent_ledger_code: fields.parentLedgerCode ?? '',
-      display_code: fields.displayCode ?? '',
-    };
     await this.db.writeTransaction(async (tx) => {
       if (id == null) {
         const fixed = { code: accountId, type: fields.type ?? '', kind: 'ledger', is_system: 0, tally_group: '' };
-        const row = { id: accountId, ...fixed, ...values, ...insertStamp({ orgId, companyId }, ctx) };
+        const row = {
+          id: accountId,
+          ...fixed,
+          ...columnsOf(written, { ...blank, ...fields }),
+          ...insertStamp({ orgId, companyId }, ctx),
+        };
         await insertRows(tx, 'accounts', [row]);
       } else {
         await assertLiveRow(tx, 'accounts', id);
-        await updateRow(tx, 'accounts', id, values, ctx);
+        await updateRow(tx, 'accounts', id, columnsOf(written, fields), ctx);
       }
       if (!opening) return;
       const stored = await tx.getOptional('SELECT code FROM accounts WHERE id = ?', [accountId]);

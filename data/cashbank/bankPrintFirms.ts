@@ -1,4 +1,5 @@
 import { BankPrint, BankPrintKind, type BankPrintRow, bankPrintKinds } from '@/domain/company/bankPrint';
+import { mergedList } from '@/domain/shared/mergedList';
 import type { WriteContext } from '../ledger/journalWriter';
 import type { DbTransaction, Row } from '../store/database';
 import { bool, text } from '../store/rowReaders';
@@ -29,6 +30,25 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 }
 
 const switches = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
+
+/** What someone's choice makes of the firms stored by now. An option that is off prints for none. */
+export async function editedPrintFirms(
+  tx: DbTransaction,
+  companyId: string,
+  bankId: string,
+  chosen: BankPrintFirms,
+  filled: BankPrintFirms | null = null,
+): Promise<BankPrintFirms> {
+  const query = printFirmsQuery(companyId);
+  const stored = mapPrintFirms(await tx.getAll(query.sql, query.params)).filter((row) => row.bankId === bankId);
+  const bank = await tx.get('SELECT print_upi_qr, print_details FROM bank_accounts WHERE id = ?', [bankId]);
+  const firms = (kind: BankPrintKind) => {
+    if (!bool(bank, switches[kind])) return [];
+    const now = stored.filter((row) => row.kind === kind).map((row) => row.firmId);
+    return filled ? mergedList(filled[kind], chosen[kind], now, (firmId) => firmId) : chosen[kind];
+  };
+  return { upi_qr: firms('upi_qr'), details: firms('details') };
+}
 
 /** Lets a bank account print on the documents of these firms, each of which has one account a kind. */
 export async function writePrintFirms(

@@ -15,6 +15,7 @@ import {
 } from '../ledger/openingRestate';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { columnsOf, type FieldColumns, flag, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, day, int, minor, str, text } from '../store/rowReaders';
@@ -22,7 +23,13 @@ import { insertStamp, updateRow, updateRows } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowCount } from '../store/window';
 import { BANK_BALANCE_SQL } from './bankBalance';
-import { type BankPrintFirms, mapPrintFirms, printFirmsQuery, writePrintFirms } from './bankPrintFirms';
+import {
+  type BankPrintFirms,
+  editedPrintFirms,
+  mapPrintFirms,
+  printFirmsQuery,
+  writePrintFirms,
+} from './bankPrintFirms';
 import {
   type BankTxnFilter,
   mapBankTransactions,
@@ -36,7 +43,7 @@ import { bankScope, cashScope } from './moneySources';
 /** Journal source types; the source id is the bank account. */
 export const BankOpeningSource = { opening: 'bank_opening', reversal: 'bank_opening_reversal' } as const;
 
-interface BankFields extends BankPrintFlags {
+export interface BankFields extends BankPrintFlags {
   readonly name: string;
   readonly bankName: string;
   readonly accountNo: string;
@@ -68,10 +75,14 @@ export interface BankSaveInput {
   readonly companyId: string;
   /** Null or absent for a new bank account. */
   readonly id?: string | null;
-  readonly fields: BankFields;
+  /** Of a stored account, those that are absent stay as they are. */
+  readonly fields: Partial<BankFields>;
   /** Absent leaves the choices as they are. */
   readonly printFirms?: BankPrintFirms | null;
-  readonly opening: BankOpeningInput;
+  /** What `printFirms` was made of: a choice that another device has made since then stays. */
+  readonly printFirmsFilled?: BankPrintFirms | null;
+  /** Absent leaves the opening balance as it is. */
+  readonly opening?: BankOpeningInput | null;
 }
 
 /** Money moved between cash and bank accounts, or a correction of one. */
@@ -106,6 +117,17 @@ function openingRules(bankAccountId: string): OpeningRules<AccountSide> {
     reversal: (lines) => named(openings.reversal(lines)),
   };
 }
+
+const columns: FieldColumns<BankFields> = {
+  name: ['name', trimmed],
+  bankName: ['bank_name', trimmed],
+  accountNo: ['account_no', trimmed],
+  ifsc: ['ifsc', (value) => value.trim().toUpperCase()],
+  upiId: ['upi_id', trimmed],
+  holderName: ['holder_name', trimmed],
+  printUpiQr: ['print_upi_qr', flag],
+  printDetails: ['print_details', flag],
+};
 
 /** The bank accounts and the cash of a company. */
 export class BankRepository {
@@ -217,34 +239,23 @@ export class BankRepository {
     };
   }
 
-  async save({ orgId, companyId, id, fields, printFirms, opening }: BankSaveInput): Promise<string> {
+  async save({ orgId, companyId, id, fields, opening, ...print }: BankSaveInput): Promise<string> {
     const ctx = this.context();
+    const owner = { orgId, companyId };
     const bankId = id ?? this.uuid();
-    const values = {
-      name: fields.name.trim(),
-      bank_name: fields.bankName.trim(),
-      account_no: fields.accountNo.trim(),
-      ifsc: fields.ifsc.trim().toUpperCase(),
-      upi_id: fields.upiId.trim(),
-      holder_name: fields.holderName.trim(),
-      print_upi_qr: fields.printUpiQr ? 1 : 0,
-      print_details: fields.printDetails ? 1 : 0,
-    };
+    const values = columnsOf(columns, fields);
     await this.db.writeTransaction(async (tx) => {
       if (id == null) {
-        await insertRows(tx, 'bank_accounts', [{ id: bankId, ...values, ...insertStamp({ orgId, companyId }, ctx) }]);
+        await insertRows(tx, 'bank_accounts', [{ id: bankId, ...values, ...insertStamp(owner, ctx) }]);
       } else {
         await assertLiveRow(tx, 'bank_accounts', id);
         await updateRow(tx, 'bank_accounts', id, values, ctx);
       }
-      if (printFirms) {
-        const chosen = {
-          upi_qr: fields.printUpiQr ? printFirms.upi_qr : [],
-          details: fields.printDetails ? printFirms.details : [],
-        };
-        await this.writePrintFirms(tx, orgId, companyId, bankId, chosen, ctx.now);
+      if (print.printFirms) {
+        const firms = await editedPrintFirms(tx, companyId, bankId, print.printFirms, print.printFirmsFilled);
+        await writePrintFirms(tx, owner, bankId, firms, ctx);
       }
-      await this.restateOpening(tx, orgId, companyId, bankId, opening, ctx.now);
+      if (opening) await this.restateOpening(tx, orgId, companyId, bankId, opening, ctx.now);
     });
     return bankId;
   }

@@ -3,6 +3,7 @@ import { parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
+import { columnsOf, type FieldColumns, flag, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, dec, str, text } from '../store/rowReaders';
@@ -33,8 +34,20 @@ export interface ExpenseItemSaveInput {
   readonly companyId: string;
   /** Null or absent for a new item. */
   readonly id?: string | null;
-  readonly fields: ExpenseItemFields;
+  /** Of a stored item, those that are absent stay as they are. */
+  readonly fields: Partial<ExpenseItemFields>;
 }
+
+const written: FieldColumns<ExpenseItemFields> = {
+  name: ['name', trimmed],
+  hsnSac: ['hsn_sac', trimmed],
+  description: ['description', trimmed],
+  price: ['price', (price) => price.toFixed()],
+  priceInclusive: ['price_inclusive', flag],
+  taxGroupId: ['tax_group_id', (id) => id],
+  taxRateId: ['tax_rate_id', (id) => id],
+  taxCode: ['tax_code', (code) => code],
+};
 
 const spendColumns = ['taxable', 'cgst', 'sgst', 'igst', 'cess'] as const;
 
@@ -100,16 +113,7 @@ export class ExpenseItemRepository {
 
   async save({ orgId, companyId, id, fields }: ExpenseItemSaveInput): Promise<string> {
     const stamps = { hlc: this.hlc, now: nowIso() };
-    const values = {
-      name: fields.name.trim(),
-      hsn_sac: fields.hsnSac.trim(),
-      description: fields.description.trim(),
-      price: fields.price.toFixed(),
-      price_inclusive: fields.priceInclusive ? 1 : 0,
-      tax_group_id: fields.taxGroupId,
-      tax_rate_id: fields.taxRateId ?? null,
-      tax_code: fields.taxCode,
-    };
+    const values = columnsOf(written, fields);
     if (id != null) {
       await this.db.writeTransaction(async (tx) => {
         await assertLiveRow(tx, 'expense_items', id);

@@ -1,6 +1,7 @@
 import { v7 } from 'uuid';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row, SqlValue } from '../store/database';
+import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { nowIso } from '../store/nowIso';
 import { bool, minor, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
@@ -37,10 +38,7 @@ export interface FirmRecord extends FirmInput {
   readonly updatedAt: string | null;
 }
 
-const trimmed = (value: string) => value.trim();
-
-/** The column of each field and how it is stored. */
-const profile: Readonly<Record<keyof FirmInput, readonly [column: string, clean: (value: string) => SqlValue]>> = {
+const profile: FieldColumns<FirmInput> = {
   name: ['name', trimmed],
   gstin: ['gstin', (value) => value.trim().toUpperCase() || null],
   phone: ['phone', trimmed],
@@ -52,15 +50,6 @@ const profile: Readonly<Record<keyof FirmInput, readonly [column: string, clean:
   businessType: ['business_type', (value) => value || 'none'],
   businessCategory: ['business_category', trimmed],
 };
-
-function profileColumns(input: Partial<FirmInput>): Record<string, SqlValue> {
-  return Object.fromEntries(
-    Object.entries(profile).flatMap(([field, [column, clean]]) => {
-      const value = input[field as keyof FirmInput];
-      return value === undefined ? [] : [[column, clean(value)]];
-    }),
-  );
-}
 
 export class FirmRepository {
   private readonly db: CompanyDatabase;
@@ -131,7 +120,7 @@ export class FirmRepository {
         [companyId],
       );
       const registration = (main && str(main, 'gst_registration')) || 'regular';
-      const firm = { ...profileColumns(input), gst_registration: registration, is_default: 0 };
+      const firm = { ...columnsOf(profile, input), gst_registration: registration, is_default: 0 };
       await insertRows(tx, 'firms', [{ id: firmId, ...firm, ...stamp() }]);
       const numbered = await tx.getAll(
         `SELECT DISTINCT doc_type, fy FROM number_series
@@ -157,8 +146,7 @@ export class FirmRepository {
 
   /** Changes the given fields only. */
   async updateFirm(firmId: string, input: Partial<FirmInput>): Promise<void> {
-    const columns = profileColumns(input);
-    if (Object.keys(columns).length > 0) await this.update(firmId, columns);
+    await this.update(firmId, columnsOf(profile, input));
   }
 
   async setAggregateTurnover(firmId: string, amountMinor: bigint | null): Promise<void> {

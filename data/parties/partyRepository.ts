@@ -14,13 +14,14 @@ import {
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { jsonList } from '../store/jsonText';
+import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
 import { bool, minor, str, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
 import { type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapRowCount } from '../store/window';
-import type { StoredAddress } from './partyAddress';
+import { type AddressListEdit, editedAddresses, type StoredAddress } from './partyAddress';
 import { PARTY_BALANCE_SQL } from './partyBalance';
 import {
   createPartyGroup,
@@ -58,8 +59,10 @@ export interface PartySaveInput {
   readonly companyId: string;
   /** Null or absent for a new party. */
   readonly id?: string | null;
-  /** The values of the columns to write, already checked. */
+  /** The values of the columns to write, already checked. Those that are absent stay as they are. */
   readonly fields: ColumnRecord;
+  /** A change of the delivery addresses: one that another device has added meanwhile stays. */
+  readonly shipping?: AddressListEdit | null;
   /** By the id of the field's definition. */
   readonly customFields?: Readonly<Record<string, CustomValueInput['value'] | undefined>>;
   /** Absent leaves the opening balance as it is. */
@@ -134,7 +137,7 @@ export class PartyRepository {
     return mapOpeningState(rows, openings);
   }
 
-  async save({ orgId, companyId, id, fields, customFields = {}, opening }: PartySaveInput): Promise<string> {
+  async save({ orgId, companyId, id, fields, shipping, customFields = {}, opening }: PartySaveInput): Promise<string> {
     const ctx = this.context();
     const partyId = id ?? this.uuid();
     await this.db.writeTransaction(async (tx) => {
@@ -143,7 +146,9 @@ export class PartyRepository {
         const row = { ...defaults, ...fields, id: partyId, ...insertStamp({ orgId, companyId }, ctx) };
         await insertRows(tx, 'parties', [row]);
       } else {
-        await updateRow(tx, 'parties', id, fields, ctx);
+        await assertLiveRow(tx, 'parties', id);
+        const addresses = shipping && { shipping_addresses: await editedAddresses(tx, id, shipping) };
+        await updateRow(tx, 'parties', id, { ...fields, ...addresses }, ctx);
       }
       for (const [fieldId, value = null] of Object.entries(customFields)) {
         await writeCustomValue(tx, { orgId, companyId, fieldId, entity: 'party', entityId: partyId, value }, ctx);

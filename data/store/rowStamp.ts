@@ -31,7 +31,7 @@ export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
   return { org_id: orgId, company_id: companyId, ...updateStamp(stamps), created_at: stamps.now };
 }
 
-/** Changes one row and stamps it. */
+/** Changes one row and stamps it. Without a change there is nothing to send, and the row keeps its stamp. */
 export async function updateRow(
   tx: Pick<DbTransaction, 'execute'>,
   table: TableName,
@@ -39,6 +39,7 @@ export async function updateRow(
   changes: ColumnRecord,
   stamps: Stamps,
 ): Promise<void> {
+  if (Object.keys(changes).length === 0) return;
   const query = updateSql(table, id, { ...changes, ...updateStamp(stamps) }, tableColumns[table]);
   await tx.execute(query.sql, query.params);
 }

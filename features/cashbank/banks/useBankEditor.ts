@@ -2,10 +2,12 @@ import { useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms, useMultiFirm } from '@/core/company/firms';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { useT } from '@/core/messages/useT';
 import type { BankPrintFirms } from '@/data/cashbank/bankPrintFirms';
 import { type BankAccount, BankRepository } from '@/data/cashbank/bankRepository';
 import { BankPrint, type BankPrintKind, type BankPrintRow } from '@/domain/company/bankPrint';
+import { changedOpening } from '../../shared/editing/changedOpening';
 import { notPermitted, refusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
@@ -13,7 +15,7 @@ import {
   bankToEditor,
   emptyBankEditor,
   hasBankDetails,
-  openingMinor,
+  openingOf,
   validateBankEditor,
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
@@ -44,6 +46,14 @@ function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrint
   const firms = (kind: BankPrintKind) =>
     rows.filter((row) => row.bankId === bankId && row.kind === kind).map(({ firmId }) => firmId);
   return { upi_qr: firms('upi_qr'), details: firms('details') };
+}
+
+/** All of a new account; of a stored one, what its user changed. */
+function bankChanges(id: string | null, filled: BankDraft, typed: BankDraft) {
+  const changes = id === null ? typed : changedColumns(filled, typed);
+  const { print: _, openingAmount: _amount, openingAsOf: _asOf, ...fields } = changes;
+  const prints = (['print', 'printUpiQr', 'printDetails'] as const).some((field) => field in changes);
+  return { fields, ...(prints && { printFirms: typed.print, printFirmsFilled: filled.print }) };
 }
 
 export function useBankEditor({ id }: { readonly id: string | null }, today: string) {
@@ -99,9 +109,10 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     addMoreFields: () => setMore(true),
 
     async save(): Promise<SaveResult> {
-      const { print, openingAmount: _, openingAsOf: asOf, ...fields } = form;
-      const input = { orgId, companyId, fields, printFirms: print, opening: { amountMinor: openingMinor(form), asOf } };
-      const result = await editor.save(async (into) => ({ id: await repos.banks.save({ ...input, id: into }) }));
+      const result = await editor.save(async (id, filled) => {
+        const opening = changedOpening(id === null ? null : openingOf(filled), openingOf(form));
+        return { id: await repos.banks.save({ orgId, companyId, id, ...bankChanges(id, filled, form), opening }) };
+      });
       // This error belongs to no field, so it has to be said.
       const { print: unseen } = validateBankEditor(form);
       return !result.ok && result.silent && unseen ? refusal(unseen) : result;

@@ -2,10 +2,12 @@ import { useCallback, useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
 import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { changedOpening } from '../../shared/editing/changedOpening';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
@@ -49,17 +51,19 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     [accounts, form.groupCode, code],
   );
 
-  async function store(into: string | null) {
-    const fields = {
-      name: form.name.trim(),
-      type: groups.find((group) => group.code === form.groupCode)?.type,
-      groupCode: form.groupCode,
-      parentLedgerCode: form.isSubAccount ? form.parentLedgerCode : '',
-      displayCode: form.displayCode.trim(),
-    };
-    // Without an amount the date was not checked.
-    const asOf = isRealDay(form.openingAsOf) ? form.openingAsOf : today;
-    const balance = { side: form.openingSide, amountMinor: openingAmountMinor(form), asOf };
+  // Without an amount the date was not checked.
+  const openingOf = (typed: AccountEditorForm) => ({
+    side: typed.openingSide,
+    amountMinor: openingAmountMinor(typed),
+    asOf: isRealDay(typed.openingAsOf) ? typed.openingAsOf : today,
+  });
+
+  async function store(into: string | null, filled: AccountEditorForm) {
+    const changes = into === null ? form : changedColumns(filled, form, [['groupCode', 'parentLedgerCode']]);
+    const { name, groupCode, parentLedgerCode, displayCode } = changes;
+    const type = groups.find((group) => group.code === groupCode)?.type;
+    const fields = { name, type, groupCode, parentLedgerCode, displayCode };
+    const balance = changedOpening(into === null ? null : openingOf(filled), openingOf(form));
     return { id: await repos.accounts.save({ orgId, companyId, id: into, fields, opening: balance }) };
   }
 

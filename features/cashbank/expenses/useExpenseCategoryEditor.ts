@@ -1,6 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
 import { Perm } from '@/domain/company/permissions';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
@@ -29,14 +30,9 @@ export function useExpenseCategoryEditor({ id }: { readonly id: string | null })
     canManage,
     system: account?.isSystem ?? false,
     save: () =>
-      editor.save(async (into) => {
-        const fields = {
-          name: form.name.trim(),
-          type: 'expense',
-          groupCode: ExpenseGroups[form.expenseType],
-          parentLedgerCode: account?.parentLedgerCode,
-          displayCode: account?.displayCode,
-        };
+      editor.save(async (into, filled) => {
+        const { name, expenseType } = into === null ? form : changedColumns(filled, form);
+        const fields = { name, type: 'expense', groupCode: expenseType && ExpenseGroups[expenseType] };
         const saved = await repos.accounts.save({ orgId, companyId, id: into, fields });
         return { id: saved, code: account?.code ?? saved };
       }),

@@ -1,6 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { useT } from '@/core/messages/useT';
 import { type ExpenseItemFields, ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
@@ -11,6 +12,11 @@ import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { emptyExpenseItem, expenseItemFields, expenseItemToForm, validateExpenseItem } from './expenseItemForm';
 
 export type SavedExpenseItem = ExpenseItemFields & { readonly id: string };
+
+const together = [
+  ['price', 'priceInclusive'],
+  ['taxGroupId', 'taxRateId', 'taxCode'],
+] as const;
 
 /** Adds or changes something that expenses pay for. A new one may start with the name that was searched for. */
 export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | null; readonly name?: string }) {
@@ -33,9 +39,11 @@ export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | 
     canManage,
     taxOptions: taxChoiceOptions(choices.data, t('sales_taxNone')),
     save: () =>
-      editor.save(async (into) => {
+      editor.save(async (into, filled) => {
         const fields = expenseItemFields(editor.state.form, choices.data);
-        const saved = await repos.expenseItems.save({ orgId, companyId, id: into, fields });
+        const before = expenseItemFields(filled, choices.data);
+        const changes = into === null ? fields : changedColumns(before, fields, together);
+        const saved = await repos.expenseItems.save({ orgId, companyId, id: into, fields: changes });
         return { id: saved, item: { ...fields, id: saved } };
       }),
   };

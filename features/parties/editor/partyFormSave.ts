@@ -1,10 +1,11 @@
-import type { CustomValues } from '@/data/items/masterRepository';
-import { addressJson } from '@/data/parties/partyAddress';
-import type { PartyOpeningInput } from '@/data/parties/partyRepository';
+import { changedColumns } from '@/core/forms/changedColumns';
+import { addressJson, type StoredAddress } from '@/data/parties/partyAddress';
+import type { PartyOpeningInput, PartySaveInput } from '@/data/parties/partyRepository';
 import type { ColumnRecord } from '@/data/store/sql';
 import { hasGstin } from '@/domain/gst/buyer';
 import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
+import { changedOpening } from '../../shared/editing/changedOpening';
 import { toInt, toPaise } from '../../shared/values/paiseText';
 import { type PartyForm, stateFromGstin } from './partyForm';
 
@@ -16,6 +17,9 @@ interface Shown {
   readonly shipping?: boolean;
 }
 
+const shippingOf = (form: PartyForm): StoredAddress[] =>
+  form.shipping.map(addressJson).filter((address) => Object.keys(address).length > 0);
+
 /** The columns of the party's row, from a form that has passed its check. */
 export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown = {}): ColumnRecord {
   const { group = true, status = true, creditLimit = true, shipping = true } = shown;
@@ -23,7 +27,6 @@ export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown 
   const state = form.gstType === 'overseas' ? '' : (stateFromGstin(gstin) ?? form.stateCode);
   const days = toInt(form.creditDays);
   const limit = form.creditLimitOn ? toPaise(form.creditLimit) : null;
-  const addresses = form.shipping.map(addressJson).filter((address) => Object.keys(address).length > 0);
   return {
     kind: form.kind,
     gst_type: form.gstType,
@@ -35,14 +38,13 @@ export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown 
     billing_address: JSON.stringify(addressJson(form.billing)),
     credit_days: typeof days === 'number' ? days : 0,
     notes: form.notes.trim(),
-    ...(shipping && { shipping_addresses: JSON.stringify(addresses) }),
+    ...(shipping && { shipping_addresses: JSON.stringify(shippingOf(form)) }),
     ...(group && { group_id: form.groupId }),
     ...((status || isNew) && { is_active: form.isActive || !status ? 1 : 0 }),
     ...(creditLimit && { credit_limit_minor: typeof limit === 'bigint' ? Number(limit) : null }),
   };
 }
 
-/** Goes with every save: the repository knows whether it has changed. */
 export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
   const typed = toPaise(form.openingAmount);
   const paise = typeof typed === 'bigint' && typed > 0n ? typed : 0n;
@@ -50,5 +52,27 @@ export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
   return { side: form.openingSide, amountMinor: Number(paise), asOf: form.openingAsOf };
 }
 
-export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRule[]): CustomValues =>
-  customValuesToStore(form.custom, defs);
+const together = [['gst_type', 'gstin', 'state_code']];
+
+/** What a save of the form writes: all of a new party, for which `filled` is null; of a stored one, what was changed. */
+export function partyChanges(
+  filled: PartyForm | null,
+  typed: PartyForm,
+  defs: readonly CustomFieldRule[],
+  shown?: Shown,
+): Pick<PartySaveInput, 'fields' | 'shipping' | 'customFields' | 'opening'> {
+  const [fields, customFields] = [partyFormToFields(typed, !filled, shown), customValuesToStore(typed.custom, defs)];
+  const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
+  if (!filled) return { fields, customFields, opening };
+  const { shipping_addresses: shipping, ...changes } = changedColumns(
+    partyFormToFields(filled, false, shown),
+    fields,
+    together,
+  );
+  return {
+    fields: changes,
+    shipping: shipping === undefined ? null : { filled: shippingOf(filled), typed: shippingOf(typed) },
+    customFields: changedColumns(customValuesToStore(filled.custom, defs), customFields),
+    opening,
+  };
+}

@@ -30,11 +30,11 @@ test('a party is stored once, and its opening balance is posted again only when 
   const added = await edit(books);
   added.type({ name: ' Asha Stores ', gstin: '27abcde1234f1z0', openingAmount: '1,250.50', openingAsOf: '2025-04-01' });
   const [saved, hasty] = await act(() => Promise.all([added.editor.current.save(), added.editor.current.save()]));
-  expect(hasty).toEqual({ ok: false, message: 'parties_saveFailed' });
+  expect(hasty).toMatchObject({ ok: false, silent: true });
   await added.save();
   expect(added.onClose).toHaveBeenCalledOnce();
   const columns = 'id, gstin, state_code, billing_address, shipping_addresses, credit_limit_minor';
-  const id = saved.id ?? '';
+  const id = saved.ok ? saved.id : '';
   expect((await books.rows(`SELECT ${columns} FROM parties WHERE name = 'Asha Stores'`)).map(Object.values)).toEqual([
     [id, '27ABCDE1234F1Z0', '27', '{}', '[]', null],
   ]);
@@ -43,10 +43,11 @@ test('a party is stored once, and its opening balance is posted again only when 
   const entriesAfter = async (changes: Partial<PartyForm>) => {
     const again = await edit(books, { id });
     again.type(changes);
-    return [(await again.save()).message, await count(books, 'journal_entries')];
+    const result = await again.save();
+    return [result.ok || result.message, await count(books, 'journal_entries')];
   };
-  expect(await entriesAfter({})).toEqual([undefined, 1]);
-  expect(await entriesAfter({ openingAsOf: '2025-04-02' })).toEqual([undefined, 3]);
+  expect(await entriesAfter({})).toEqual([true, 1]);
+  expect(await entriesAfter({ openingAsOf: '2025-04-02' })).toEqual([true, 3]);
   expect(await entriesAfter({ openingAsOf: '2025-02-30' })).toEqual(['sales_err_dateInvalid', 3]);
 });
 

@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
@@ -6,16 +6,19 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { useInFront } from '@/core/navigation/inFront';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { RecordGoneError } from '@/data/store/liveRow';
 import { Perm } from '@/domain/company/permissions';
 import { hasGstin } from '@/domain/gst/buyer';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { customKey } from '../../shared/customFields/customValues';
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { afterCommit } from '../../shared/editing/afterCommit';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
+import { type ActionResult, showResult, useAction } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useForm } from '../../shared/editing/useForm';
 import { useHelpTexts } from '../../shared/editing/useHelpTexts';
+import { useSave } from '../../shared/editing/useSave';
 import { failedWrite } from '../failedWrite';
 import { gstTypeOptions, partyKindOptions } from '../partyLabels';
 import { usePartySettings } from '../partySettings';
@@ -24,7 +27,7 @@ import { canAddShipping, partyEdits } from './partyEdits';
 import { type PartyField, partyFieldMeta } from './partyFieldMeta';
 import { blankPartyForm, openingSidesFor, type PartyForm, stateFromGstin } from './partyForm';
 import { type PartyErrorKey, partySaveErrors } from './partyFormCheck';
-import { partyCustomValues, partyFormToFields, partyOpeningInput } from './partyFormSave';
+import { partyChanges } from './partyFormSave';
 import { useDuplicateWarning } from './useDuplicateWarning';
 import { useStoredPartyForm } from './useStoredPartyForm';
 
@@ -34,7 +37,8 @@ export interface PartyEditorCallbacks {
   readonly onSaved?: (id: string, andNew: boolean) => void;
 }
 
-type Written = ActionResult & { readonly id?: string };
+/** How naming a group on the spot ended. */
+type Named = ActionResult & { readonly id?: string };
 
 export type PartyEditor = ReturnType<typeof usePartyEditor>;
 
@@ -66,51 +70,50 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
 
   const [refusals, setRefusals] = useState(0);
   const [failure, setFailure] = useState<{ readonly of: PartyForm; readonly error: UserError } | null>(null);
-  // The editor is still on the screen while it slides out: another press must not add the party again.
-  const addedId = useRef<string | null>(null);
+  const saving = useSave(target.id);
 
-  function refusal(): PlainMessageId | null {
+  function refused(): PlainMessageId | null {
     if (!canSave) return 'rejectionReason_permission_denied';
     if (stored.notFound) return 'parties_notFound';
     return ready ? typed.attempt() : 'parties_saveFailed';
   }
 
-  const write = () =>
-    repos.parties.save({
-      orgId,
-      companyId,
-      id: target.id ?? addedId.current,
-      fields: partyFormToFields(form, isNew, shown),
-      customFields: partyCustomValues(form, customDefs.data),
-      opening: partyOpeningInput(form),
-    });
-
-  const saving = useAction(async (andNew: boolean): Promise<Written> => {
-    const message = refusal();
+  async function write(id: string | null): Promise<SaveResult> {
+    const message = refused();
     if (message) {
       setRefusals((count) => count + 1);
-      return { ok: false, message };
+      return refusal(message);
     }
     setFailure(null);
-    let id: string;
-    try {
-      id = await write();
-    } catch (thrown) {
-      const error = { message: 'parties_saveFailed', detail: toUserError(thrown).detail } as const;
-      setFailure({ of: form, error });
-      return { ok: false, ...error };
-    }
-    const goesOn = andNew && isNew;
-    addedId.current = goesOn ? null : id;
-    if (goesOn) typed.reset(blankPartyForm({ kind: form.kind, name: target.name }));
-    else typed.saved();
-    await afterCommit({ tell: () => onSaved?.(id, goesOn), leave: () => goesOn || exit.leave() });
-    return { ok: true, id };
-  });
-  const save = async (andNew: boolean): Promise<Written> =>
-    (await saving.run(andNew)) ?? { ok: false, message: 'parties_saveFailed' };
+    const changes = partyChanges(id === null ? null : typed.baseline, form, customDefs.data, shown);
+    return { ok: true, id: await repos.parties.save({ orgId, companyId, id, ...changes }) };
+  }
 
-  const quickGroup = useAction(async (name: string): Promise<Written> => {
+  function failed(thrown: unknown): SaveRefusal {
+    const { detail } = toUserError(thrown);
+    const error =
+      thrown instanceof RecordGoneError
+        ? ({ message: 'parties_notFound', detail: null } as const)
+        : ({ message: 'parties_saveFailed', detail } as const);
+    setFailure({ of: form, error });
+    return { ok: false, ...error };
+  }
+
+  async function save(andNew: boolean): Promise<SaveResult> {
+    const goesOn = andNew && isNew;
+    const after = ({ id }: { readonly id: string }) => {
+      if (goesOn) {
+        saving.startAnother();
+        typed.reset(blankPartyForm({ kind: form.kind, name: target.name }));
+      } else typed.saved();
+      return afterCommit({ tell: () => onSaved?.(id, goesOn), leave: () => goesOn || exit.leave() });
+    };
+    const result = await saving.run({ write, after, failed });
+    showResult(t, result);
+    return result;
+  }
+
+  const quickGroup = useAction(async (name: string): Promise<Named> => {
     try {
       const id =
         (await repos.parties.groupNamed(companyId, name)) ??
@@ -160,7 +163,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     groups: groups.data,
     /** Puts the party into the group of that name, which is made unless it exists. */
     async createGroup(groupName: string): Promise<string | null> {
-      const result: Written | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
+      const result: Named | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
       return result?.id ?? null;
     },
     creatingGroup: quickGroup.busy,
