@@ -1,0 +1,151 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { useFirmEditor } from '@/core/company/firmEditor';
+import { useFirms } from '@/core/company/firms';
+import { createRepos } from '@/core/company/repos';
+import { openTestScope } from '@/core/company/testing';
+import type { TableName } from '@/data/schema/schema';
+import { shop } from '@/data/testing/company';
+import { openTwoDevices } from '@/service/testing/twoDevices';
+import { useBankEditor } from '../../cashbank/banks/useBankEditor';
+import { useAccountEditor } from '../../cashbank/chart/useAccountEditor';
+import { useExpenseCategoryEditor } from '../../cashbank/expenses/useExpenseCategoryEditor';
+import { useExpenseItemEditor } from '../../cashbank/expenses/useExpenseItemEditor';
+import { usePartyEditor } from '../../parties/editor/usePartyEditor';
+
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const today = '2025-06-15';
+const opening = { amountMinor: 700_000, asOf: '2025-04-01' };
+
+/** What the counter has open, whatever the record. */
+interface OpenForm {
+  readonly ready: boolean;
+  readonly type: () => void;
+  readonly save: () => Promise<{ readonly ok: boolean }>;
+}
+
+function usePartyForm(): OpenForm {
+  const { ready, set, save } = usePartyEditor({ id: shop.customer }, { onClose() {} });
+  return { ready, type: () => set('notes', 'Typed'), save };
+}
+
+function useBankForm(): OpenForm {
+  const { isLoading, set, save } = useBankEditor({ id: shop.bankId }, today);
+  return { ready: !isLoading, type: () => set('bankName', 'Typed'), save };
+}
+
+function useLedgerForm(): OpenForm {
+  const { isLoading, set, save } = useAccountEditor({ id: 'TEA' }, today);
+  return { ready: !isLoading, type: () => set('displayCode', 'Typed'), save };
+}
+
+function useCategoryForm(): OpenForm {
+  const { isLoading, set, save } = useExpenseCategoryEditor({ id: 'TEA' });
+  return { ready: !isLoading, type: () => set('name', 'Typed'), save };
+}
+
+function useExpenseItemForm(): OpenForm {
+  const { isLoading, set, save } = useExpenseItemEditor({ id: 'diesel' });
+  return { ready: !isLoading, type: () => set('description', 'Typed'), save };
+}
+
+function useFirmForm(): OpenForm {
+  const firm = useFirms().firms.find(({ id }) => id === shop.firmId);
+  const editor = useFirmEditor();
+  if (firm && !editor.isOpen && editor.values.name === '') editor.openEdit(firm);
+  return { ready: editor.isOpen, type: () => editor.set('description', 'Typed'), save: editor.save };
+}
+
+interface Case {
+  readonly useForm: () => OpenForm;
+  readonly row: readonly [table: TableName, id: string];
+  readonly office: (repos: ReturnType<typeof createRepos>) => Promise<unknown>;
+  /** What the service has in the end. `opening` is what opening balances come to in the ledger. */
+  readonly both: object;
+}
+
+const cases: Record<string, Case> = {
+  party: {
+    useForm: usePartyForm,
+    row: ['parties', shop.customer],
+    office: ({ parties }) =>
+      parties.save({
+        ...owner,
+        id: shop.customer,
+        fields: { phone: '98', credit_days: 15 },
+        shipping: { filled: [], typed: [{ line1: 'Godown' }] },
+        opening: { ...opening, side: 'receivable' },
+      }),
+    both: {
+      phone: '98',
+      credit_days: 15,
+      shipping_addresses: '[{"line1":"Godown"}]',
+      opening: 700_000,
+      notes: 'Typed',
+    },
+  },
+  'bank account': {
+    useForm: useBankForm,
+    row: ['bank_accounts', shop.bankId],
+    office: ({ banks }) => banks.save({ ...owner, id: shop.bankId, fields: { holderName: 'Asha' }, opening }),
+    both: { holder_name: 'Asha', opening: 700_000, bank_name: 'Typed' },
+  },
+  ledger: {
+    useForm: useLedgerForm,
+    row: ['accounts', 'TEA'],
+    office: ({ accounts }) =>
+      accounts.save({ ...owner, id: 'TEA', fields: { name: 'Chai' }, opening: { ...opening, side: 'dr' } }),
+    both: { name: 'Chai', opening: 700_000, display_code: 'Typed' },
+  },
+  'expense category': {
+    useForm: useCategoryForm,
+    row: ['accounts', 'TEA'],
+    office: ({ accounts }) => accounts.save({ ...owner, id: 'TEA', fields: { groupCode: 'G_DIRECT_EXPENSES' } }),
+    both: { group_code: 'G_DIRECT_EXPENSES', name: 'Typed' },
+  },
+  'expense item': {
+    useForm: useExpenseItemForm,
+    row: ['expense_items', 'diesel'],
+    office: ({ expenseItems }) => expenseItems.save({ ...owner, id: 'diesel', fields: { priceInclusive: true } }),
+    both: { price_inclusive: 1, price: '90', description: 'Typed' },
+  },
+  firm: {
+    useForm: useFirmForm,
+    row: ['firms', shop.firmId],
+    office: ({ firms }) => firms.updateFirm(shop.firmId, { phone: '98' }),
+    both: { phone: '98', description: 'Typed' },
+  },
+};
+
+test.each(
+  Object.keys(cases).flatMap((record) => [
+    [record, 'before'],
+    [record, 'after'],
+  ]),
+)('a %s that the office changed holds that and what the counter typed, heard of %s the save', async (record, heard) => {
+  const { useForm, row, office: change, both } = cases[record] as Case;
+  const { company, counter, office } = await openTwoDevices();
+  const tea = { code: 'TEA', name: 'Tea', type: 'expense', kind: 'ledger', group_code: 'G_INDIRECT_EXPENSES' };
+  company.write('accounts', 'TEA', tea);
+  company.write('expense_items', 'diesel', { name: 'Diesel', price: '90', tax_code: 'none' });
+  for (const device of [counter, office]) await device.pull();
+
+  const { wrapper } = await openTestScope({ db: counter.db });
+  const { result: form } = renderHook(useForm, { wrapper });
+  await waitFor(() => expect(form.current.ready).toBe(true));
+  await change(createRepos(office.db, office.hlc, office.deviceId));
+  if (heard === 'before') {
+    await office.push();
+    await act(() => counter.pull());
+  }
+  act(() => form.current.type());
+  expect(await act(() => form.current.save())).toMatchObject({ ok: true });
+  await counter.push();
+  await office.push();
+
+  const opened = company
+    .rows('journal_lines')
+    .filter(({ data }) => data.account_code === 'OPENING_EQ')
+    .reduce((sum, { data }) => sum + Number(data.credit_minor) - Number(data.debit_minor), 0);
+  expect({ ...company.row(...row), opening: opened }).toMatchObject(both);
+});
