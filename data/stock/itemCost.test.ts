@@ -93,13 +93,15 @@ test.each([
   expect(await events()).toEqual([`purchase 1 worth ${cost} on 2025-06-15`]);
 });
 
-test('a purchase price that includes tax stands in without it', async () => {
+test('a purchase price that includes tax stands in without it, where the shop gets it back', async () => {
   const { db, costs } = await openCosts();
   expect((await costs()).fallback.toString()).toBe('60');
   await db.execute('UPDATE items SET purchase_price_inclusive = 1 WHERE id = ?', [soap]);
   expect((await costs()).fallback.toString()).toBe('50.8475');
   await db.execute("UPDATE items SET gst_rate = '28', cess_rate = '12', purchase_price = '140' WHERE id = ?", [soap]);
   expect((await costs()).fallback.toString()).toBe('100');
+  await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE is_default = 1");
+  expect((await costs()).fallback.toString()).toBe('140');
   expect(ItemCost.map([])).toEqual({ events: [], fallback: toDecimal('0'), moves: [] });
 });
 

@@ -32,6 +32,11 @@ export interface ItemCostData {
  * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
  */
 function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
+  // Where the shop gets no tax back, all that a price holds is cost.
+  const claimsTax = sql`(COALESCE((SELECT gst_registration FROM firms WHERE company_id = ${companyId} AND is_default = 1
+      ORDER BY created_at, id LIMIT 1), 'regular') = 'regular'
+    AND NOT EXISTS (SELECT 1 FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
+      AND value = 'false'))`;
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
@@ -54,7 +59,7 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
     UNION ALL
     SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
       NULL, NULL, NULL, NULL, NULL, cess_rate, NULL, NULL,
-      purchase_price, purchase_price_inclusive, gst_rate, opening_qty, opening_price
+      purchase_price, purchase_price_inclusive = 1 AND ${claimsTax}, gst_rate, opening_qty, opening_price
     FROM items WHERE company_id = ${companyId} AND id ${chosen}`;
 }
 
@@ -129,7 +134,7 @@ function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
     .filter((event) => !event.qty.isZero());
 }
 
-/** The purchase price without the tax that it may include. */
+/** The purchase price without the tax that the shop gets back. */
 function fallbackOf(item: Row): Decimal {
   const price = num(item, 'purchase_price');
   if (!bool(item, 'purchase_price_inclusive')) return Rounding.round(price, Rounding.line);

@@ -3,7 +3,7 @@ import { uqcCodes } from '@/domain/gst/uqc';
 import { Accounts } from '@/domain/ledger/accounts';
 import { sectionOf } from '@/domain/ledger/chart';
 import { AdjustmentAccounts } from '@/domain/ledger/transfer';
-import { type RowData, readRows } from '../store/companyRows';
+import { type RowData, readRows, writeRows } from '../store/companyRows';
 import { openTestService } from '../testing/testService';
 
 let service: ReturnType<typeof openTestService>;
@@ -103,6 +103,22 @@ test('wrong details are named, and nobody creates companies in the organisation 
   expect((await service.call('POST', `/orgs/${org.id}/companies`, { token: other, body: shop })).status).toBe(403);
   expect((await service.call('GET', `/orgs/${org.id}/companies`, { token: other })).status).toBe(403);
   expect((await service.call('GET', `/orgs/${org.id}/companies`, { token })).body).toEqual([]);
+});
+
+test('the composition scheme holds for all registered firms of a business, or for none', async () => {
+  const { id } = (await createShop()).body;
+  const firm = { company_id: id, is_default: 0, created_at: '2026-01-02' };
+  writeRows(service.store, id, [
+    { table: 'firms', id: 'south', data: { ...firm, name: 'South', gst_registration: 'regular' } },
+    { table: 'firms', id: 'stall', data: { ...firm, name: 'Stall', gst_registration: 'unregistered' } },
+  ]);
+  const schemes = async (gst_registration: string) => {
+    await service.call('PATCH', `/companies/${id}`, { token, body: { gst_registration } });
+    return Object.fromEntries(rowsOf(id, 'firms').map((row) => [row.name, row.gst_registration]));
+  };
+  const all = (scheme: string) => ({ 'Asha Stores': scheme, South: scheme, Stall: 'unregistered' });
+  expect(await schemes('composition')).toEqual(all('composition'));
+  expect(await schemes('regular')).toEqual(all('regular'));
 });
 
 test('a company takes a new name and registration, which reach its default firm', async () => {

@@ -118,6 +118,7 @@ export function organisationRoutes(store: Store) {
       writeRows(store, companyId, [
         ...(name ? [{ table: 'companies', id: companyId, data: { name } } as const] : []),
         ...(firm && Object.keys(taxes).length > 0 ? [{ ...firm, data: taxes }] : []),
+        ...(registration ? otherFirmsUnder(registration, readRows(store, companyId, 'firms'), firm) : []),
       ]);
       tell(companyId, userId, 'update', `${readRow(store, companyId, 'companies', companyId)?.name}`);
     });
@@ -145,6 +146,15 @@ function assertGstin(gstin: string, stateCode: string): void {
   if (!problem) return;
   const errors = [{ field: 'gstin', message: problem }];
   throw new Problem(422, 'VALIDATION_FAILED', 'This GSTIN is not valid.', { errors });
+}
+
+/** The composition scheme holds for all registrations of a business, or for none. A firm without one stays without. */
+function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], main: CompanyRow | undefined) {
+  if (registration === 'unregistered') return [];
+  return firms
+    .filter(({ id, data }) => id !== main?.id && !data.deleted_at && data.gst_registration !== 'unregistered')
+    .filter(({ data }) => data.gst_registration !== registration)
+    .map((firm) => ({ ...firm, data: { gst_registration: registration } }));
 }
 
 /** Whose GSTIN and state stand for the company's. */

@@ -63,4 +63,5 @@ export default {
   settings_askBeforeQuit: 'Ask before quitting',
   settings_gone: 'This was removed on another device',
   settings_noEffectYet: 'This changes nothing yet.',
+  sales_wholesale: 'Wholesale prices',
 } as const;

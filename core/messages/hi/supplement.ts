@@ -60,4 +60,5 @@ export default {
   settings_askBeforeQuit: 'बंद करने से पहले पूछें',
   settings_gone: 'इसे किसी दूसरे डिवाइस पर हटा दिया गया है',
   settings_noEffectYet: 'इससे अभी कुछ नहीं बदलता।',
+  sales_wholesale: 'थोक दाम',
 };

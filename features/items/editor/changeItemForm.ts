@@ -20,6 +20,7 @@ export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
     ? { ...form, kind, trackStock: true }
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
 
+/** An MRP holds all taxes, and so does a price that is worked out from it. */
 function withPricesFromMrp(form: ItemForm): ItemForm {
   const mrp = readAmount(form.mrp);
   if (!mrp?.gt(0)) return form;
@@ -27,8 +28,14 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
   const wholesaleOff = readAmount(form.mrpWholesaleDiscPct);
   return {
     ...form,
-    ...(saleOff !== 'invalid' && { salePrice: Pricing.priceFromMrp(mrp, saleOff ?? zero).toFixed() }),
-    ...(wholesaleOff && { wholesalePrice: Pricing.priceFromMrp(mrp, wholesaleOff).toFixed() }),
+    ...(saleOff !== 'invalid' && {
+      salePrice: Pricing.priceFromMrp(mrp, saleOff ?? zero).toFixed(),
+      salePriceInclusive: true,
+    }),
+    ...(wholesaleOff && {
+      wholesalePrice: Pricing.priceFromMrp(mrp, wholesaleOff).toFixed(),
+      wholesaleInclusive: true,
+    }),
   };
 }
 

@@ -120,7 +120,10 @@ test.each<[Partial<ItemForm>, object | null]>([
 const batches = [{ batch: { batchNo: 'B1' }, qty: '10' }];
 
 test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
-  [[{ wholesalePrice: '7', mrp: '200', mrpSaleDiscPct: '10' }], { salePrice: '180', wholesalePrice: '7' }],
+  [
+    [{ wholesalePrice: '7', mrp: '200', mrpSaleDiscPct: '10' }],
+    { salePrice: '180', salePriceInclusive: true, wholesalePrice: '7' },
+  ],
   [[{ mrp: '200', mrpWholesaleDiscPct: '12.5' }], { salePrice: '200', wholesalePrice: '175' }],
   [[{ salePrice: '9', mrp: '0' }], { salePrice: '9' }],
   [[{ openingQty: '1.2345' }], { openingQty: '1.23' }],

@@ -3,7 +3,7 @@ import type { StoredSplitRow } from '@/data/finalizer/records';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { youSaved } from '@/domain/documents/youSaved';
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { sum } from '@/domain/money/decimal';
+import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { pointsText } from '@/domain/parties/loyalty';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
@@ -35,7 +35,9 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const points = stands && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
   const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge);
-  const saved = youSaved(lines, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
+  // A composition dealer's lines have rates too, and bear no tax: compared with its MRP, the price is whole.
+  const priced = taxMode === 'none' ? lines.map((line) => ({ ...line, gstRate: zero, cessRate: zero })) : lines;
+  const saved = youSaved(priced, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
   const grandTotalRaw = rawAmount(grandTotalMinor);
 
   return {

@@ -116,7 +116,8 @@ export function formGroups(drawing: EditorDrawing) {
     priceMode: {
       on: state.priceInclusive,
       show: show.gst && (!expense || state.expenseGst),
-      needsConfirm: isLiveLine(state.quick) || state.lines.some(isLiveLine),
+      // The other prices follow, and the total stays.
+      needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !line.priceAuto),
       set: actions.setPriceMode,
     },
     scans: { ...session.scans, clear: actions.clearScans },

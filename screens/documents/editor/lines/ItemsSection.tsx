@@ -4,6 +4,7 @@ import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Button } from '@/ui/controls/Button';
+import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { useKeepInView } from '@/ui/page/keepInView';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
@@ -107,6 +108,9 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           </View>
         )}
       </View>
+      {e.wholesaleToggle.show && (
+        <SwitchRow label={t('sales_wholesale')} value={e.wholesaleToggle.on} onChange={e.wholesaleToggle.set} />
+      )}
       {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
       {e.lineViews.length === 0 && !error && <Text variant="caption">{t('sales_err_noLines')}</Text>}
       {error && <ErrorText>{t(error)}</ErrorText>}
