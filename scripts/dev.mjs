@@ -1,15 +1,51 @@
-// `npm run dev`: the service, and beside it the app with hot reload.
+// `npm run dev`: the service, and beside it the app with hot reload. The service starts anew when its code changes.
 import { spawn } from 'node:child_process';
+import { watch } from 'node:fs';
 import { copyWorkers } from './build.mjs';
 
 const port = 8091;
+const devOrigin = `http://localhost:${port}`;
 copyWorkers('public');
-const { startService } = await import('../service/main.ts');
-await startService({ devOrigin: `http://localhost:${port}` });
 
-const service = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
-const env = { ...process.env, EXPO_PUBLIC_API_URL: service, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
+let service;
+let edits = 0;
+function serve() {
+  const from = edits;
+  const start = `import { startService } from './service/main.ts'; await startService({ devOrigin: '${devOrigin}' });`;
+  const args = ['--import', './scripts/resolve.mjs', '--input-type=module', '--eval', start];
+  service = spawn(process.execPath, args, { stdio: 'inherit' });
+  service.on('exit', (code) => {
+    service = undefined;
+    if (edits > from) serve();
+    // Its port is taken, say. After an edit it is the edit that has to be mended.
+    else if (edits === 0) process.exit(code ?? 1);
+    else console.log('The service has stopped. It starts again when its code changes.');
+  });
+}
+
+let soon;
+function restart() {
+  edits += 1;
+  if (service) service.kill();
+  else serve();
+}
+for (const floor of ['service', 'domain', 'data', 'printing']) {
+  watch(floor, { recursive: true }, (_, file) => {
+    if (!file?.endsWith('.ts') || file.endsWith('.test.ts')) return;
+    // An editor writes a file in steps, and a change of branch writes hundreds: one start serves them all.
+    clearTimeout(soon);
+    soon = setTimeout(restart, 200);
+  });
+}
+serve();
+
+const api = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
+const env = { ...process.env, EXPO_PUBLIC_API_URL: api, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
 const expo = spawn('expo', ['start', '--web', '--port', `${port}`], { stdio: 'inherit', env });
 expo.on('exit', (code) => process.exit(code ?? 0));
-// Whoever ends this process means both.
-process.on('exit', () => expo.kill());
+// Whoever ends this process means all three.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(0));
+process.on('exit', () => {
+  expo.kill();
+  service?.kill();
+});

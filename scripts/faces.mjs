@@ -1,7 +1,8 @@
-// Writes the public face of each floor, `index.ts`, which names every export; `--check` only says whether it is up to date.
-// By hand, two people who add a file each would meet in it every day.
+// Keeps the public face of each floor, `index.ts`, which names every export: by hand, two people who add a file each
+// would meet in it every day. New names are added. A name that is gone fails, since others may count on it, until it is
+// passed on from its new home or taken off with `--drop NAME…`. `--check` writes nothing.
 import { spawnSync } from 'node:child_process';
-import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
 const floors = ['domain', 'data', 'core', 'printing', 'ui', 'features', 'screens'];
 /** Test code, and the texts, which `core/messages/messages.ts` gives whole. */
@@ -47,20 +48,37 @@ function faceOf(floor) {
 const format = (text, path) =>
   spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], { input: text, encoding: 'utf8' }).stdout;
 
-const stale = floors.filter((floor) => {
-  const path = `${floor}/index.ts`;
-  const text = faceOf(floor);
-  if (text === '') return false;
-  const face = format(text, path);
-  let present = '';
-  try {
-    present = readFileSync(path, 'utf8');
-  } catch {}
-  if (present === face) return false;
-  if (!process.argv.includes('--check')) writeFileSync(path, face);
-  return true;
-});
-if (process.argv.includes('--check') && stale.length > 0) {
-  console.error(`The public face of ${stale.join(', ')} is out of date: run "npm run faces".`);
-  process.exit(1);
+/** Each name of a face with its kind and its home, however the text is laid out. */
+function entriesOf(face) {
+  const entries = new Map();
+  for (const [, allTypes, list, path] of face.matchAll(/^export (type )?\{([^}]*)\} from '([^']+)';/gm)) {
+    for (const [, type, name] of list.matchAll(/(type )?(\w+)\s*(?:,|$)/g))
+      entries.set(name, `${allTypes || type ? 'type' : 'value'} ${path}`);
+  }
+  return entries;
 }
+
+const [mode, ...rest] = process.argv.slice(2);
+const dropped = new Set(mode === '--drop' ? rest : []);
+const faults = [];
+
+for (const floor of floors) {
+  const path = `${floor}/index.ts`;
+  const face = faceOf(floor);
+  const now = entriesOf(face);
+  const before = entriesOf(existsSync(path) ? readFileSync(path, 'utf8') : '');
+  const gone = [...before.keys()].filter((name) => !now.has(name) && !dropped.has(name));
+  const added = [...now.keys()].filter((name) => !before.has(name));
+  if (gone.length > 0) {
+    faults.push(
+      `${path} promises ${gone.join(', ')}, which ${floor}/ no longer exports. Pass on what others may use from its new home, ` +
+        `as features/shared/passedOn.ts does. What nobody was promised goes with: npm run faces -- --drop ${gone.join(' ')}`,
+    );
+  } else if (before.size !== now.size || [...now].some(([name, entry]) => before.get(name) !== entry)) {
+    if (mode === '--check') faults.push(`${path} is out of date: run "npm run faces" and commit it.`);
+    else writeFileSync(path, format(face, path));
+    if (mode !== '--check' && added.length > 0) console.log(`${path} now names ${added.join(', ')}`);
+  }
+}
+if (faults.length > 0) console.error(faults.join('\n'));
+process.exitCode = faults.length > 0 ? 1 : 0;

@@ -1,26 +1,54 @@
-// `npm test` runs every check; `npm test -- domain` only the tests whose path holds that word.
-import { spawnSync } from 'node:child_process';
+// `npm test` runs every check and every test. `npm test -- domain/gst` answers within seconds: the tests whose path holds
+// that word, then the types. Browser tests need the app built, so they wait for a word that begins with e2e, or for --e2e.
+import { spawn } from 'node:child_process';
+import { globSync } from 'node:fs';
 import { buildWeb } from './build.mjs';
 import { browserFile } from './rig/browserFile.ts';
 
-const only = process.argv.slice(2);
-const checks = [
-  ['biome', 'check', '.'],
-  ['node', 'scripts/layers.mjs'],
-  ['node', 'scripts/faces.mjs', '--check'],
-  ['tsc', '--noEmit'],
-  ['vitest', 'run', ...only],
-  // What breaks on the phone alone would else be found by whoever next builds its app.
-  ...(only.length === 0 ? [['node', 'scripts/android-bundle.mjs']] : []),
-];
-if (!browserFile) {
-  console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
-  if (process.env.REQUIRE_BROWSER) process.exit(1);
+const asked = process.argv.slice(2);
+const whole = asked.length === 0;
+const inBrowser = whole || asked.some((word) => /^(--)?e2e/.test(word));
+const only = asked.filter((word) => word !== '--e2e');
+
+const failed = [];
+
+/** Gives what is left to wait for. With `aside`, what the check says is shown once that is over. */
+function start([command, ...args], { aside = false } = {}) {
+  const output = aside ? 'pipe' : 'inherit';
+  const child = spawn(command, args, { stdio: ['inherit', output, output], shell: process.platform === 'win32' });
+  const said = [];
+  for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => said.push(text));
+  const ended = new Promise((resolve) => child.on('error', resolve).on('close', resolve));
+  return async () => {
+    if ((await ended) !== 0) failed.push(command === 'node' ? args[0] : command);
+    process.stdout.write(Buffer.concat(said));
+  };
 }
-process.env.KELVARA_APP = buildWeb();
-const failed = checks.filter(([command, ...args]) => {
-  return spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status !== 0;
-});
-if (failed.length > 0)
-  console.error(`Failed: ${failed.map(([command, file]) => (command === 'node' ? file : command)).join(', ')}`);
+const run = (check) => start(check)();
+
+// First, since the build and the tests stand on what it may write.
+await run(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])]);
+if (inBrowser) {
+  if (!browserFile) {
+    console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
+    if (process.env.REQUIRE_BROWSER) process.exit(1);
+  }
+  process.env.KELVARA_APP = buildWeb();
+}
+if (whole) {
+  await run(['biome', 'check', '.']);
+  await run(['node', 'scripts/layers.mjs']);
+  await run(['tsc', '--noEmit']);
+  await run(['vitest', 'run']);
+  // What breaks on the phone alone would else be found by whoever next builds its app.
+  await run(['node', 'scripts/android-bundle.mjs']);
+} else {
+  const known = ['--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.tsbuildinfo'];
+  const types = start(['tsc', '--noEmit', ...known], { aside: true });
+  await run(['vitest', 'run', ...only, ...(inBrowser ? [] : ['--project', '!browser'])]);
+  await types();
+  const left = inBrowser ? [] : globSync('e2e/**/*.test.ts').filter((file) => only.some((word) => file.includes(word)));
+  if (left.length > 0) console.log(`Left out, since they need a browser: ${left.join(' ')}. --e2e runs them too.`);
+}
+if (failed.length > 0) console.error(`Failed: ${failed.join(', ')}`);
 process.exit(failed.length > 0 ? 1 : 0);

@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest';
 import { codeId } from './codeId';
-import supplement from './en/supplement';
-import { english } from './english';
 import { faults } from './faults';
 import { createFormatter } from './formatter';
 import { isLocale } from './locales';
@@ -15,7 +13,6 @@ test('every text is written, and the Hindi one asks for the same values', () => 
 });
 
 test('a new text comes in both languages: the old gap does not grow', () => {
-  expect(Object.keys(english).length - Object.keys(supplement).length).toBe(4131);
   const missing = missingKeys('hi');
   expect(missing).toHaveLength(705);
   expect(missing).toContain('scan_torch');

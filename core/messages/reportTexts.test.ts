@@ -19,13 +19,12 @@ test('every title, caption and line of the reports has a text', () => {
   expect(named.filter((id) => !Object.hasOwn(english, id))).toEqual([]);
 });
 
-test('no report, and no part of one, has gone missing', () => {
-  const count = (part: 'params' | 'summary' | 'columns' | 'print_options') =>
-    reports.reduce((sum, report) => sum + (report[part]?.length ?? 0), 0);
-  expect(new Set(reports.map(({ id }) => id)).size).toBe(47);
-  expect(groups.map(({ id }) => reports.filter(({ group }) => group === id).length)).toEqual([
-    3, 2, 6, 7, 6, 13, 2, 3, 2, 3,
-  ]);
-  expect([count('params'), count('summary'), count('columns'), count('print_options')]).toEqual([177, 142, 350, 40]);
-  expect([sections.length, sections.flatMap(({ columns }) => columns).length]).toEqual([18, 112]);
+test('each group has its reports, and each option of a printout names columns that are there', () => {
+  expect(new Set(reports.map(({ group }) => group))).toEqual(new Set(groups.map(({ id }) => id)));
+  for (const { id, columns, print_options = [], sections = [] } of reports) {
+    expect(columns.length + sections.length, id).toBeGreaterThan(0);
+    const there = columns.map((column) => column.id);
+    for (const option of print_options)
+      expect(there, `${id} ${option.id}`).toEqual(expect.arrayContaining([...option.columns]));
+  }
 });

@@ -3,6 +3,7 @@ import { contrast } from './contrast';
 import { cssVariables } from './cssVariables';
 import { layoutClassFor } from './layoutClass';
 import { nativeTheme } from './nativeTheme';
+import { accents } from './tokens';
 
 test('a theme joins the colours of its mode with those of its accent', () => {
   expect(nativeTheme('dark', 'kungumam')).toMatchObject({
@@ -17,11 +18,11 @@ test('a theme joins the colours of its mode with those of its accent', () => {
 
 test('a browser gets one line for each look, and the first also without a theme', () => {
   const lines = cssVariables().split('\n');
-  expect(lines).toHaveLength(15);
+  expect(lines).toHaveLength(3 * accents.length);
   expect(lines[0]).toMatch(/^:root, \[data-theme="light"\]\[data-accent="vaanam"\]\{--c-bg:#F5F6F8;/);
   expect(lines[0]).toMatch(/--c-on-primary-soft:#14498F;.*--border-width:1px;color-scheme:light\}$/);
-  expect(lines[14]).toMatch(/^\[data-theme="sunlight"\]\[data-accent="kari"\]\{.*2px;color-scheme:light\}$/);
-  expect(lines[5]).toMatch(/color-scheme:dark\}$/);
+  expect(lines.at(-1)).toMatch(/^\[data-theme="sunlight"\]\[data-accent="kari"\]\{.*2px;color-scheme:light\}$/);
+  expect(lines[accents.length]).toMatch(/color-scheme:dark\}$/);
 });
 
 test('contrast follows WCAG', () => {

@@ -40,7 +40,7 @@ test('a custom role holds known keys only, and never the owner’s', () => {
   const keys = ['reports.view', 'company.manage', 'foo.bar', 'reports.view', 'sales.invoice'];
   expect(roles.memberPermissions('custom', keys)).toEqual(new Set(['reports.view', 'sales.invoice']));
   expect(roles.normalizeCustomPermissions(keys)).toEqual(['sales.invoice', 'reports.view']);
-  expect(roles.memberPermissions('accountant', allPermissions).size).toBe(7);
+  expect(roles.memberPermissions('accountant', allPermissions)).toEqual(roles.systemRolePermissions('accountant'));
 });
 
 test('a set that a caller changes is its own', () => {

@@ -6,8 +6,7 @@ const { defs, lookup, enabled, value, intValue, moneyValue, stringValue, default
 
 test('every definition holds together', () => {
   const groups = SettingsRegistry.groups.map((group) => group.key);
-  expect(new Set(defs.map((def) => def.key)).size).toBe(188);
-  expect(Object.keys(defaults())).toHaveLength(188);
+  expect(Object.keys(defaults())).toEqual(defs.map((def) => def.key));
   expect(new Set(defs.map((def) => def.group))).toEqual(new Set(groups));
   for (const def of defs) {
     if (def.type === 'enum') expect(def.options, def.key).toContain(def.defaultValue);

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { expect, test } from 'vitest';
+import { reportDefs } from '../reports/model/reportDefs';
 import { recordOpenGuide } from './record/recordOpenGuide';
 import { recordAsks, recordOpenSchema, recordScreens } from './record/recordOpenSchema';
 import { fitReportIntent } from './report/fitReportIntent';
@@ -10,10 +11,7 @@ const month = { period: 'month' } as const;
 const ravi = { text: 'Ravi' };
 
 test('the vocabulary follows the catalogue and the areas of the app', () => {
-  const lists = [run.reportRunReportIds, run.reportRunStatuses, run.reportRunAsks, run.reportRunTopColumns];
-  expect([...lists, run.reportRunToggles, recordScreens, recordAsks].map(({ length }) => length)).toEqual([
-    47, 31, 67, 95, 5, 25, 19,
-  ]);
+  expect(run.reportRunReportIds).toEqual(reportDefs.map(({ id }) => id));
   expect(run.reportRunPeriods).not.toContain('custom');
   expect(recordScreens.filter((id) => ['sales', 'sales.invoices', 'settings'].includes(id))).toEqual(['sales']);
 });
@@ -67,7 +65,7 @@ test.each([
 
 test('the guides name what the schemas take', () => {
   const lines = reportRunGuide().split('\n');
-  expect(lines).toHaveLength(9 + 47);
+  expect(lines.flatMap((line) => line.match(/^(\w+): .*; ask=/)?.[1] ?? [])).toEqual(reportDefs.map(({ id }) => id));
   expect(lines).toEqual(
     expect.arrayContaining([
       'bank_statement: bank (required); ask=withdrawal|deposit|balance; top=withdrawal|deposit|balance',

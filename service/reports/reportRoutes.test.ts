@@ -3,6 +3,8 @@ import { invoicesQuery } from '@/data/documents/invoiceList';
 import type { ColumnFilter } from '@/data/store/columnFilter';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
+import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import type { ReportDef } from '@/domain/reports/reportDef';
 import { userOf } from '../auth/sessions';
 import { cellsIn, openShopOnFile, type Page, sheetsOf } from './testing/reportShop';
 
@@ -58,12 +60,14 @@ test('each role gets what its rights allow, on every route', async () => {
     got[role] = `${list.body.reports?.length ?? list.status}: ${statuses.join(' ')}`;
     if (role === 'biller') expect(list.body.reports).toEqual([{ id: 'sale', own_only: true }]);
   }
+  const listed = (which: (def: ReportDef) => boolean) => reportCatalogue.reports.filter(which).length;
+  const all = listed(() => true);
   expect(got).toEqual({
-    owner: '47: 200 200 200 200 200 200 200',
-    accountant: '47: 200 200 200 200 200 200 200',
+    owner: `${all}: 200 200 200 200 200 200 200`,
+    accountant: `${all}: 200 200 200 200 200 200 200`,
     biller: '1: 200 403 403 403 403 403 403',
-    stock_keeper: '10: 403 200 403 403 403 403 403',
-    no_costs: '41: 200 200 403 200 200 200 200',
+    stock_keeper: `${listed(({ perm, cost }) => perm === 'reports.stock' && !cost)}: 403 200 403 403 403 403 403`,
+    no_costs: `${listed(({ cost }) => !cost)}: 200 200 403 200 200 200 200`,
     own_files: '1: 200 403 403 200 403 403 403',
     stranger: '403: 403 403 403 403 403 403 403',
     nobody: '401: 401 401 401 401 401 401 401',

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { toUserError } from '@/core/api/userError';
 import { openTestScope } from '@/core/company/testing';
 import { shop } from '@/data/testing/company';
-import { thermalColumnKeys } from '@/printing/model/columns';
+import { availableColumnKeys, thermalColumnKeys } from '@/printing/model/columns';
 import { defaultPage } from '@/printing/model/pageOptions';
 import { parseColumnSetting } from './columnSetting';
 import { useCompanyAssets, useFirmPictures } from './companyAssets';
@@ -20,7 +20,7 @@ test.each([
 ])('the stored columns %s print %s', (stored, printed) => {
   const columns = parseColumnSetting(stored, thermalColumnKeys);
   expect(columns.flatMap(({ key, on, label }) => (on ? key + label : [])).join(' ')).toBe(printed);
-  expect(columns).toHaveLength(19);
+  expect(columns.map(({ key }) => key).sort()).toEqual([...availableColumnKeys].sort());
 });
 
 test('what this version does not know takes the default', () => {

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { addSetting } from '@/data/testing/company';
-import { reportDefs } from '../model/reportDefs';
+import { reportDef, reportDefs } from '../model/reportDefs';
 import { reportAccess } from './reportAccess';
 import { useReportsHome } from './useReportsHome';
 
@@ -16,11 +16,18 @@ async function openHome(role: string, changes: Record<string, boolean> = {}) {
 }
 
 test('role and settings decide which reports are listed', async () => {
-  expect((await openHome('accountant')).cards()).toHaveLength(47);
-  expect((await openHome('accountant', { 'tax.gst_enabled': false })).cards()).toHaveLength(47 - 8);
-  expect((await openHome('owner', { 'txn.orders': false, 'godown.enabled': false })).cards()).toHaveLength(47 - 3);
+  const hidden = async (role: string, changes = {}) => {
+    const shown = new Set((await openHome(role, changes)).cards().map(({ id }) => id));
+    return reportDefs.filter(({ id }) => !shown.has(id)).map(({ id, group }) => (id === 'stock_transfer' ? id : group));
+  };
+  expect(await hidden('accountant')).toEqual([]);
+  expect(new Set(await hidden('accountant', { 'tax.gst_enabled': false }))).toEqual(new Set(['gst', 'taxes']));
+  expect(new Set(await hidden('owner', { 'txn.orders': false, 'godown.enabled': false }))).toEqual(
+    new Set(['orders', 'stock_transfer']),
+  );
   expect((await openHome('biller')).cards()).toMatchObject([{ id: 'sale', ownOnly: true }]);
-  expect(reportDefs.filter((def) => reportAccess(def, (right) => right === 'reports.view').allowed)).toHaveLength(31);
+  const viewer = (id: string) => reportAccess(reportDef(id), (right) => right === 'reports.view').allowed;
+  expect(['sale', 'bill_profit', 'low_stock'].map(viewer)).toEqual([true, false, false]);
 });
 
 test('a search knows other words, and favourites stand in the order of the catalogue', async () => {

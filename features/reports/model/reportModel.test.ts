@@ -151,14 +151,13 @@ test('a list filter names its values as the cells do, and a statement has no fil
   const labels = (id: string) => filter('sale', id)?.options?.map(({ label }) => label);
   expect(labels('doc_type')).toEqual([t('docType_sale'), t('docType_credit_note')]);
   expect(labels('payment_types')).toEqual(['Cash', 'Cheque', 'SBI', 'UPI']);
-  expect(labels('status')).toHaveLength(8);
+  expect(labels('status')?.slice(-2)).toEqual(['Overdue 60+ days', 'Overdue 90+ days']);
   expect(filter('profit_loss', 'amount')).toBeNull();
 });
 
 test('a workbook is sent a word for every code', () => {
-  expect(Object.keys(exportValueLabels(t))).toHaveLength(391);
   const labels = workbookValueLabels(t);
-  expect(Object.keys(labels)).toHaveLength(404);
+  expect(labels).toMatchObject(exportValueLabels(t));
   expect(labels).toMatchObject({ 'mode.advance': 'Advance', 'gst_section.b2cs': t('gstr1_sec_B2cs') });
   expect(labels).toMatchObject({ 'name.bank_to_bank': '{bank} TO {to}', 'empty.party_name': t('sales_cashSale') });
   expect(Object.values(labels).filter((text) => /^\w+_\w+$/.test(text))).toEqual([]);

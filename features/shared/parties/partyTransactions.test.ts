@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
+import { partyTxnStatuses } from '@/data/parties/partyTransactions';
 import { partyTxnFilterColumns, partyTxnText, partyTxnTime, partyTxnTypeLabel } from './partyTransactions';
 
 const { t } = createFormatter('en', { ...english, ptx_typeSale: 'Sale' });
@@ -61,6 +62,7 @@ test('without a time of its own, a row shows when it was made on this clock', ()
 test('every choice of a filter has a text of its own', () => {
   const { type, status, total } = partyTxnFilterColumns(t);
   expect(type.options?.at(13)).toEqual({ id: 'sale_cancelled', label: 'Sale[Cancelled]' });
-  expect(status.options).toHaveLength(10);
+  expect(status.options?.map(({ id }) => id)).toEqual(partyTxnStatuses);
+  expect(new Set(status.options?.map(({ label }) => label)).size).toBe(partyTxnStatuses.length);
   expect(total).toEqual({ id: 'total', label: 'ptx_colTotal', kind: 'number' });
 });
