@@ -6,10 +6,12 @@ import { shop } from '@/data/testing/company';
 import { Gst } from '@/domain/gst/gst';
 import { Decimal } from '@/domain/money/decimal';
 import { editorChecks, editorFigures } from '@/features/documents/editor/model/editorFigures';
+import { changeLines } from '@/features/documents/editor/reducer/lineCases';
+import { listedLine } from '@/features/documents/editor/reducer/linePrices';
 import { reduceEditor } from '@/features/documents/editor/reducer/reduceEditor';
 import { blankLine } from '@/features/documents/editor/state/editorLine';
-import { gstSides } from '@/features/documents/editor/state/editorRules';
-import { blankEditor } from '@/features/documents/editor/state/editorState';
+import { gstSides, taxModeOf } from '@/features/documents/editor/state/editorRules';
+import { blankEditor, type EditorState } from '@/features/documents/editor/state/editorState';
 import { withQuickLine } from '@/features/documents/editor/state/lineNumbers';
 import { sameEditor } from '@/features/documents/editor/state/sameEditor';
 import { computeTotals } from '@/features/documents/editor/totals/computeTotals';
@@ -32,6 +34,15 @@ const lines = Array.from({ length: 200 }, (_, n) =>
     name: `Item ${n}`,
     qty: `${(n % 7) + 1}`,
     unitPrice: `${10 + n}.${10 + (n % 90)}`,
+    priceAuto: true,
+    priceList: {
+      retail: { price: `${10 + n}.${10 + (n % 90)}`, inclusive: n % 2 === 0 },
+      wholesale: { price: `${9 + n}`, inclusive: false, minQty: '1000' },
+      party: null,
+      mrpOff: null,
+      batchMrp: null,
+      off: null,
+    },
     discountEntry: 'pct',
     discountPct: `${n % 5}`,
     gstRate: `${[5, 12, 18, 28][n % 4]}`,
@@ -40,13 +51,16 @@ const lines = Array.from({ length: 200 }, (_, n) =>
     stockHint: '1000',
   }),
 );
-const baseline = { ...blankEditor({ docType: 'sale', branchId: '', today: busy.today, stateCode: '27' }), lines };
+const atListPrices = (state: EditorState) =>
+  changeLines(state, (line) => listedLine(line, { ...state, mode: taxModeOf(state, firm) }));
+const blank = blankEditor({ docType: 'sale', branchId: '', today: busy.today, stateCode: '27' });
+const baseline = atListPrices({ ...blank, lines });
 let keys = 0;
 
 /** All that the editor works out about its lines between a key and the drawing. It may take 3 times its floor. */
 function pressKey() {
   keys += 1;
-  const state = reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` });
+  const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));
   const totals = computeTotals(withQuickLine(state), firm);
   const { errors } = editorChecks(editorFigures({ state, linksFollow: false }, totals, around), around.setup);
   const views = lineViewsOf(state, lineTotalsByKey(totals), errors, true);

@@ -46,17 +46,24 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   };
 }
 
+/** Under which bill a line was priced last: a key changes one line, and the other 199 are not worked out again. */
+const pricedUnder = new WeakMap<EditorLine, string>();
+
 /** The line at the price of its list, with its item's own discount, unless somebody typed another. */
 export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   const { priceList, priceAuto, discountAuto } = line;
   if (!priceList || !(priceAuto || discountAuto)) return line;
+  const setting = `${bill.mode} ${bill.supplyType} ${bill.priceInclusive} ${bill.wholesaleOn}`;
+  if (pricedUnder.get(line) === setting) return line;
   const { unitPrice, off } = priceOnBill(priceList, pricedLineOf(line, bill));
   const next = {
     unitPrice: priceAuto ? unitPriceText(unitPrice) : line.unitPrice,
     discount: discountAuto ? discountText(Rounding.round(off, Rounding.line)) : line.discount,
   };
-  if (next.unitPrice === line.unitPrice && next.discount === line.discount) return line;
-  return syncDiscount({ ...line, ...next });
+  const same = next.unitPrice === line.unitPrice && next.discount === line.discount;
+  const priced = same ? line : syncDiscount({ ...line, ...next });
+  pricedUnder.set(priced, setting);
+  return priced;
 }
 
 export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOptions): EditorLine {
