@@ -29,15 +29,15 @@ const packaged = (name) => fileURLToPath(import.meta.resolve(name));
 const expoEnv = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };
 
 /** A folder that no other run uses, and that goes when this one ends. */
-function draftFolder(platform) {
-  const folder = join(BUILDS, `${platform}-of-${process.pid}`);
+function draftFolder() {
+  const folder = join(BUILDS, `web-of-${process.pid}`);
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
   return folder;
 }
 
-/** Bundles one platform; ends the whole command with one sentence when the code does not build. */
-function bundle(platform, folder) {
-  const args = ['export', '-p', platform, '--output-dir', folder];
+/** Bundles the code; ends the whole command with one sentence when it does not build. */
+function bundle(folder) {
+  const args = ['export', '-p', 'web', '--output-dir', folder];
   const { status, stdout, stderr } = spawnSync('expo', args, {
     encoding: 'utf8',
     env: expoEnv,
@@ -45,7 +45,7 @@ function bundle(platform, folder) {
   });
   if (status === 0) return;
   console.error(`${stdout}\n${stderr}`.trim());
-  console.error(`The ${platform} app could not be built: see the message above.`);
+  console.error('The app could not be built: see the message above.');
   process.exit(1);
 }
 
@@ -95,8 +95,8 @@ export function buildWeb() {
 
   console.log('Building the app…');
   // Nobody may meet half a build: it gets its name only when it is whole.
-  const draft = draftFolder('web');
-  bundle('web', draft);
+  const draft = draftFolder();
+  bundle(draft);
   finish(draft, version);
   try {
     renameSync(draft, folder);
@@ -106,10 +106,4 @@ export function buildWeb() {
   }
   dropOldBuilds();
   return folder;
-}
-
-/** Bundles the phone app's code: what only breaks there is found without a phone. */
-export function bundleAndroid() {
-  console.log('Bundling the Android app…');
-  bundle('android', draftFolder('android'));
 }

@@ -40,8 +40,6 @@ if (whole) {
   await run(['node', 'scripts/layers.mjs']);
   await run(['tsc', '--noEmit']);
   await run(['vitest', 'run']);
-  // What breaks on the phone alone would else be found by whoever next builds its app.
-  await run(['node', 'scripts/android-bundle.mjs']);
 } else {
   const known = ['--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.tsbuildinfo'];
   const types = start(['tsc', '--noEmit', ...known], { aside: true });

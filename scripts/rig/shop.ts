@@ -87,7 +87,7 @@ export async function createShop<Kind extends Stock = 'empty', More = undefined>
     if (path) await page.goto(path);
     return page;
   }
-  return { url, service, api, orgId, companyId, ids, more, visit };
+  return { url, service, api, orgId, companyId, ids, more, owner, visit };
 }
 
 /** A signed-in page on a shop of its own. */

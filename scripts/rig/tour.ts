@@ -32,7 +32,7 @@ const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
 });
 
 /** Whoever is signed in is led away from these. */
-const signedOut = ['/login', '/signup', '/forgot-password'];
+export const signedOut = ['/login', '/signup', '/forgot-password'];
 
 /** The path of every route file, with its brackets. */
 export const routes = (): string[] =>
@@ -41,7 +41,7 @@ export const routes = (): string[] =>
     .map((file) => `/${file.replaceAll('\\', '/')}`.replace(/\/\(\w+\)|(\/index)?\.tsx$/g, '') || '/')
     .sort();
 
-function addressOf(route: string, shop: TourShop): string {
+export function addressOf(route: string, shop: TourShop): string {
   return route.replace(/^(.*)\/\[\w+\]/, (_, before: string) => {
     const id = recordsOf(shop)[before];
     if (!id) throw new Error(`The tour has no record for ${route}.`);

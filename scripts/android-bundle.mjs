@@ -1,3 +1,0 @@
-import { bundleAndroid } from './build.mjs';
-
-bundleAndroid();

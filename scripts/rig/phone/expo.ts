@@ -1,0 +1,23 @@
+type Listener = (...args: unknown[]) => void;
+
+// What Expo's native code gives to all of its modules.
+class EventEmitter {
+  private readonly listeners = new Map<string, Set<Listener>>();
+
+  addListener(event: string, listener: Listener) {
+    const heard = this.listeners.get(event) ?? new Set();
+    this.listeners.set(event, heard.add(listener));
+    return { remove: () => void heard.delete(listener) };
+  }
+
+  emit(event: string, ...args: unknown[]) {
+    for (const listener of [...(this.listeners.get(event) ?? [])]) listener(...args);
+  }
+}
+export class NativeModule extends EventEmitter {}
+export class SharedObject extends EventEmitter {
+  release() {}
+}
+class SharedRef extends SharedObject {}
+
+export const expoClasses = { EventEmitter, NativeModule, SharedObject, SharedRef };

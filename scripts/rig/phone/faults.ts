@@ -1,0 +1,44 @@
+import { textOf, type View } from './views';
+
+const texts = ['RCTText', 'RCTVirtualText', 'RNSVGText', 'RNSVGTSpan'];
+
+/** What a phone understands of the styles that a browser takes more for. */
+const understood: readonly (readonly [RegExp, RegExp])[] = [
+  [/^position$/, /^(absolute|relative|static)$/],
+  [/^display$/, /^(none|flex|contents)$/],
+  [/^overflow$/, /^(visible|hidden|scroll)$/],
+  [/^cursor$/, /^(auto|pointer)$/],
+  [/^textAlign$/, /^(auto|left|right|center|justify)$/],
+  [
+    /^(align|justify)(Content|Items|Self)$/,
+    /^(auto|stretch|baseline|center|flex-(start|end)|space-(between|around|evenly))$/,
+  ],
+  [
+    /^(width|height|(min|max)(Width|Height)|(margin|padding|inset)\w*|top|right|bottom|left|flexBasis|\w*[gG]ap)$/,
+    /^(auto|-?[\d.]+%?)$/,
+  ],
+  [
+    /^(fontSize|lineHeight|letterSpacing|opacity|flex|flexGrow|flexShrink|zIndex|border\w*(Width|Radius))$/,
+    /^-?[\d.]+%?$/,
+  ],
+];
+
+const misunderstood = ([name, value]: [string, unknown]) =>
+  typeof value === 'string' && understood.some(([names, values]) => names.test(name) && !values.test(value));
+
+function faultOf({ type, props }: View, inText: boolean): string | undefined {
+  if (type === 'AndroidProgressBar') return 'it stays loading';
+  if (type === 'RCTRawText' && !inText) return `text outside a text: "${props.text}"`;
+  const odd = type.startsWith('RNSVG') ? [] : Object.entries(props).filter(misunderstood);
+  return odd.length > 0 ? `a style for browsers alone: ${JSON.stringify(Object.fromEntries(odd))}` : undefined;
+}
+
+/** What a browser forgives and a phone does not: it drops such a style or text, or closes the app. Each with its view. */
+export function faultsIn(views: readonly View[], inText = false): (readonly [view: View, fault: string])[] {
+  return views.flatMap((view) => {
+    const fault = faultOf(view, inText);
+    const around = textOf(view).slice(0, 60);
+    const below = faultsIn(view.children, inText || texts.includes(view.type));
+    return [...(fault ? [[view, `${fault}${around && ` around "${around}"`}`] as const] : []), ...below];
+  });
+}

@@ -1,0 +1,124 @@
+import config from '../../../app.json' with { type: 'json' };
+import type { Engine } from './engine';
+import { expoClasses, NativeModule, SharedObject } from './expo';
+import { networkModule } from './network';
+import { sizes, WINDOW } from './views';
+
+/** What the app has handed over to be printed. */
+export interface Printed {
+  readonly html: string;
+}
+
+export interface Phone {
+  /** Of the service. */
+  readonly url: string;
+  readonly locale: 'en' | 'hi';
+  readonly printed: Printed[];
+}
+
+const constants = (values: object) => ({ getConstants: () => values });
+
+/** A module that takes every order and answers none but those of `members`. */
+const quiet = (members: object = {}) =>
+  new Proxy(members as Record<string | symbol, unknown>, {
+    get(known, name) {
+      if (name in known || typeof name === 'symbol' || name === 'then') return known[name];
+      if (name === 'getConstants') return () => ({});
+      return /^[A-Z]/.test(name) ? class extends SharedObject {} : () => undefined;
+    },
+  });
+
+function reactModules({ globals, later }: Engine) {
+  const kept = new Map<string, string>();
+  const screen = { ...WINDOW, scale: 2, fontScale: 1 };
+  type Done = (error: null, values?: unknown) => void;
+  return {
+    PlatformConstants: constants({ reactNativeVersion: { major: 0, minor: 88, patch: 0 }, Version: 34 }),
+    DeviceInfo: constants({ Dimensions: { window: screen, screen } }),
+    SourceCode: constants({ scriptURL: 'assets://index.android.bundle' }),
+    AccessibilityInfo: quiet({ isReduceMotionEnabled: (answer: (on: boolean) => void) => answer(false) }),
+    IntentAndroid: quiet({ getInitialURL: async () => null }),
+    NativeAnimatedModule: quiet({
+      startAnimatingNode: (
+        _id: number,
+        _node: number,
+        { toValue }: { toValue: number },
+        ended: (end: object) => void,
+      ) => void later(() => ended({ finished: true, value: toValue })),
+    }),
+    NativeDOMCxx: quiet({ linkRootNode: () => ({}), ...sizes }),
+    NativeIdleCallbacksCxx: {
+      requestIdleCallback: (task: (time: object) => void) =>
+        globals.setTimeout(() => task({ didTimeout: false, timeRemaining: () => 10 })),
+      cancelIdleCallback: (id: number) => globals.clearTimeout(id),
+    },
+    NativeMicrotasksCxx: { queueMicrotask: (task: () => void) => void globals.Promise.resolve().then(task) },
+    NativePerformanceCxx: quiet({ now: () => performance.now() }),
+    NativeReactNativeFeatureFlagsCxx: quiet(),
+    OPSQLite: quiet(),
+    RNCAsyncStorage: quiet({
+      multiGet: (keys: string[], done: Done) =>
+        void later(() =>
+          done(
+            null,
+            keys.map((key) => [key, kept.get(key) ?? null]),
+          ),
+        ),
+      multiSet: (pairs: [string, string][], done: Done) =>
+        void later(() => {
+          for (const [key, value] of pairs) kept.set(key, value);
+          done(null);
+        }),
+      multiRemove: (keys: string[], done: Done) =>
+        void later(() => {
+          for (const key of keys) kept.delete(key);
+          done(null);
+        }),
+    }),
+  };
+}
+
+function expoModules(engine: Engine, { url, locale, printed }: Phone) {
+  const { later } = engine;
+  const secrets = new Map<string, string>();
+  const withMembers = (members: object) => quiet(Object.assign(new NativeModule(), members));
+  return {
+    ExpoCrypto: withMembers({ getRandomValues: (into: Uint8Array<ArrayBuffer>) => void crypto.getRandomValues(into) }),
+    ExpoFetchModule: networkModule(engine),
+    ExpoLocalization: withMembers({ getLocales: () => [{ languageTag: `${locale}-IN` }], getCalendars: () => [] }),
+    ExponentConstants: withMembers({ manifest: JSON.stringify({ ...config.expo, extra: { apiUrl: url } }) }),
+    ExpoPrint: withMembers({
+      Orientation: { portrait: 'portrait', landscape: 'landscape' },
+      print: (job: Printed) => later(() => void printed.push(job)),
+    }),
+    ExpoSecureStore: withMembers({
+      getValueWithKeyAsync: (key: string) => later(() => secrets.get(key) ?? null),
+      setValueWithKeyAsync: (value: string, key: string) => later(() => void secrets.set(key, value)),
+      deleteValueWithKeyAsync: (key: string) => later(() => void secrets.delete(key)),
+    }),
+  };
+}
+
+/** The phone's native modules. One that the app cannot start without, and that is not told of here, is there and quiet. */
+export function installModules(engine: Engine, app: string, phone: Phone): void {
+  const needed = new Set(
+    [...app.matchAll(/(?:getEnforcing|requireNativeModule)\)?\('(\w+)'/g)].map(([, name]) => name),
+  );
+  // The app for trying others in: who finds it here expects links of its kind.
+  needed.delete('ExpoGo');
+  const installed = (modules: Record<string, unknown>, make: () => unknown) =>
+    new Proxy(modules, {
+      get(known, name: string) {
+        if (needed.has(name)) known[name] ??= make();
+        return known[name];
+      },
+    });
+  Object.assign(engine.globals, {
+    nativeModuleProxy: installed(reactModules(engine), () => quiet()),
+    expo: {
+      ...expoClasses,
+      modules: installed(expoModules(engine, phone), () => quiet(new NativeModule())),
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    },
+  });
+}

@@ -1,0 +1,73 @@
+import type { Engine } from './engine';
+import { NativeModule, SharedObject } from './expo';
+
+type Headers = [string, string][];
+
+/** The native half of the app's `fetch`, over Node's. */
+export function networkModule(engine: Engine) {
+  class NativeResponse extends SharedObject {
+    // The app's own class reads these and cannot be given them later.
+    status = -1;
+    statusText = '';
+    url = '';
+    redirected = false;
+    _rawHeaders: Headers = [];
+    answer: ReadableStreamDefaultReader<Uint8Array> | undefined;
+
+    /** The parts are told as they come. Nobody waits for them: the stream of the sync service never ends. */
+    async startStreaming() {
+      void this.tellParts();
+      return null;
+    }
+
+    arrayBuffer = () => engine.later(async () => engine.bytes(await this.whole()).buffer);
+    text = () => engine.later(async () => `${await this.whole()}`);
+
+    cancelStreaming() {
+      this.answer?.cancel().catch(() => {});
+    }
+
+    private async *parts() {
+      for (let part = await this.answer?.read(); part?.value; part = await this.answer?.read()) yield part.value;
+    }
+
+    private async whole() {
+      return Buffer.concat(await Array.fromAsync(this.parts()));
+    }
+
+    private async tellParts() {
+      try {
+        for await (const part of this.parts()) this.emit('didReceiveResponseData', engine.bytes(part));
+        this.emit('didComplete');
+      } catch (error) {
+        this.emit('didFailWithError', `${error}`);
+      }
+    }
+  }
+
+  class NativeRequest extends SharedObject {
+    private readonly stop = new AbortController();
+    private readonly response: NativeResponse;
+
+    constructor(response: NativeResponse) {
+      super();
+      this.response = response;
+    }
+
+    start(url: string, { method, headers }: { method: string; headers: Headers }, body: Uint8Array | null) {
+      return engine.later(async () => {
+        const sent = { method, headers: [...headers].map(([name, value]): [string, string] => [name, value]) };
+        const answer = await fetch(url, { ...sent, body: body && Buffer.from(body), signal: this.stop.signal });
+        const { status, statusText, redirected, headers: given } = answer;
+        const head = { status, statusText, redirected, url: answer.url, _rawHeaders: [...given] };
+        Object.assign(this.response, head, { answer: answer.body?.getReader() });
+      });
+    }
+
+    cancel() {
+      this.stop.abort();
+    }
+  }
+
+  return Object.assign(new NativeModule(), { NativeRequest, NativeResponse });
+}

@@ -1,0 +1,99 @@
+import type { Engine } from './engine';
+
+/** What the phone would draw. */
+export interface View {
+  /** Stays the same while all else about the view changes. */
+  readonly tag: number;
+  readonly type: string;
+  readonly props: Readonly<Record<string, unknown>>;
+  readonly children: View[];
+  readonly owner: unknown;
+}
+type Props = View['props'] | null;
+type Hear = (owner: unknown, event: string, payload: object) => void;
+type Measured = (...box: number[]) => void;
+
+export const WINDOW = { width: 360, height: 780 };
+const ROW_HEIGHT = 60;
+
+/** The native half of React's renderer. It keeps the views instead of drawing them. */
+export class Views {
+  shown: readonly View[] = [];
+  private readonly engine: Engine;
+  private readonly laidOut = new Set<number>();
+  private hear: Hear = () => {};
+
+  constructor(engine: Engine) {
+    this.engine = engine;
+    const copy = (view: View, props: Props = null, children: View[] = []): View => {
+      return { ...view, props: { ...view.props, ...props }, children: [...children] };
+    };
+    const nothing = () => {};
+    engine.globals.nativeFabricUIManager = {
+      createNode: (tag: number, type: string, _root: number, props: Props, owner: unknown): View => {
+        return { tag, type, props: { ...props }, children: [], owner };
+      },
+      cloneNode: (view: View) => copy(view, null, view.children),
+      cloneNodeWithNewProps: (view: View, props: Props) => copy(view, props, view.children),
+      // The new children are appended one by one.
+      cloneNodeWithNewChildren: (view: View) => copy(view),
+      cloneNodeWithNewChildrenAndProps: (view: View, props: Props) => copy(view, props),
+      appendChild(parent: View, child: View) {
+        parent.children.push(child);
+        return parent;
+      },
+      createChildSet: () => [],
+      appendChildToSet: (set: View[], child: View) => void set.push(child),
+      completeRoot: (_root: number, set: View[]) => {
+        this.shown = set;
+        this.layOut(set);
+      },
+      registerEventHandler: (hear: Hear) => {
+        this.hear = hear;
+      },
+      ...sizes,
+      setNativeProps: nothing,
+      dispatchCommand: nothing,
+      setIsJSResponder: nothing,
+      sendAccessibilityEvent: nothing,
+      configureNextLayoutAnimation: nothing,
+      unstable_DefaultEventPriority: 16,
+      unstable_DiscreteEventPriority: 1,
+      unstable_ContinuousEventPriority: 4,
+      unstable_IdleEventPriority: 0,
+      unstable_getCurrentEventPriority: () => 16,
+    };
+  }
+
+  /** What a finger, the keyboard or the layout does to a view. */
+  tell({ tag, owner }: View, event: string, payload: object = {}): void {
+    this.hear(owner, event, { target: tag, ...payload });
+  }
+
+  /** A page waits for the edges of the window, and a list for its own height, before they draw anything. */
+  private layOut(views: readonly View[]) {
+    for (const view of views) {
+      this.layOut(view.children);
+      if (this.laidOut.has(view.tag)) continue;
+      this.laidOut.add(view.tag);
+      const height = view.type.includes('ScrollView') ? WINDOW.height : ROW_HEIGHT;
+      const layout = { x: 0, y: 0, width: WINDOW.width, height };
+      const edges = { insets: { top: 24, bottom: 0, left: 0, right: 0 }, frame: { x: 0, y: 0, ...WINDOW } };
+      if (view.props.onLayout) void this.engine.later(() => this.tell(view, 'topLayout', { layout }));
+      if (view.type === 'RNCSafeAreaProvider') void this.engine.later(() => this.tell(view, 'topInsetsChange', edges));
+    }
+  }
+}
+
+/** Every view is as wide as the window and as high as a row of a list. */
+export const sizes = {
+  measure: (_: View, done: Measured) => done(0, 0, WINDOW.width, ROW_HEIGHT, 0, 0),
+  measureInWindow: (_: View, done: Measured) => done(0, 0, WINDOW.width, ROW_HEIGHT),
+  getBoundingClientRect: () => [0, 0, WINDOW.width, ROW_HEIGHT],
+};
+
+/** A view and all that lies in it. */
+export const within = (view: View): View[] => [view, ...view.children.flatMap(within)];
+
+export const textOf = (view: View): string =>
+  view.type === 'RCTRawText' ? `${view.props.text}` : view.children.map(textOf).join(' ').replace(/\s+/g, ' ').trim();
