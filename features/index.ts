@@ -216,7 +216,7 @@ export {
   bankToEditor,
   emptyBankEditor,
   hasBankDetails,
-  openingOf,
+  openingMinor,
   validateBankEditor,
 } from './cashbank/banks/bankForm';
 export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
@@ -692,12 +692,13 @@ export {
 } from './documents/settings/prefixRules';
 export { useAdditionalChargesSettings } from './documents/settings/useAdditionalChargesSettings';
 export { useDocTerms } from './documents/settings/useDocTerms';
-export { type ListRefusal, listRefusal, useListWrite } from './documents/settings/useListWrite';
+export { useListWrite } from './documents/settings/useListWrite';
 export {
   TERM_NAME_MAX,
   usePaymentTermsSettings,
   validatePaymentTerm,
 } from './documents/settings/usePaymentTermsSettings';
+export { positionOf, useStoredList, withEdit } from './documents/settings/useStoredList';
 export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
 export { useDocAccess } from './documents/useDocAccess';
 export { endFailure } from './documents/view/endFailure';
@@ -888,7 +889,7 @@ export {
   withPartyField,
 } from './parties/editor/partyForm';
 export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
-export { partyChanges, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
+export { partyChanges, partyCustomValues, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
 export { useDuplicateWarning } from './parties/editor/useDuplicateWarning';
 export { type PartyEditor, type PartyEditorCallbacks, usePartyEditor } from './parties/editor/usePartyEditor';
 export { useStoredPartyForm } from './parties/editor/useStoredPartyForm';

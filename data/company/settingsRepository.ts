@@ -2,7 +2,7 @@ import { v7 } from 'uuid';
 import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { ArgumentError } from '@/domain/shared/argumentError';
 import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
+import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
 import { text } from '../store/rowReaders';
@@ -56,19 +56,39 @@ export class SettingsRepository {
     const keys = Object.keys(values);
     const unknown = keys.find((key) => SettingsRegistry.lookup(key) === null);
     if (unknown !== undefined) throw new ArgumentError(`unknown setting: ${unknown}`);
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    await this.db.writeTransaction((tx) => this.write(tx, owner, values));
+  }
+
+  /** Makes a setting's new value out of the one that is stored by then. The same value again writes nothing. */
+  async change(
+    { key, ...owner }: RowOwner & { key: string },
+    next: (stored: SettingValue) => SettingValue,
+  ): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
-      const query = sql`SELECT id, key FROM company_settings
-        WHERE company_id = ${owner.companyId} AND key IN (${sqlList(keys)}) `;
-      const rows = await tx.getAll(query.sql + latestLast, query.params);
-      const stored = new Map(rows.map((row) => [text(row, 'key'), text(row, 'id')]));
-      for (const key of keys) {
-        const value = JSON.stringify(values[key] ?? null);
-        const id = stored.get(key);
-        if (id) await updateRow(tx, 'company_settings', id, { value }, stamps);
-        else await insertRows(tx, 'company_settings', [{ id: this.uuid(), key, value, ...insertStamp(owner, stamps) }]);
-      }
+      const { sql, params } = SettingsRepository.allQuery(owner.companyId);
+      const stored = SettingsRepository.mapAll(await tx.getAll(sql, params))[key] ?? null;
+      const value = next(stored);
+      if (value !== stored) await this.write(tx, owner, { [key]: value });
     });
+  }
+
+  private async write(
+    tx: DbTransaction,
+    owner: RowOwner,
+    values: Readonly<Record<string, SettingValue | undefined>>,
+  ): Promise<void> {
+    const stamps = { hlc: this.hlc, now: nowIso() };
+    const keys = Object.keys(values);
+    const query = sql`SELECT id, key FROM company_settings
+      WHERE company_id = ${owner.companyId} AND key IN (${sqlList(keys)}) `;
+    const rows = await tx.getAll(query.sql + latestLast, query.params);
+    const stored = new Map(rows.map((row) => [text(row, 'key'), text(row, 'id')]));
+    for (const key of keys) {
+      const value = JSON.stringify(values[key] ?? null);
+      const id = stored.get(key);
+      if (id) await updateRow(tx, 'company_settings', id, { value }, stamps);
+      else await insertRows(tx, 'company_settings', [{ id: this.uuid(), key, value, ...insertStamp(owner, stamps) }]);
+    }
   }
 }
 

@@ -1,7 +1,9 @@
 import type { WriteContext } from '../ledger/journalWriter';
 import { mapMeta, type RowMeta } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
+import { columnsOf, type FieldColumns } from '../store/fieldColumns';
 import { jsonTexts } from '../store/jsonText';
+import { assertLiveRow } from '../store/liveRow';
 import { int, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
@@ -15,17 +17,26 @@ export interface DocTerm extends RowMeta {
   readonly sortOrder: number;
 }
 
-export interface DocTermInput {
-  readonly orgId: string;
-  readonly companyId: string;
-  /** Null or absent for a new text. */
-  readonly id?: string | null;
+interface DocTermFields {
   readonly title: string;
   readonly body: string;
   readonly appliesTo: readonly string[];
-  /** Absent leaves the order as it is. */
-  readonly sortOrder?: number;
+  readonly sortOrder: number;
 }
+
+export interface DocTermInput extends Partial<DocTermFields> {
+  readonly orgId: string;
+  readonly companyId: string;
+  /** Null or absent for a new text. Of a stored one, the fields that are absent stay as they are. */
+  readonly id?: string | null;
+}
+
+const columns: FieldColumns<DocTermFields> = {
+  title: ['title', (title) => title],
+  body: ['body', (body) => body],
+  appliesTo: ['applies_to', (docTypes) => JSON.stringify(docTypes)],
+  sortOrder: ['sort_order', (order) => order],
+};
 
 export function docTermsQuery(companyId: string): SqlQuery {
   return sql`SELECT * FROM doc_terms WHERE company_id = ${companyId} AND deleted_at IS NULL
@@ -44,24 +55,17 @@ export function mapDocTerms(rows: readonly Row[]): DocTerm[] {
 
 /** Gives the text's id. */
 export async function saveDocTerm(
-  db: Pick<DbTransaction, 'execute'>,
-  { orgId, companyId, id, title, body, appliesTo, sortOrder }: DocTermInput,
+  tx: DbTransaction,
+  { orgId, companyId, id, ...fields }: DocTermInput,
   stamps: Omit<WriteContext, 'deviceId'>,
 ): Promise<string> {
-  const fields = { title, body, applies_to: JSON.stringify(appliesTo) };
   if (id) {
-    await updateRow(
-      db,
-      'doc_terms',
-      id,
-      { ...fields, ...(sortOrder !== undefined && { sort_order: sortOrder }) },
-      stamps,
-    );
+    await assertLiveRow(tx, 'doc_terms', id);
+    await updateRow(tx, 'doc_terms', id, columnsOf(columns, fields), stamps);
     return id;
   }
   const newId = stamps.uuid();
-  await insertRows(db, 'doc_terms', [
-    { id: newId, ...fields, sort_order: sortOrder ?? 0, ...insertStamp({ orgId, companyId }, stamps) },
-  ]);
+  const row = columnsOf(columns, { sortOrder: 0, ...fields });
+  await insertRows(tx, 'doc_terms', [{ id: newId, ...row, ...insertStamp({ orgId, companyId }, stamps) }]);
   return newId;
 }

@@ -147,7 +147,7 @@ export class InvoiceRepository {
   }
 
   saveDocTerm(input: DocTermInput): Promise<string> {
-    return saveDocTerm(this.db, input, this.stamps());
+    return this.db.writeTransaction((tx) => saveDocTerm(tx, input, this.stamps()));
   }
 
   deleteDocTerm(id: string): Promise<void> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type BankEditorForm, emptyBankEditor, openingOf, validateBankEditor } from './bankForm';
+import { type BankEditorForm, emptyBankEditor, openingMinor, validateBankEditor } from './bankForm';
 
 test.each<[Partial<BankEditorForm>, object]>([
   [{ name: ` ${'x'.repeat(80)} `, openingAmount: '-1,200.5', ifsc: 'city0000a01', upiId: 'a.-_b@ok' }, {}],
@@ -27,7 +27,5 @@ test.each<[Partial<BankEditorForm>, object]>([
 
 test('a third decimal of an opening balance is rounded away from zero', () => {
   const typed = ['1,00,000.505', '-0.005', '-0.004', '', 'abc'];
-  expect(
-    typed.map((openingAmount) => openingOf({ ...emptyBankEditor('2025-04-01'), openingAmount }).amountMinor),
-  ).toEqual([10_000_051n, -1n, 0n, 0n, 0n]);
+  expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_051n, -1n, 0n, 0n, 0n]);
 });

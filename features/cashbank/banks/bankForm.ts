@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import type { BankAccount, BankOpeningInput, BankOpeningState } from '@/data/cashbank/bankRepository';
+import type { BankAccount, BankOpeningState } from '@/data/cashbank/bankRepository';
 import { BankPrint } from '@/domain/company/bankPrint';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { minorText } from '../../shared/values/amounts';
@@ -70,10 +70,8 @@ export function validateBankEditor(form: BankEditorForm): BankFormErrors {
   return errors;
 }
 
-export const openingOf = ({ openingAmount, openingAsOf: asOf }: BankEditorForm): BankOpeningInput => ({
-  amountMinor: amountMinorOf(openingAmount) ?? 0n,
-  asOf,
-});
+export const openingMinor = (form: Pick<BankEditorForm, 'openingAmount'>): bigint =>
+  amountMinorOf(form.openingAmount) ?? 0n;
 
 /** A holder's name alone does not count. */
 export const hasBankDetails = (form: BankEditorForm): boolean =>

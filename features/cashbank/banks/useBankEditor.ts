@@ -15,7 +15,7 @@ import {
   bankToEditor,
   emptyBankEditor,
   hasBankDetails,
-  openingOf,
+  openingMinor,
   validateBankEditor,
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
@@ -47,6 +47,8 @@ function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrint
     rows.filter((row) => row.bankId === bankId && row.kind === kind).map(({ firmId }) => firmId);
   return { upi_qr: firms('upi_qr'), details: firms('details') };
 }
+
+const openingOf = (form: BankDraft) => ({ amountMinor: openingMinor(form), asOf: form.openingAsOf });
 
 /** All of a new account; of a stored one, what its user changed. */
 function bankChanges(id: string | null, filled: BankDraft, typed: BankDraft) {

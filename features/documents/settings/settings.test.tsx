@@ -46,16 +46,18 @@ test.each([
 });
 
 test('payment terms change, and go back to the standard five', async () => {
-  const { wrapper } = await openTestScope();
+  const { data, wrapper } = await openTestScope();
+  await addSetting(data.db, 'sale.payment_terms', JSON.stringify([{ name: 'Net 10', days: 10 }]));
   const { result } = renderHook(usePaymentTermsSettings, { wrapper });
   const days = () => result.current.terms.map((term) => term.days);
   const unread = result.current;
-  await waitFor(() => expect(result.current.isLoading).toBe(false));
-  expect(await act(() => unread.remove(0))).toEqual({ ok: false, message: 'err_localDb' });
-  await act(() => result.current.update(1, ' Week ', ' 7 '));
-  await waitFor(() => expect(result.current.terms[1]).toEqual({ name: 'Week', days: 7 }));
+  expect(unread.isLoading).toBe(true);
+  await act(() => unread.add('Week', '7'));
+  await waitFor(() => expect(days()).toEqual([10, 7]));
+  await act(() => result.current.update(1, ' Eight ', ' 8 '));
+  await waitFor(() => expect(result.current.terms[1]).toEqual({ name: 'Eight', days: 8 }));
   await act(() => result.current.remove(0));
-  await waitFor(() => expect(days()).toEqual([7, 30, 45, 60]));
+  await waitFor(() => expect(days()).toEqual([8]));
   await act(() => result.current.reset());
   await waitFor(() => expect(days()).toEqual([0, 15, 30, 45, 60]));
 });
@@ -74,8 +76,8 @@ test('a charge is changed by its name, whatever has happened to the list since i
   expect(outcomes.at(-1)).toEqual({ ok: false, message: 'charges_err_gone' });
   await waitFor(() => expect(result.current.charges).toEqual([{ ...freight, on: false }, loading]));
 
-  vi.spyOn(data.repos.settings, 'set').mockRejectedValue(new Error('disk full'));
-  expect(await act(() => result.current.remove(0))).toMatchObject({ ok: false, error: { detail: 'disk full' } });
+  vi.spyOn(data.repos.settings, 'change').mockRejectedValue(new Error('disk full'));
+  expect(await act(() => result.current.remove(0))).toMatchObject({ ok: false, detail: 'disk full' });
   expect(result.current.busy).toBe(false);
 });
 

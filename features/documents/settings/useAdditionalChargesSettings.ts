@@ -5,7 +5,7 @@ import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type TaxGroupSummary, TaxRepository } from '@/data/company/taxRepository';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } from '../../shared/documents/charges';
-import { listRefusal, useListWrite } from './useListWrite';
+import { positionOf, useStoredList, withEdit } from './useStoredList';
 
 const KEY = 'sale.charges';
 const USUAL_RATE = '18';
@@ -21,28 +21,21 @@ const tidied = ({ name, on, sac, rate }: AdditionalCharge) => ({ name: name.trim
 
 /** What can be billed beside the items, such as freight. */
 export function useAdditionalChargesSettings() {
-  const { orgId, companyId, repos } = useCompanyData();
+  const { companyId } = useCompanyData();
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const groups = useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
-  const { canManage, busy, write } = useListWrite();
+  const { canManage, busy, change } = useStoredList(KEY, parseCharges);
   const charges = parseCharges(SettingsRegistry.stringValue(settings.data, KEY));
   const rates = chargeRates(groups.data);
 
-  /** Starts from the list as it is stored now, so that a charge from another device is not lost. */
-  const change = (next: (stored: Charges) => Charges | PlainMessageId) =>
-    write(async () => {
-      const list = next(parseCharges((await repos.settings.read(companyId))[KEY]));
-      if (typeof list === 'string') return listRefusal(list);
-      await repos.settings.set({ orgId, companyId, key: KEY, value: JSON.stringify(list) });
-      return { ok: true } as const;
-    });
-
-  /** `index` counts in the list on screen; in the stored one, the charge may stand elsewhere by now, or be gone. */
-  const changeShown = (index: number, next: (stored: Charges, at: number) => Charges | PlainMessageId) =>
+  /** Finds a charge by its name: in the stored list it may stand elsewhere than on screen by now, or be gone. */
+  const changeNamed = (name: string | undefined, next: (stored: Charges, at: number) => Charges | PlainMessageId) =>
     change((stored) => {
-      const at = stored.findIndex(({ name }) => name.toLowerCase() === charges[index]?.name.toLowerCase());
+      const at = positionOf(stored, name);
       return at < 0 ? 'charges_err_gone' : next(stored, at);
     });
+  const changeShown = (index: number, next: (stored: Charges, at: number) => Charges) =>
+    changeNamed(charges[index]?.name, next);
 
   return {
     ...allReads(settings, groups),
@@ -58,11 +51,12 @@ export function useAdditionalChargesSettings() {
       validateCharge(charge, charges, index),
     add: (charge: AdditionalCharge) =>
       change((stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)]),
-    update: (index: number, charge: AdditionalCharge) =>
-      changeShown(
-        index,
-        (stored, at) => validateCharge(charge, stored, at) ?? stored.map((one, i) => (i === at ? tidied(charge) : one)),
-      ),
+    /** `filled` is the charge as its form was filled: only what differs from that changes. */
+    update: (index: number, charge: AdditionalCharge, filled = charges[index]) =>
+      changeNamed(filled?.name, (stored, at) => {
+        const list = withEdit(stored, at, filled ?? charge, tidied(charge));
+        return validateCharge(list[at] ?? charge, stored, at) ?? list;
+      }),
     setOn: (index: number, on: boolean) =>
       changeShown(index, (stored, at) => stored.map((one, i) => (i === at ? { ...one, on } : one))),
     remove: (index: number) => changeShown(index, (stored, at) => stored.filter((_, i) => i !== at)),

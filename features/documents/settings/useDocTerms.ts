@@ -1,10 +1,12 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { refusal, type SaveResult } from '../../shared/editing/saveResult';
 import { type DocTermDraft, TERMS_BODY_MAX, TERMS_TITLE_MAX, termsFor, validateDocTerm } from './docTermRules';
-import { listRefusal, useListWrite } from './useListWrite';
+import { useListWrite } from './useListWrite';
 
 const docTypeOptions = DocTypeSpecs.sales.map(({ docType, titleId }) => ({
   id: docType,
@@ -28,21 +30,23 @@ export function useDocTerms() {
     forDocType: (docType: string) => termsFor(all, docType),
     docTypeOptions,
     limits: { title: TERMS_TITLE_MAX, body: TERMS_BODY_MAX },
-    save: (draft: DocTermDraft, id: string | null = null) =>
-      write(async () => {
-        const problem = validateDocTerm(draft, all, id);
-        if (problem) return listRefusal(problem);
-        const text = { title: draft.title.trim(), body: draft.body.trim(), appliesTo: draft.appliesTo };
-        const sortOrder = id ? undefined : Math.max(0, ...all.map((term) => term.sortOrder)) + 1;
-        return {
-          ok: true,
-          id: await repos.invoices.saveDocTerm({ orgId, companyId, id, ...text, sortOrder }),
-        } as const;
-      }),
+    /** `filled` is the stored text as its form was filled: only what differs from that changes. */
+    async save(
+      draft: DocTermDraft,
+      id: string | null = null,
+      filled: DocTermDraft | undefined = all.find((term) => term.id === id),
+    ): Promise<SaveResult> {
+      const problem = validateDocTerm(draft, all, id);
+      if (canManage && problem) return refusal(problem);
+      const text = { title: draft.title.trim(), body: draft.body.trim(), appliesTo: draft.appliesTo };
+      const sortOrder = Math.max(0, ...all.map((term) => term.sortOrder)) + 1;
+      const changes = filled ? changedColumns(filled, text) : { ...text, sortOrder };
+      return write(async () => ({ id: await repos.invoices.saveDocTerm({ orgId, companyId, id, ...changes }) }));
+    },
     remove: (id: string) =>
       write(async () => {
         await repos.invoices.deleteDocTerm(id);
-        return { ok: true, undo: () => repos.masters.update('doc_terms', id, { deleted_at: null }) } as const;
+        return { undo: () => repos.masters.update('doc_terms', id, { deleted_at: null }) };
       }),
   };
 }

@@ -4,7 +4,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { type PaymentTerm, parsePaymentTerms, TERM_DAYS_MAX } from '../../shared/documents/paymentTerms';
-import { listRefusal, useListWrite } from './useListWrite';
+import { positionOf, useStoredList, withEdit } from './useStoredList';
 
 export const TERM_NAME_MAX = 30;
 
@@ -27,25 +27,20 @@ export function validatePaymentTerm(
 
 /** The named numbers of days from which a bill takes its due date. */
 export function usePaymentTermsSettings() {
-  const { orgId, companyId, repos } = useCompanyData();
+  const { companyId } = useCompanyData();
   const read = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const { data: settings, isLoading, error, retry } = read;
   const terms = parsePaymentTerms(SettingsRegistry.stringValue(settings, KEY));
-  const { canManage, busy, write } = useListWrite();
+  const { canManage, busy, change } = useStoredList(KEY, parsePaymentTerms);
 
-  async function store(list: readonly PaymentTerm[]) {
-    // Until they are read, the terms are those of a new company, and would be written over the company's own.
-    if (isLoading || error) return listRefusal('err_localDb');
-    await repos.settings.set({ orgId, companyId, key: KEY, value: JSON.stringify(list) });
-    return { ok: true } as const;
-  }
-
-  const put = (index: number | null, name: string, days: string) =>
-    write(async () => {
-      const problem = validatePaymentTerm(name, days, terms, index);
-      if (problem) return listRefusal(problem);
+  /** A term that another device has deleted meanwhile is added again: its user has just typed it. */
+  const put = (filled: PaymentTerm | undefined, name: string, days: string) =>
+    change((stored) => {
+      const at = filled ? positionOf(stored, filled.name) : -1;
+      const problem = validatePaymentTerm(name, days, stored, at);
+      if (problem) return problem;
       const term = { name: name.trim(), days: Number(days) };
-      return store(index === null ? [...terms, term] : terms.map((other, at) => (at === index ? term : other)));
+      return filled && at >= 0 ? withEdit(stored, at, filled, term) : [...stored, term];
     });
 
   return {
@@ -59,9 +54,11 @@ export function usePaymentTermsSettings() {
     limits: { name: TERM_NAME_MAX, days: TERM_DAYS_MAX },
     validate: (name: string, days: string, index: number | null = null) =>
       validatePaymentTerm(name, days, terms, index),
-    add: (name: string, days: string) => put(null, name, days),
-    update: (index: number, name: string, days: string) => put(index, name, days),
-    remove: (index: number) => write(() => store(terms.filter((_, at) => at !== index))),
-    reset: () => write(() => store(parsePaymentTerms(SettingsRegistry.defaults()[KEY]))),
+    add: (name: string, days: string) => put(undefined, name, days),
+    /** `filled` is the term as its form was filled: only what differs from that changes. */
+    update: (index: number, name: string, days: string, filled = terms[index]) => put(filled, name, days),
+    remove: (index: number) =>
+      change((stored) => stored.filter((_, at) => at !== positionOf(stored, terms[index]?.name))),
+    reset: () => change(() => parsePaymentTerms(SettingsRegistry.defaults()[KEY])),
   };
 }

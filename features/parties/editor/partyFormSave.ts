@@ -1,4 +1,5 @@
 import { changedColumns } from '@/core/forms/changedColumns';
+import type { CustomValues } from '@/data/items/masterRepository';
 import { addressJson, type StoredAddress } from '@/data/parties/partyAddress';
 import type { PartyOpeningInput, PartySaveInput } from '@/data/parties/partyRepository';
 import type { ColumnRecord } from '@/data/store/sql';
@@ -52,6 +53,9 @@ export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
   return { side: form.openingSide, amountMinor: Number(paise), asOf: form.openingAsOf };
 }
 
+export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRule[]): CustomValues =>
+  customValuesToStore(form.custom, defs);
+
 const together = [['gst_type', 'gstin', 'state_code']];
 
 /** What a save of the form writes: all of a new party, for which `filled` is null; of a stored one, what was changed. */
@@ -61,7 +65,7 @@ export function partyChanges(
   defs: readonly CustomFieldRule[],
   shown?: Shown,
 ): Pick<PartySaveInput, 'fields' | 'shipping' | 'customFields' | 'opening'> {
-  const [fields, customFields] = [partyFormToFields(typed, !filled, shown), customValuesToStore(typed.custom, defs)];
+  const [fields, customFields] = [partyFormToFields(typed, !filled, shown), partyCustomValues(typed, defs)];
   const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
   if (!filled) return { fields, customFields, opening };
   const { shipping_addresses: shipping, ...changes } = changedColumns(
@@ -72,7 +76,7 @@ export function partyChanges(
   return {
     fields: changes,
     shipping: shipping === undefined ? null : { filled: shippingOf(filled), typed: shippingOf(typed) },
-    customFields: changedColumns(customValuesToStore(filled.custom, defs), customFields),
+    customFields: changedColumns(partyCustomValues(filled, defs), customFields),
     opening,
   };
 }

@@ -34,7 +34,7 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
   const problem = list.validate(draft, index);
   const sacError = problem === 'charges_err_sac' ? t(problem) : undefined;
   const nameError = problem && !sacError && draft.name.trim() ? t(problem) : undefined;
-  const save = () => (charge ? list.update(index, draft) : list.add(draft));
+  const save = () => (charge ? list.update(index, draft, charge) : list.add(draft));
   return (
     <EntrySheet title={t(charge ? 'charges_edit' : 'charges_new')} canSave={!problem} save={save} onClose={onClose}>
       <FieldWithHelp required label={t('charges_name')} help={t('helpSale_chargeName')} error={nameError}>

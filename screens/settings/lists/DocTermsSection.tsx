@@ -40,7 +40,7 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   return (
     <EntrySheet
       title={t(template ? 'docTerms_edit' : 'docTerms_new')}
-      save={() => list.save(draft, template?.id)}
+      save={() => list.save(draft, template?.id, template ?? undefined)}
       onClose={onClose}
     >
       <FieldWithHelp required label={t('docTerms_title')} help={t('helpSale_termsTitle')}>

@@ -25,10 +25,10 @@ function TermSheet({ list, term, onClose }: TermSheetProps) {
   const t = useT();
   const [name, setName] = useState(term?.name ?? '');
   const [days, setDays] = useState(term ? `${term.days}` : '');
-  // A sync may move the term while its sheet is open. One that it takes away is saved as a new one.
+  // A sync may move the term while its sheet is open, or take it away.
   const index = list.terms.findIndex((other) => other.name === term?.name);
   const problem = list.validate(name, days, index);
-  const save = () => (index < 0 ? list.add(name, days) : list.update(index, name, days));
+  const save = () => (term ? list.update(index, name, days, term) : list.add(name, days));
   return (
     <EntrySheet
       title={t(term ? 'paymentTerms_edit' : 'paymentTerms_new')}

@@ -1,9 +1,9 @@
 import { useT } from '@/core/messages/useT';
 import type { SaveResult } from '@/core/settings/useSaveFeedback';
-import type { ListRefusal } from '@/features/documents/settings/useListWrite';
+import type { CommandResult } from '@/features/shared/editing/saveResult';
 import { showResult } from '@/features/shared/editing/useAction';
 
-type Change = Promise<{ readonly ok: true } | ListRefusal | SaveResult>;
+type Change = Promise<CommandResult | SaveResult>;
 
 /** Waits for the change of a list, and gives whether it was made. Only a failure is told: success shows in the list. */
 export function useListEnding(): (change: Change, onDone?: () => void) => Promise<boolean> {
@@ -11,7 +11,7 @@ export function useListEnding(): (change: Change, onDone?: () => void) => Promis
   return async (change, onDone) => {
     const result = await change;
     if (result.ok) onDone?.();
-    else showResult(t, { ok: false, message: 'message' in result ? result.message : result.error.message });
+    else showResult(t, 'message' in result ? result : { ok: false, ...result.error });
     return result.ok;
   };
 }

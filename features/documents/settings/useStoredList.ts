@@ -1,0 +1,38 @@
+import { useCompanyData } from '@/core/company/companyContext';
+import { changedColumns } from '@/core/forms/changedColumns';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { type CommandResult, refusal } from '../../shared/editing/saveResult';
+import { useListWrite } from './useListWrite';
+
+type Next<Entry> = (stored: readonly Entry[]) => readonly Entry[] | PlainMessageId;
+
+export const positionOf = (list: readonly { readonly name: string }[], name = ''): number =>
+  list.findIndex((entry) => entry.name.toLowerCase() === name.toLowerCase());
+
+/** The list with what a form has changed of one entry. `filled` is that entry as the form was filled. */
+export const withEdit = <Entry extends object>(list: readonly Entry[], at: number, filled: Entry, typed: Entry) =>
+  list.map((entry, place) => (place === at ? { ...entry, ...changedColumns(filled, typed) } : entry));
+
+/**
+ * A setting that holds a list of named entries. Each change starts from the list as it is stored by then, which another
+ * device may have changed since it was shown, and gives the new list or says why there is none.
+ */
+export function useStoredList<Entry>(key: string, parse: (stored: unknown) => Entry[]) {
+  const { orgId, companyId, repos } = useCompanyData();
+  const { canManage, busy, write } = useListWrite();
+
+  async function change(next: Next<Entry>): Promise<CommandResult> {
+    let refused: PlainMessageId | undefined;
+    const result = await write(async () => {
+      await repos.settings.change({ orgId, companyId, key }, (stored) => {
+        const list = next(parse(stored));
+        if (typeof list !== 'string') return JSON.stringify(list);
+        refused = list;
+        return stored;
+      });
+      return {};
+    });
+    return refused ? refusal(refused) : result;
+  }
+  return { canManage, busy, change };
+}
