@@ -4,6 +4,7 @@ import { Perm } from '@/domain/company/permissions';
 import { useCompanyData } from '../company/companyContext';
 import { useCan } from '../company/permissions';
 import { useRecordQuery } from '../company/useRepoQuery';
+import { changedColumns } from '../forms/changedColumns';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { useSchemaForm } from '../forms/schemaForm';
 import { useLayoutClass } from '../theme/accessors';
@@ -25,6 +26,13 @@ import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback
 const TABLE = 'custom_field_defs';
 
 const types = customFieldTypes.map((id) => ({ id, ...customFieldTypeInfo[id] }));
+
+const fieldColumns = ({ label, required, showOnPrint, section }: CustomFieldDraft, entity: CustomFieldEntity) => ({
+  label,
+  required: Number(required),
+  show_on_print: Number(showOnPrint),
+  ...(entity === 'invoice' && { section }),
+});
 
 /** `field` is null for a new one. */
 type Store = (draft: CustomFieldDraft, field: CustomFieldDef | null) => Promise<SaveResult>;
@@ -108,20 +116,20 @@ export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
       (other) => other.id !== field?.id && other.label.trim().toLowerCase() === label.toLowerCase(),
     );
     if (isTaken) return refusedSave('cf_err_labelTaken');
-    const options = type === 'select' ? cleanOptions(draft.options) : [];
+    const optionsOf = ({ options: typed }: CustomFieldDraft) => (type === 'select' ? cleanOptions(typed) : []);
     const place = entity === 'invoice' && { section: draft.section };
     if (field) {
-      const flags = { required: Number(required), show_on_print: Number(showOnPrint) };
-      return write(() =>
-        repos.masters.update(TABLE, field.id, { label, options: JSON.stringify(options), ...flags, ...place }),
-      );
+      const filled = customFieldDraftOf(field);
+      const changes = changedColumns(fieldColumns(filled, entity), fieldColumns(draft, entity));
+      const options = { filled: optionsOf(filled), typed: optionsOf(draft) };
+      return write(() => repos.masters.updateCustomField(field.id, changes, options));
     }
     const key = customFieldKey(
       label,
       fields.map((other) => other.key),
     );
     const sortOrder = Math.max(0, ...fields.map((other) => other.sortOrder)) + 1;
-    const made = { entity, key, label, type, options, required, showOnPrint, sortOrder, ...place };
+    const made = { entity, key, label, type, options: optionsOf(draft), required, showOnPrint, sortOrder, ...place };
     return write(() => repos.masters.createCustomField({ orgId, companyId, ...made }));
   });
 

@@ -2,6 +2,7 @@ import { v7 } from 'uuid';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { nowIso } from '../store/nowIso';
 import { bool, dec, realDec, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, type RowOwner, updateRow, updateRows } from '../store/rowStamp';
@@ -55,11 +56,11 @@ const sumOf = (...components: string[]) =>
   `COALESCE(SUM(CASE WHEN r.component IN ('${components.join("', '")}') THEN CAST(r.percent AS REAL) END), 0)`;
 const ratesSql = `${sumOf('cgst', 'sgst', 'igst')} AS gst_rate, ${sumOf('cess')} AS cess_rate`;
 
-const rateColumns = ({ name, component, percent }: RateInput) => ({
-  name: name.trim(),
-  component,
-  percent: percent.toFixed(),
-});
+const rateColumns: FieldColumns<RateInput> = {
+  name: ['name', trimmed],
+  component: ['component', trimmed],
+  percent: ['percent', (percent) => percent.toFixed()],
+};
 
 export class TaxRepository {
   static choicesQuery = taxChoicesQuery;
@@ -135,12 +136,13 @@ export class TaxRepository {
   async createRate({ orgId, companyId, ...rate }: RowOwner & RateInput): Promise<string> {
     const id = this.uuid();
     const stamp = insertStamp({ orgId, companyId }, this.stamps());
-    await insertRows(this.db, 'tax_rates', [{ id, ...rateColumns(rate), is_system: 0, ...stamp }]);
+    await insertRows(this.db, 'tax_rates', [{ id, ...columnsOf(rateColumns, rate), is_system: 0, ...stamp }]);
     return id;
   }
 
-  updateRate(id: string, rate: RateInput): Promise<void> {
-    return updateRow(this.db, 'tax_rates', id, rateColumns(rate), this.stamps());
+  /** Changes the given fields only. */
+  updateRate(id: string, rate: Partial<RateInput>): Promise<void> {
+    return updateRow(this.db, 'tax_rates', id, columnsOf(rateColumns, rate), this.stamps());
   }
 
   /** Members of a deleted rate stay: a group leaves such a rate out. */

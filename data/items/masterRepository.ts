@@ -1,5 +1,6 @@
 import { v7 } from 'uuid';
 import { Uqc } from '@/domain/gst/uqc';
+import { mergedList } from '@/domain/shared/mergedList';
 import { mapRecordNames, recordNamesQuery } from '../assistant/recordNames';
 import { type TableName, tableColumns } from '../schema/schema';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
@@ -218,6 +219,21 @@ export class MasterRepository {
   /** With `deleted_at` null it brings a deleted row back. */
   update(table: TableName, id: string, values: ColumnRecord): Promise<void> {
     return updateRow(this.db, table, id, values, this.stamps());
+  }
+
+  /** `options` is what someone made of the choices: one that another device has added meanwhile stays. */
+  updateCustomField(
+    id: string,
+    values: ColumnRecord,
+    { filled, typed }: { readonly filled: readonly string[]; readonly typed: readonly string[] },
+  ): Promise<void> {
+    return this.db.writeTransaction(async (tx) => {
+      const field = await tx.get('SELECT options FROM custom_field_defs WHERE id = ?', [id]);
+      const stored = jsonList(str(field, 'options')).map(String);
+      const options = JSON.stringify(mergedList(filled, typed, stored, (option) => option.toLowerCase()));
+      const isChanged = options !== JSON.stringify(stored);
+      await updateRow(tx, 'custom_field_defs', id, { ...values, ...(isChanged && { options }) }, this.stamps());
+    });
   }
 
   rename(table: TableName, id: string, name: string): Promise<void> {

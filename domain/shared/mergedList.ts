@@ -8,6 +8,7 @@ export function mergedList<Entry>(
   stored: readonly Entry[],
   keyOf: (entry: Entry) => string,
 ): Entry[] {
+  if (JSON.stringify(filled) === JSON.stringify(typed)) return [...stored];
   const byKey = (entries: readonly Entry[]) => new Map(entries.map((entry) => [keyOf(entry), entry]));
   const [before, mine, theirs] = [byKey(filled), byKey(typed), byKey(stored)];
   const isUntouched = (entry: Entry) => JSON.stringify(before.get(keyOf(entry))) === JSON.stringify(entry);

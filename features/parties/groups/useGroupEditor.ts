@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
-import type { PlainMessageId } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { PartyGroup } from '@/data/parties/partyGroups';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { refusal, type SaveResult } from '../../shared/editing/saveResult';
+import { showResult } from '../../shared/editing/useAction';
+import { useSave } from '../../shared/editing/useSave';
 import { failedWrite } from '../failedWrite';
 import { validateGroupName } from './groupName';
 
@@ -15,37 +17,42 @@ interface Draft {
   readonly taken: boolean;
 }
 
-type Saved = ActionResult & { readonly id?: string; readonly taken?: boolean };
-
 const draftOf = (target: Draft['target'], name = ''): Draft => ({ target, name, submitted: false, taken: false });
 
 /** Names a new group, or renames one. What is wrong with the name shows under its field, not as a message. */
 export function useGroupEditor(canManage: boolean) {
+  const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
   const [draft, setDraft] = useState(() => draftOf(null));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { target, name, submitted, taken } = draft;
+  const group = target === 'new' ? null : target;
   const wrong = validateGroupName(name);
+  const saving = useSave(group?.id ?? null);
 
-  const write = useAction(async (groupId: string | null): Promise<Saved> => {
-    try {
-      if (await repos.parties.groupNamed(companyId, name, groupId)) return { ok: false, taken: true };
-      if (groupId) await repos.parties.renameGroup(groupId, name);
-      const id = groupId ?? (await repos.parties.createGroup({ orgId, companyId, name }));
-      change({ target: null });
-      return { ok: true, id };
-    } catch (error) {
-      return failedWrite('save group', error);
-    }
-  });
-
-  async function save(): Promise<Saved> {
+  async function write(id: string | null): Promise<SaveResult> {
     change({ submitted: true });
-    const mayWrite = canManage && target !== null && !wrong;
-    const result: Saved | null = mayWrite ? await write.run(target === 'new' ? null : target.id) : null;
-    if (!result?.taken) return result ?? { ok: false, message: wrong ?? 'err_unknown' };
-    change({ taken: true });
-    return { ok: false, message: 'parties_groupExists' };
+    if (wrong) return { ok: false, message: wrong, silent: true };
+    if (!canManage || target === null) return refusal('err_unknown');
+    if (await repos.parties.groupNamed(companyId, name, id)) {
+      change({ taken: true });
+      return { ok: false, message: 'parties_groupExists', silent: true };
+    }
+    if (id === null) return { ok: true, id: await repos.parties.createGroup({ orgId, companyId, name }) };
+    if (name.trim() !== group?.name) await repos.parties.renameGroup(id, name);
+    return { ok: true, id };
+  }
+
+  async function save(): Promise<SaveResult> {
+    const after = () => change({ target: null });
+    const result = await saving.run({ write, after, failed: (error) => failedWrite('save group', error) });
+    showResult(t, result);
+    return result;
+  }
+
+  function open(next: Draft) {
+    saving.startAnother();
+    setDraft(next);
   }
 
   const error: PlainMessageId | null = wrong ?? (taken ? 'parties_groupExists' : null);
@@ -55,9 +62,9 @@ export function useGroupEditor(canManage: boolean) {
     name,
     setName: (text: string) => change({ name: text, taken: false }),
     error: submitted ? error : null,
-    busy: write.busy,
-    openNew: () => setDraft(draftOf('new')),
-    openRename: (group: PartyGroup) => setDraft(draftOf(group, group.name)),
+    busy: saving.busy,
+    openNew: () => open(draftOf('new')),
+    openRename: (renamed: PartyGroup) => open(draftOf(renamed, renamed.name)),
     close: () => change({ target: null }),
     save,
   };

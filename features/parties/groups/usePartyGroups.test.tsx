@@ -48,7 +48,7 @@ test('a group shows the net balance of all its parties, which stay when it goes'
 
 test("a name clashes with another group's, under its field, but not with the group's own", async () => {
   const { model, saveAs, first, lists } = await openGroups(['Wholesale']);
-  expect(await saveAs(' wholesale ')).toEqual({ ok: false, message: 'parties_groupExists' });
+  expect(await saveAs(' wholesale ')).toMatchObject({ ok: false, message: 'parties_groupExists' });
   expect([model.current.editor.error, told()]).toEqual(['parties_groupExists', null]);
   act(() => model.current.editor.setName('Retail'));
   expect(model.current.editor.error).toBeNull();

@@ -1,13 +1,15 @@
 import { useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
-import type { PlainMessageId } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { Perm } from '@/domain/company/permissions';
 import { wholeMinor } from '@/domain/money/wholeMinor';
 import { Loyalty, parsePoints, pointsText } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { notPermitted, type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
+import { showResult } from '../../shared/editing/useAction';
 import { type FieldErrors, useForm } from '../../shared/editing/useForm';
+import { useSave } from '../../shared/editing/useSave';
 import { failedWrite } from '../failedWrite';
 import { usePartySettings } from '../partySettings';
 import { loyaltyRules } from './loyaltyRules';
@@ -43,6 +45,7 @@ export type LoyaltyAdjust = ReturnType<typeof useLoyaltyAdjust>;
 
 /** Adds points to a party or takes them away, with a reason. More may be taken than it has. */
 export function useLoyaltyAdjust() {
+  const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
   const { settings, loyaltyOn } = usePartySettings();
   const canAdjust = useCan(Perm.loyaltyAdjust) && loyaltyOn;
@@ -54,32 +57,29 @@ export function useLoyaltyAdjust() {
   const typed = useForm({ id: '', loaded: blank, blank, check });
   const { form } = typed;
 
-  const { run, busy } = useAction(async (): Promise<ActionResult> => {
+  const saving = useSave(null);
+
+  async function write(id: string | null): Promise<SaveResult> {
+    // The sheet can still be pressed while it slides out.
+    if (id !== null) return silentRefusal;
     setFailed(null);
-    if (typed.attempt()) {
+    const wrong = typed.attempt();
+    if (wrong) {
       setRefusals((count) => count + 1);
-      return { ok: false };
+      return { ok: false, message: wrong, silent: true };
     }
-    if (!party || !canAdjust) return { ok: false, message: 'rejectionReason_permission_denied' };
-    try {
-      const { date, note } = form;
-      const expiresOn = Loyalty.expiresOn(loyaltyRules(settings), date);
-      await repos.loyalty.adjust({
-        orgId,
-        companyId,
-        partyId: party.id,
-        pointsC: changeOf(form),
-        date,
-        expiresOn,
-        note,
-      });
-    } catch (error) {
-      setFailed(failedWrite('adjust points', error).message);
-      return { ok: false };
-    }
-    setParty(null);
-    return { ok: true, message: 'loyalty_adjustSaved' };
-  });
+    if (!party || !canAdjust) return notPermitted;
+    const { date, note } = form;
+    const expiresOn = Loyalty.expiresOn(loyaltyRules(settings), date);
+    const change = { partyId: party.id, pointsC: changeOf(form), date, expiresOn, note };
+    return { ok: true, id: await repos.loyalty.adjust({ orgId, companyId, ...change }) };
+  }
+
+  function failure(error: unknown): SaveRefusal {
+    const refused = failedWrite('adjust points', error);
+    setFailed(refused.message);
+    return { ...refused, silent: true };
+  }
 
   return {
     canAdjust,
@@ -93,15 +93,20 @@ export function useLoyaltyAdjust() {
     set: typed.set,
     error: (field: keyof LoyaltyAdjustValues) => typed.errorOf(field) ?? null,
     failed,
-    busy,
+    busy: saving.busy,
     refusals,
     openFor({ id, name }: NamedParty) {
+      saving.startAnother();
       setParty({ id, name });
       typed.reset(blank);
       setFailed(null);
     },
     close: () => setParty(null),
     /** True when the adjustment was written. */
-    submit: async (): Promise<boolean> => (await run())?.ok ?? false,
+    async submit(): Promise<boolean> {
+      const result = await saving.run({ write, after: () => setParty(null), failed: failure });
+      showResult(t, result.ok ? { ok: true, message: 'loyalty_adjustSaved' } : result);
+      return result.ok;
+    },
   };
 }

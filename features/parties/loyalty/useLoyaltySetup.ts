@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
+import { changedColumns } from '@/core/forms/changedColumns';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../shared/editing/afterCommit';
@@ -29,8 +30,12 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const { settings, loaded, read, loyaltyOn } = usePartySettings();
   const canSetup = useCan(Perm.settingsManage);
   const exit = useEditorExit(false, onDone);
+  const [filled, setFilled] = useState<LoyaltyWizardValues | null>(null);
   const [typed, setTyped] = useState<LoyaltyWizardValues | null>(null);
-  if (loaded && !typed) setTyped(wizardFromSettings(settings));
+  if (loaded && !typed) {
+    setFilled(wizardFromSettings(settings));
+    setTyped(wizardFromSettings(settings));
+  }
   const [step, setStep] = useState<LoyaltyStep>(1);
   /** The errors of the steps up to this one show. */
   const [attempted, setAttempted] = useState(0);
@@ -53,15 +58,18 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
     setAttempted(2);
     if (!canSetup) return { ok: false, message: 'loyalty_noPermission' };
     // The defaults that stand in for unread rules must not replace them.
-    if (!typed) return { ok: false, message: 'err_unknown' };
+    if (!typed || !filled) return { ok: false, message: 'err_unknown' };
     if (wrongStep) {
       setStep(wrongStep);
       setRefusals((count) => count + 1);
       return { ok: false, message: 'err_checkFields' };
     }
     setFailed(null);
+    const { settings: before } = checkLoyaltyWizard(filled);
+    // A programme starts with all the rules that its user has seen.
+    const changes = loyaltyOn ? changedColumns(before, check.settings) : check.settings;
     try {
-      await repos.settings.setMany({ orgId, companyId, values: check.settings });
+      await repos.settings.setMany({ orgId, companyId, values: changes });
     } catch (error) {
       setFailed('err_unknown');
       return failedWrite('loyalty setup', error);

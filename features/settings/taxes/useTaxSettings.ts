@@ -3,6 +3,7 @@ import { toUserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { refusedSave, type SaveResult, useSaveFeedback } from '@/core/settings/useSaveFeedback';
@@ -53,6 +54,7 @@ export function useTaxSettings() {
   const feedback = useSaveFeedback();
   const { rates, groups, ...read } = useTaxLists();
   const [dialog, setDialog] = useState<TaxDialog | null>(null);
+  const [filled, setFilled] = useState<TaxDialog | null>(null);
   const [confirm, setConfirm] = useState<TaxDeleteConfirm | null>(null);
   const { busy, run } = useOneAtATime();
 
@@ -80,19 +82,31 @@ export function useTaxSettings() {
     return group ? { kind: 'group', id, name: group.name, picked: group.members.map((member) => member.id) } : null;
   }
 
+  const rename = async (id: string, name: string) => {
+    if (name !== filled?.name) await repos.tax.renameGroup(id, name);
+  };
+
   /** The write that a dialog asks for, or what is wrong with it. */
   function writeOf(dialog: TaxDialog): (() => Promise<unknown>) | PlainMessageId {
     const { id, name } = dialog;
     if (dialog.kind === 'group') {
       if (dialog.picked.length === 0) return 'taxes_pickTaxes';
       const group = { orgId, companyId, name, rateIds: dialog.picked };
-      return () => (id ? repos.tax.updateGroup(id, group) : repos.tax.createGroup(group));
+      if (!id) return () => repos.tax.createGroup(group);
+      const sameRates = filled?.kind === 'group' && `${filled.picked}` === `${dialog.picked}`;
+      return () => (sameRates ? rename(id, name) : repos.tax.updateGroup(id, group));
     }
-    if (id && dialog.exempt) return () => repos.tax.renameGroup(id, name);
+    if (id && dialog.exempt) return () => rename(id, name);
     const percent = parseTaxPercent(dialog.rate);
     if (!percent) return 'taxes_rateInvalid';
     const rate = { name, component: dialog.type, percent };
-    return () => (id ? repos.tax.updateRate(id, rate) : repos.tax.createRate({ orgId, companyId, ...rate }));
+    if (!id) return () => repos.tax.createRate({ orgId, companyId, ...rate });
+    const before = filled?.kind === 'rate' && {
+      name: filled.name,
+      component: filled.type,
+      percent: parseTaxPercent(filled.rate) ?? percent,
+    };
+    return () => repos.tax.updateRate(id, before ? changedColumns(before, rate, [['component', 'percent']]) : rate);
   }
 
   async function save(): Promise<SaveResult> {
@@ -121,6 +135,11 @@ export function useTaxSettings() {
       return refused;
     });
 
+  function openEdit(id: string) {
+    setFilled(dialogOf(id));
+    setDialog(dialogOf(id));
+  }
+
   return {
     ...read,
     canManage,
@@ -134,7 +153,7 @@ export function useTaxSettings() {
     confirm,
     openAddRate: () => setDialog({ kind: 'rate', id: null, name: '', rate: '', type: 'other', exempt: false }),
     openAddGroup: () => setDialog({ kind: 'group', id: null, name: '', picked: [] }),
-    openEdit: (kind: TaxKind, id: string) => ifUnused(kind, id, () => setDialog(dialogOf(id))),
+    openEdit: (kind: TaxKind, id: string) => ifUnused(kind, id, () => openEdit(id)),
     save: () => attempt(save),
     askDelete: (kind: TaxKind, id: string) => ifUnused(kind, id, () => setConfirm({ kind, id, exempt: isExempt(id) })),
     cancelDelete: () => setConfirm(null),
