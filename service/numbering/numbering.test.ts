@@ -76,6 +76,28 @@ test('a typed number is checked against all that were given or used, and leaves 
   expect(await numberOf('counter')).toBe('INV6');
 });
 
+test('a counter that nobody could have reached neither stands nor hangs the search for a number', async () => {
+  const { series_id } = await next('counter');
+  const beyond = { next_number: Number.MAX_SAFE_INTEGER };
+  const send = (op: string, row_id: string, data: object) => {
+    const body = { device_id: 'counter', ops: [{ op_id: '1:1', table: 'number_series', op, row_id, hlc: '1', data }] };
+    return shop.service.call('POST', '/sync/upload', {
+      token: tokenOf('counter'),
+      headers: { 'X-Company-Id': shop.companyId },
+      body,
+    });
+  };
+  const answers = [await send('PATCH', series_id, beyond), await send('PUT', 'own', { doc_type: 'sale', ...beyond })];
+  expect(answers.map(({ body }) => body.rejected)).toEqual([1, 1]);
+  expect(readRows(shop.store, shop.companyId, 'number_series').map(({ data }) => data.next_number)).toEqual([2, 1]);
+
+  // As an earlier version let it stand.
+  writeRows(shop.store, shop.companyId, [{ table: 'number_series', id: series_id, data: beyond }]);
+  expect([await numberOf('counter'), await numberOf('counter')]).toEqual(['INV2', 'INV3']);
+  expect(await numberOf('counter', { typed_number: 999_999_999, allow_gap: true })).toBe('INV999999999');
+  expect(await numberOf('counter')).toBe('INV4');
+});
+
 test('after offline billing the shared counter goes on where the device has got to', async () => {
   const { series_id } = await next('counter');
   const cursors = [{ series_id, next_number: 8 }];

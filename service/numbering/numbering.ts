@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { v7 } from 'uuid';
 import * as v from 'valibot';
 import { BillNumbers } from '@/domain/numbering/billNumber';
+import { Numbering } from '@/domain/numbering/numbering';
 import { NumberingException } from '@/domain/numbering/numberingException';
 import { assertOwnDevice, requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
@@ -12,7 +13,7 @@ import type { ReceivedUpload } from '../sync/receive';
 import { billing } from '../sync/rules/rights';
 import { requireMember } from '../team/membership';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
-import { isNumberUsed, type NumberOwner } from './usedNumbers';
+import { isNumberUsed, seriesOwner } from './usedNumbers';
 
 export const openNumbering = (store: Store) =>
   store.migrate('numbering', [
@@ -25,7 +26,11 @@ export const openNumbering = (store: Store) =>
     ) STRICT, WITHOUT ROWID;`,
   ]);
 
-const Counter = v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(999_999_999));
+const maxCounterDigits = 9;
+const Counter = v.pipe(v.number(), v.safeInteger(), v.minValue(1));
+
+/** The last counter that has room beside its prefix. */
+const lastCounter = (prefix: string) => 10 ** Math.min(maxCounterDigits, Numbering.maxLength - prefix.length) - 1;
 
 const Request = v.object({
   device_id: v.pipe(v.string(), v.minLength(1)),
@@ -36,7 +41,7 @@ const Request = v.object({
   ),
   fy: v.pipe(v.string(), v.regex(/^\d\d-\d\d$/)),
   prefix: v.string(),
-  typed_number: v.optional(Counter),
+  typed_number: v.optional(v.pipe(Counter, v.maxValue(10 ** maxCounterDigits - 1))),
   allow_gap: v.optional(v.boolean(), false),
   cursors: v.optional(v.array(v.object({ series_id: v.string(), next_number: Counter })), []),
 });
@@ -80,11 +85,14 @@ function issue(store: Store, companyId: string, request: Request) {
     const number = formatNumber(prefix, n);
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
     return (
-      store.get(issued, companyId, id, number) !== undefined || isNumberUsed(store, companyId, ownerOf(request), number)
+      store.get(issued, companyId, id, number) !== undefined ||
+      isNumberUsed(store, companyId, seriesOwner(request), number)
     );
   };
   // The counter can stand on a number that is taken: a device may have stepped it back.
-  let next = Number(series?.data.next_number ?? 1);
+  const reached = Number(series?.data.next_number ?? 1);
+  // A series that has come to its end goes on with the numbers that it left out.
+  let next = reached >= 1 && reached <= lastCounter(prefix) ? reached : 1;
   while (isTaken(next)) next += 1;
 
   const n = typed ?? next;
@@ -125,11 +133,6 @@ function raisedSeries(store: Store, companyId: string, request: Request): Compan
     throw new Problem(503, 'NOT_SYNCED', 'Earlier changes of this device have not arrived yet.');
   }
   return series;
-}
-
-function ownerOf({ doc_type, firm_id: firmId, fy }: Request): NumberOwner {
-  const [, kind] = /^payment_(in|out)$/.exec(doc_type) ?? [];
-  return { table: kind ? 'payments' : 'invoices', firmId, kind: kind ?? doc_type, fy };
 }
 
 function formatNumber(prefix: string, n: number): string {

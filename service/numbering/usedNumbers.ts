@@ -11,6 +11,14 @@ export interface NumberOwner {
   readonly fy: SqlValue;
 }
 
+type SeriesColumns = { readonly [Column in 'doc_type' | 'firm_id' | 'fy']?: SqlValue };
+
+/** The bills or payments that a series numbers, by its document type. */
+export function seriesOwner({ doc_type: type, firm_id: firmId = null, fy = null }: SeriesColumns): NumberOwner {
+  const [, kind] = /^payment_(in|out)$/.exec(`${type}`) ?? [];
+  return { table: kind ? 'payments' : 'invoices', firmId, kind: kind ?? type ?? null, fy };
+}
+
 export function numberOwner(table: 'invoices' | 'payments', row: RowData): NumberOwner {
   const kind = row[table === 'invoices' ? 'doc_type' : 'kind'] ?? null;
   return { table, firmId: row.firm_id ?? null, kind, fy: row.fy ?? null };
@@ -33,6 +41,10 @@ export function isNumberUsed(
 ): boolean {
   return store.get(sqlOf[table], companyId, number, firmId, kind, fy, exceptId) !== undefined;
 }
+
+/** The number that a series gave out last. Those of a device's own series bear its letter. */
+export const lastNumberOf = ({ prefix, device_code: letter, next_number: next }: RowData) =>
+  `${prefix ?? ''}${letter ? `${letter}-` : ''}${Number(next ?? 1) - 1}`;
 
 /** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
 export function nextUnused(store: Store, companyId: string, owner: NumberOwner, start: string, from: number): number {

@@ -327,10 +327,13 @@ describe('money that was really received stays', () => {
 
 test('a counter that arrives late does not set a series back', async () => {
   await together((device) => device.finalizer.finalizeNew(documentInput('sale')));
-  const count =
-    (next: number): Work =>
-    (device) =>
-      device.db.execute('UPDATE number_series SET next_number = ?', [next]);
-  await apart(count(9), count(6));
+  const [series] = live('number_series');
+  const numbered =
+    (n: number): Work =>
+    ({ finalizer }) => {
+      const issue = { kind: 'issued', seriesId: series?.id ?? '', n, number: `${series?.data.prefix}${n}` } as const;
+      return finalizer.finalizeNew(documentInput('sale', { issue }));
+    };
+  await apart(numbered(8), numbered(5));
   expect(live('number_series').map(({ data }) => data.next_number)).toEqual([9]);
 });

@@ -5,6 +5,7 @@ import type { Store } from '../store/store';
 import { Refusal, tellRefusal } from './refusals';
 import { checkCheques } from './rules/cheques';
 import { checkConversions } from './rules/conversions';
+import { checkCounters } from './rules/counters';
 import { checkGodowns } from './rules/godowns';
 import { keepWhatIsInUse } from './rules/inUse';
 import { checkPostings } from './rules/postings';
@@ -84,6 +85,7 @@ const checks = [
   checkRights,
   checkRecords,
   checkStandsOnRefused,
+  checkCounters,
   checkPostings,
   checkCheques,
   checkConversions,

@@ -1,4 +1,5 @@
 import type { TableName } from '@/data/schema/schema';
+import { lastNumberOf } from '../../numbering/usedNumbers';
 import { type RowData, readRow, replaceRow } from '../../store/companyRows';
 import type { Store } from '../../store/store';
 import { Refusal } from '../refusals';
@@ -44,9 +45,15 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
     const { table, id, data } = change;
     const mayStay = !misfitOf(change) && hasRight(alone, { ...change, before: null, after: data });
     if (!mayStay || refusedBelow(store, sender, [data])) continue;
-    const counter = table === 'number_series' && { next_number: Math.max(1, Number(data.next_number ?? 1) - 1) };
+    const counter = table === 'number_series' && { next_number: firstFree(data, changes) };
     replaceRow(store, companyId, table, id, { ...data, ...counter, sync_status: 'synced' });
   }
+}
+
+/** A refused bill gives its number back. */
+function firstFree(series: RowData, changes: readonly Change[]): number {
+  const last = lastNumberOf(series);
+  return changes.some(({ data }) => data.number === last) ? Number(series.next_number) - 1 : 1;
 }
 
 const goesOn = (table: TableName) => table === 'number_series' || madeByAll.has(table);

@@ -7,6 +7,7 @@ import { Transfer } from '@/domain/ledger/transfer';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { changesBooks, editedColumns, isDraft, type Upload, type Written } from '../upload';
+import { madeByAll } from '../writeChanges';
 import { belongsToRecord } from './belonging';
 import { isTie } from './ties';
 
@@ -159,7 +160,15 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
   }
 }
 
+/** Batches and serial numbers are written once, by whoever meets them first. Of a series only the counter moves. */
+function isFixed(change: Written): boolean {
+  if (!change.before) return false;
+  if (change.table !== 'number_series') return madeByAll.has(change.table);
+  return editedColumns(change).some((column) => column !== 'next_number');
+}
+
 function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
+  if (isFixed(change)) return [[]];
   if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
   if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
   // Undoing a refused bill takes its links away once more.
