@@ -20,7 +20,7 @@ export interface AddUserForm {
 export interface AddedUser {
   readonly email: string;
   readonly name: string;
-  /** The address had a login already, which keeps its own password. */
+  /** The service linked a login that the address had, which keeps its own password. */
   readonly existingLogin: boolean;
 }
 
@@ -42,6 +42,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
   const { busy, runAlone } = useTeamAction();
   const [form, setForm] = useState<AddUserForm>({ ...nobody, role: Role.biller });
   const [attempts, setAttempts] = useState(0);
+  const [taken, setTaken] = useState('');
   const errors = addUserErrors(form);
   const shown = attempts > 0 ? errors : null;
   const setter = (field: keyof AddUserForm) => (text: string) => setForm((typed) => ({ ...typed, [field]: text }));
@@ -60,14 +61,26 @@ export function useAddUser(reload: () => Promise<unknown>) {
       } catch (error) {
         // The answer to an earlier press may have got lost: the list has to show who is there.
         if (error instanceof ApiError && error.code === 'ALREADY_MEMBER') void reload();
+        if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTaken(person.email);
         throw error;
       }
     });
     if (!result.ok) return result;
+    startAfresh();
+    return { ok: true, ...added };
+  }
+
+  function startAfresh() {
     void reload();
     setForm(({ role }) => ({ ...nobody, role }));
     setAttempts(0);
-    return { ok: true, ...added };
+  }
+
+  /** Who has a login joins by accepting: the form's password would be the wrong one, and its holder may be somebody else. */
+  async function offer(): Promise<TeamResult> {
+    const result = await runAlone(() => api.inviteMember(companyId, { email: taken, ...decodeChoice(form.role) }));
+    if (result.ok) startAfresh();
+    return result;
   }
 
   return {
@@ -79,9 +92,12 @@ export function useAddUser(reload: () => Promise<unknown>) {
     nameError: shown?.name ?? null,
     emailError: shown?.email ?? null,
     passwordError: shown?.password ?? null,
+    /** The address as it was refused because it has a login; empty once another is typed. */
+    taken: taken === form.email.trim() ? taken : '',
     isTyped: Boolean(form.name || form.email || form.password),
     attempts,
     busy,
     send,
+    offer,
   };
 }

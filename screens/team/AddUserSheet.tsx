@@ -10,9 +10,14 @@ import { RoleList } from './RoleList';
 import { TeamSheet } from './TeamSheet';
 import { useTell } from './useTell';
 
-const shownByFields: readonly PlainMessageId[] = ['err_nameRequired', 'err_emailInvalid', 'err_weakPassword'];
+const shownByFields: readonly PlainMessageId[] = [
+  'err_nameRequired',
+  'err_emailInvalid',
+  'err_weakPassword',
+  'err_emailTaken',
+];
 
-/** Adds a person with a first password, or links the login that they have. */
+/** Adds a person with a first password, or invites who has a login. */
 export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; readonly onClose: () => void }) {
   const t = useT();
   const tell = useTell();
@@ -26,6 +31,12 @@ export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; r
     tell(result, existingLogin ? t('users_linked', { email }) : t('users_added', { name }));
   });
   const add = () => void adding.run();
+  const inviting = useAction(async () => {
+    const email = invite.taken;
+    const result = await invite.offer();
+    if (result.ok) onClose();
+    tell(result, t('users_invited', { email }));
+  });
   return (
     <TeamSheet
       title={t('users_addTitle')}
@@ -45,11 +56,11 @@ export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; r
           autoComplete="off"
         />
       </FieldWithHelp>
-      <FieldWithHelp label={t('users_email')} error={errorOf(invite.emailError)}>
+      <FieldWithHelp label={t('users_email')} error={invite.taken ? t('users_hasLogin') : errorOf(invite.emailError)}>
         <Input
           value={invite.email}
           onChangeText={invite.setEmail}
-          invalid={invite.emailError !== null}
+          invalid={invite.emailError !== null || invite.taken !== ''}
           placeholder={t('users_emailPlaceholder')}
           keyboardType="email-address"
           autoCapitalize="none"
@@ -57,6 +68,15 @@ export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; r
           autoCorrect={false}
         />
       </FieldWithHelp>
+      {invite.taken !== '' && (
+        <Button
+          variant="secondary"
+          icon="mail"
+          label={t('users_invite')}
+          busy={inviting.busy}
+          onPress={() => void inviting.run()}
+        />
+      )}
       <FieldWithHelp label={t('users_password')} hint={t('users_passwordHint')} error={errorOf(invite.passwordError)}>
         {/* No return key sends the form from here: the role below is still to be chosen. */}
         <PasswordField

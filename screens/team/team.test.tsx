@@ -104,6 +104,26 @@ test('when the answer to an add got lost, the next press says so and the list sh
   await screen.findByLabelText('Dev, Biller');
 }, 30_000);
 
+test('who has a login already is offered an invitation, until another address is typed', async () => {
+  const { wrapper, shop, writes } = await openTeam();
+  shop.service.signUp('dev@example.in');
+  render(<UsersScreen />, { wrapper });
+  await press('Add user');
+  type('Name', 'Dev');
+  type('Email', 'dev@example.in');
+  type('Password', '0123456789');
+  await press('Add user');
+  await screen.findByText(english.users_hasLogin);
+  type('Email', 'deva@example.in');
+  await waitFor(() => expect(screen.queryByText(english.users_hasLogin)).toBeNull());
+  type('Email', 'dev@example.in');
+  await press('Send invitation');
+  await closed();
+  await screen.findByText('dev@example.in is invited, and joins by accepting');
+  await screen.findByText('dev@example.in');
+  expect(writes()).toEqual(['POST members', 'POST invitations']);
+}, 30_000);
+
 test('an older role name counts as the role of today, and a change stands though the reload fails', async () => {
   const { wrapper, line, shop } = await openTeam();
   render(<UsersScreen />, { wrapper });

@@ -87,8 +87,8 @@ test('a refused document is told with its reason', async () => {
 });
 
 test('the log comes in pages, and a member without the right sees only what they did', async () => {
-  const bina = shop.service.signUp('bina@example.in');
   await shop.post('members', { email: 'bina@example.in', name: 'B', password: '0123456789', role: 'salesman' });
+  const bina = shop.service.signIn('bina@example.in');
   await upload([['PUT', 'parties', 'ravi', { name: 'Ravi' }]], bina);
   const page = (await shop.get('activity?limit=2')).body;
   expect(page.items.map(({ action }: Told) => action)).toEqual(['party.create', 'member.invite']);
@@ -100,9 +100,9 @@ test('the log comes in pages, and a member without the right sees only what they
 
 test('what an item cost is told only to who may see costs', async () => {
   const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
-  const bina = shop.service.signUp('bina@example.in');
   const member = { email: 'bina@example.in', name: 'B', password: '0123456789' };
   await shop.post('members', { ...member, role: 'custom', custom_role_id: role });
+  const bina = shop.service.signIn('bina@example.in');
   await upload([['PUT', 'items', 'pen', { name: 'Pen', mrp: '1', purchase_price: '80', opening_price: '70' }]]);
   await upload([['PATCH', 'items', 'pen', { mrp: '2', purchase_price: '90', opening_price: '75' }]]);
   const mrp = { from: '1', to: '2' };

@@ -21,9 +21,9 @@ const refusal = ({ status, body }: Answer) => [status, body.type];
 const minutesLater = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
 
 async function addAccountant() {
-  const token = shop.service.signUp('bina@example.in');
   const body = { email: 'bina@example.in', name: 'Bina', password: 'a long password', role: 'accountant' };
-  return { token, id: (await shop.post('members', body)).body.member.user_id };
+  const id: string = (await shop.post('members', body)).body.member.user_id;
+  return { token: shop.service.signIn(body.email), id };
 }
 
 test('a conversation asks back in its language, costs a credit a turn, and ends with its outcome', async () => {

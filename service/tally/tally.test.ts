@@ -196,9 +196,9 @@ test('only a standing sale goes, for who may, while Tally is on and has an addre
   await device.push();
   for (const id of [estimate, cancelled, 'unknown']) expect(await codeOf(push(id))).toBe('404 NOT_FOUND');
 
-  const clerk = service.signUp('esha@example.in');
-  expect(await codeOf(push(sale, clerk))).toBe('403 NOT_A_MEMBER');
+  expect(await codeOf(push(sale, service.signUp('farid@example.in')))).toBe('403 NOT_A_MEMBER');
   await post('members', { email: 'esha@example.in', name: 'Esha', password: 'a long password', role: 'accountant' });
+  const clerk = service.signIn('esha@example.in');
   const xml = `tally/sales/${sale}/xml?part=voucher`;
   for (const call of [push(sale, clerk), get(xml, clerk), post('tally/test', undefined, clerk)]) {
     expect(await codeOf(call)).toBe('403 PERMISSION_DENIED');

@@ -11,7 +11,7 @@ import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
-import { addMember, memberRow, wireMember } from './members';
+import { addMember, alreadyMember, memberRow, wireMember } from './members';
 import { requireMember } from './membership';
 import { RoleChoice, roleColumns } from './roles';
 
@@ -58,9 +58,7 @@ export function invite(store: Store, { companyId, email, ...choice }: NewInvitat
   store.transaction(() => {
     const { role, custom_role_id } = roleColumns(store, companyId, choice);
     const known = userByEmail(store, email);
-    if (known && memberRow(store, companyId, known.id)) {
-      throw new Problem(409, 'ALREADY_MEMBER', 'This person is already in the company.');
-    }
+    if (known && memberRow(store, companyId, known.id)) throw alreadyMember();
     const end = "UPDATE invitations SET state = 'cancelled' WHERE company_id = ? AND email = ? AND state = 'open'";
     store.run(end, companyId, email);
     const sql = "INSERT INTO invitations VALUES (?, ?, ?, ?, ?, ?, 'open', ?, ?)";

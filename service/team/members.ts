@@ -19,11 +19,11 @@ export function memberRow(store: Store, companyId: string, userId: string): Comp
   return readRows(store, companyId, 'company_members').find(({ data }) => data.user_id === userId);
 }
 
+export const alreadyMember = () => new Problem(409, 'ALREADY_MEMBER', 'This person is already in the company.');
+
 /** Makes a user a member, unless they are one. */
 export function addMember(store: Store, companyId: string, userId: string, choice: RoleChoice): void {
-  if (memberRow(store, companyId, userId)) {
-    throw new Problem(409, 'ALREADY_MEMBER', 'This person is already in the company.');
-  }
+  if (memberRow(store, companyId, userId)) throw alreadyMember();
   const data = { user_id: userId, ...roleColumns(store, companyId, choice) };
   writeRows(store, companyId, [{ table: 'company_members', id: v7(), data }]);
 }
@@ -60,14 +60,16 @@ export function memberRoutes(store: Store) {
     const { email, name, password, ...choice } = await readBody(c, NewMember);
     const role = roleColumns(store, companyId, choice);
     const known = userByEmail(store, email);
-    const id = known?.id ?? (await createUser(store, { email, name, password, accountType: 'seller' }));
+    if (known && memberRow(store, companyId, known.id)) throw alreadyMember();
+    // Who holds a login may be a stranger that signed up with the address of somebody else. An invitation finds that out.
+    const id = await createUser(store, { email, name, password, accountType: 'seller' });
     store.transaction(() => {
       addMember(store, companyId, id, choice);
       store.run("UPDATE invitations SET state = 'accepted' WHERE company_id = ? AND email = ?", companyId, email);
       const about = { companyId, userId, table: 'company_members', rowId: id };
       recordActivity(store, { ...about, action: 'member.invite', after: { email, ...role } });
     });
-    return c.json({ member: wireMember(store, companyId, id), existing_login: known !== undefined }, 201);
+    return c.json({ member: wireMember(store, companyId, id), existing_login: false }, 201);
   });
 
   app.patch('/companies/:company/members/:user', signedIn, manager, async (c) => {

@@ -17,8 +17,14 @@ const codeOf = ({ status, body }: { status: number; body: { code?: string } }) =
 const rolesOf = async (token: string) =>
   (await shop.service.call('GET', '/auth/me', { token })).body.memberships.map(({ role }: { role: string }) => role);
 
-test('a member is added with a login, or with the one they have, and leaves again', async () => {
-  const { post, patch, remove, get, service } = shop;
+/** Adds somebody and signs them in. */
+async function join(email: string, choice: object) {
+  const { member } = (await shop.post('members', { email, name: email, password: '0123456789', ...choice })).body;
+  return { member, token: shop.service.signIn(email) };
+}
+
+test('a member is added with a login, gets another role, and leaves again', async () => {
+  const { post, patch, remove, get } = shop;
   const bina = { email: 'Bina@example.in', name: 'Bina', password: 'a first password', role: 'biller' };
   const added = await post('members', bina);
   expect(added).toMatchObject({
@@ -27,13 +33,10 @@ test('a member is added with a login, or with the one they have, and leaves agai
   });
   expect(codeOf(await post('members', bina))).toEqual([409, 'ALREADY_MEMBER']);
 
-  const chitra = service.signUp('chitra@example.in');
-  expect(await rolesOf(chitra)).toEqual([]);
-  const known = await post('members', { ...bina, email: 'chitra@example.in', role: 'accountant' });
-  expect(known.body).toMatchObject({ existing_login: true, member: { name: 'chitra@example.in' } });
+  const { member, token: chitra } = await join('chitra@example.in', { role: 'accountant' });
   expect(await rolesOf(chitra)).toEqual(['accountant']);
 
-  const id = known.body.member.user_id;
+  const id = member.user_id;
   expect(codeOf(await patch(`members/${id}`, { role: 'owner' }))).toEqual([422, 'VALIDATION_FAILED']);
   expect((await patch(`members/${id}`, { role: 'salesman' })).body).toMatchObject({ user_id: id, role: 'salesman' });
   expect((await get('members', chitra)).status).toBe(403);
@@ -42,13 +45,31 @@ test('a member is added with a login, or with the one they have, and leaves agai
   expect((await get('members')).body.map(({ role }: { role: string }) => role)).toEqual(['owner', 'biller']);
 });
 
+test('who has a login, perhaps under the address of somebody else, becomes a member only by accepting', async () => {
+  const { post, service } = shop;
+  const stranger = service.signUp('chitra@example.in');
+  const chitra = { email: 'chitra@example.in', name: 'Chitra', password: 'a first password', role: 'accountant' };
+  expect(codeOf(await post('members', chitra))).toEqual([409, 'EMAIL_TAKEN']);
+  expect((await post('invitations', { email: chitra.email, role: 'accountant' })).status).toBe(201);
+  expect(await rolesOf(stranger)).toEqual([]);
+
+  // Only she gets the link, and the code that makes the login hers.
+  const [, link] = /\/invite\/(\S+)/.exec(`${log.mock.lastCall}`) ?? [];
+  await service.call('POST', '/auth/password/forgot', { body: { email: chitra.email } });
+  const code = /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0];
+  await service.call('POST', '/auth/password/reset', {
+    body: { email: chitra.email, code, password: 'her own words' },
+  });
+  expect((await service.call('GET', '/auth/me', { token: stranger })).status).toBe(401);
+  const token = service.signIn(chitra.email);
+  await service.call('POST', `/invitations/${link}/accept`, { token });
+  expect(await rolesOf(token)).toEqual(['accountant']);
+});
+
 test('nobody changes the owner, or themselves', async () => {
-  const { get, post, patch, remove, service } = shop;
+  const { get, patch, remove } = shop;
   const [owner] = (await get('members')).body;
-  const admin = service.signUp('admin@example.in');
-  const { member } = (
-    await post('members', { email: 'admin@example.in', name: 'A', password: '0123456789', role: 'secondary_admin' })
-  ).body;
+  const { member, token: admin } = await join('admin@example.in', { role: 'secondary_admin' });
   expect(codeOf(await patch(`members/${owner.user_id}`, { role: 'biller' }, admin))).toEqual([409, 'OWNER_IS_FIXED']);
   expect(codeOf(await remove(`members/${owner.user_id}`, admin))).toEqual([409, 'OWNER_IS_FIXED']);
   expect(codeOf(await patch(`members/${member.user_id}`, { role: 'biller' }, admin))).toEqual([
@@ -59,7 +80,7 @@ test('nobody changes the owner, or themselves', async () => {
 });
 
 test('a role of the company gives what it lists, and stays as long as someone has it', async () => {
-  const { get, post, patch, remove, service } = shop;
+  const { get, post, patch, remove } = shop;
   const keys = [Perm.membersManage, Perm.companyManage, Perm.salesInvoice, 'no.such.key'];
   const role = await post('roles', { name: ' Counter ', permissions: keys, based_on: 'biller' });
   expect(role).toMatchObject({
@@ -74,9 +95,7 @@ test('a role of the company gives what it lists, and stays as long as someone ha
   expect(codeOf(await post('roles', { name: 'COUNTER', permissions: [] }))).toEqual([409, 'ROLE_NAME_TAKEN']);
   const { id } = role.body;
 
-  const token = service.signUp('dev@example.in');
-  const dev = { email: 'dev@example.in', name: 'Dev', password: '0123456789', role: 'custom', custom_role_id: id };
-  const { member } = (await post('members', dev)).body;
+  const { member, token } = await join('dev@example.in', { role: 'custom', custom_role_id: id });
   expect((await get('members', token)).status).toBe(200);
   expect((await patch(`roles/${id}`, { name: 'counter', permissions: [], description: 'Bills' })).body).toMatchObject({
     name: 'counter',
@@ -95,12 +114,10 @@ test('a role of the company gives what it lists, and stays as long as someone ha
 });
 
 test('nobody edits the role that they hold', async () => {
-  const { post, patch, service } = shop;
+  const { post, patch } = shop;
   const roleOf = async (name: string) => (await post('roles', { name, permissions: [Perm.membersManage] })).body.id;
   const [own, other] = [await roleOf('Staff office'), await roleOf('Deputy')];
-  const token = service.signUp('bina@example.in');
-  const bina = { email: 'bina@example.in', name: 'Bina', password: '0123456789' };
-  await post('members', { ...bina, role: 'custom', custom_role_id: own });
+  const { token } = await join('bina@example.in', { role: 'custom', custom_role_id: own });
   const more = { name: 'More', permissions: [Perm.membersManage, Perm.salesCancel] };
   expect(codeOf(await patch(`roles/${own}`, more, token))).toEqual([409, 'CANNOT_CHANGE_OWN_ROLE']);
   expect((await patch(`roles/${other}`, more, token)).status).toBe(200);

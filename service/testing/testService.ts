@@ -1,6 +1,7 @@
 import { v7 } from 'uuid';
 import { createApp } from '../app';
 import { startSession, userOf } from '../auth/sessions';
+import { userByEmail } from '../auth/users';
 import { reportsInPlace } from '../reports/testing/reportsInPlace';
 import { Store } from '../store/store';
 
@@ -39,12 +40,15 @@ export function openTestService({ store = new Store(':memory:'), reports = repor
     return startSession(store, id, testDevice).access_token;
   }
 
+  /** Gives an access token of who has a login already. */
+  const signIn = (email: string) => startSession(store, userByEmail(store, email)?.id ?? '', testDevice).access_token;
+
   /** Gives an access token of the same user on another device. */
   function signInOn(deviceId: string, token: string): string {
     return startSession(store, userOf(store, token)?.id ?? '', { ...testDevice, device_id: deviceId }).access_token;
   }
 
-  return { store, app, call, signUp, signInOn };
+  return { store, app, call, signUp, signIn, signInOn };
 }
 
 export const testDevice = { device_id: 'counter', platform: 'web', name: 'Counter' };

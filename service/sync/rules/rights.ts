@@ -161,14 +161,16 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 }
 
 /** Batches and serial numbers are written once, by whoever meets them first. Of a series only the counter moves. */
-function isFixed(change: Written): boolean {
-  if (!change.before) return false;
-  if (change.table !== 'number_series') return madeByAll.has(change.table);
-  return editedColumns(change).some((column) => column !== 'next_number');
+function changesFixed(change: Written): boolean {
+  const { table, before, after } = change;
+  if (!before || (table !== 'number_series' && !madeByAll.has(table))) return false;
+  // Sent back and sent again, a new series may stand there already.
+  const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
+  return edited.some((column) => table !== 'number_series' || column !== 'next_number');
 }
 
 function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
-  if (isFixed(change)) return [[]];
+  if (changesFixed(change)) return [[]];
   if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
   if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
   // Undoing a refused bill takes its links away once more.
