@@ -60,6 +60,57 @@ test('five wrong passwords lock an address for 15 minutes, whether it has an acc
   expect((await signIn()).status).toBe(200);
 });
 
+test('strangers use up their own tries, and leave those of whoever has signed in from a device or address before', async () => {
+  const from = (address: string, device_id: string, given = 'wrong') =>
+    service
+      .call('POST', '/auth/login', {
+        from: address,
+        body: { email, password: given, device: { ...device, device_id } },
+      })
+      .then((answer) => answer.body.code ?? 'signed in');
+  await service.call('POST', '/auth/signup', {
+    from: '10.0.0.2',
+    body: { email, password, name: 'Asha', account_type: 'seller', device },
+  });
+  for (let at = 1; at <= 5; at += 1) await from(`10.9.9.${at}`, `made up ${at}`);
+  expect(await from('10.9.9.6', 'made up 6', password)).toBe('ACCOUNT_LOCKED');
+  // Somebody of the shop knows the device's name, and has other tries than the device at its own address.
+  for (let at = 1; at <= 5; at += 1) await from('10.9.9.9', device.device_id);
+  expect(await from('10.9.9.9', device.device_id, password)).toBe('ACCOUNT_LOCKED');
+  expect(await from('10.0.0.2', 'a new phone', password)).toBe('signed in');
+  expect(await from('10.0.0.2', device.device_id, password)).toBe('signed in');
+
+  const reset = (address: string, code: string) =>
+    service.call('POST', '/auth/password/reset', { from: address, body: { email, code, password: 'a new password' } });
+  const asked = async () => {
+    await post('password/forgot', { email });
+    return /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0] ?? '';
+  };
+  const code = await asked();
+  for (let at = 1; at <= 6; at += 1) await reset(`10.9.9.${at}`, 'no code');
+  // Who keeps asking neither replaces the owner's code nor fills the log.
+  for (let at = 1; at <= 50; at += 1) expect(await asked()).toBe(code);
+  expect(log).toHaveBeenCalledOnce();
+  expect((await reset('10.0.0.2', code)).status).toBe(204);
+});
+
+test('a code dies after 20 wrong tries, whoever made them, and the next one is another', async () => {
+  await signUp();
+  const ask = async () => {
+    await post('password/forgot', { email });
+    return /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0] ?? '';
+  };
+  const reset = (code: string) => post('password/reset', { email, code, password: 'a new password' });
+  const code = await ask();
+  for (let at = 0; at < 20; at += 1) {
+    service.store.run('DELETE FROM tries');
+    await reset('no code');
+  }
+  service.store.run('DELETE FROM tries');
+  expect(codeOf(await reset(code))).toEqual([422, 'RESET_CODE_INVALID']);
+  expect((await reset(await ask())).status).toBe(204);
+});
+
 test('a lost answer does not sign a phone out, and a copied refresh token signs everyone out', async () => {
   const first = await signUp();
   const refresh = (token: string) => post('refresh', { refresh_token: token });

@@ -1,10 +1,12 @@
 import { Hono } from 'hono';
 import * as v from 'valibot';
+import { askerAddress } from '../http/askerAddress';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import type { Store } from '../store/store';
 import { membershipsOf } from '../team/membership';
 import { passwordFits } from './passwords';
+import { askerOf, rememberPlace } from './places';
 import { resetPassword, sendResetCode } from './resetCodes';
 import { endSession, renewSession, requireUser, sessionOfRefreshToken, startSession } from './sessions';
 import { countTry, forgetTries } from './tries';
@@ -34,24 +36,33 @@ export const isSignupOpen = () => process.env.KELVARA_SIGNUP !== 'closed';
 export function accountRoutes(store: Store) {
   const app = new Hono();
 
+  function begin(userId: string, device: v.InferOutput<typeof Device>, address: string) {
+    rememberPlace(store, userId, { address, deviceId: device.device_id });
+    return startSession(store, userId, device);
+  }
+
   app.post('/signup', async (c) => {
     if (!isSignupOpen()) throw new Problem(403, 'SIGNUP_CLOSED', 'Accounts are created for you here.');
     const { device, account_type: accountType, ...user } = await readBody(c, SignUp);
-    return c.json(startSession(store, await createUser(store, { ...user, accountType }), device));
+    const address = askerAddress(c);
+    const id = await createUser(store, { ...user, accountType, queue: address });
+    return c.json(begin(id, device, address));
   });
 
   app.post('/login', async (c) => {
     const { email, password, device } = await readBody(c, Login);
-    const tries = `login ${email}`;
+    const address = askerAddress(c);
+    const asker = askerOf(store, email, { address, deviceId: device.device_id });
+    const tries = `login ${asker.tries}`;
     countTry(store, tries, new Problem(423, 'ACCOUNT_LOCKED', 'Too many wrong passwords.'));
     const user = userByEmail(store, email);
-    const fits = await passwordFits(password, user?.password);
+    const fits = await passwordFits(password, user?.password, asker.queue);
     // A password changed while this one was checked has signed everybody out; this must not sign in after it.
     if (!user || !fits || userByEmail(store, email)?.password !== user.password) {
       throw new Problem(401, 'INVALID_CREDENTIALS', 'E-mail and password do not match.');
     }
     forgetTries(store, tries);
-    return c.json(startSession(store, user.id, device));
+    return c.json(begin(user.id, device, address));
   });
 
   app.post('/google', () => {
@@ -75,13 +86,12 @@ export function accountRoutes(store: Store) {
   });
 
   app.post('/password/forgot', async (c) => {
-    await sendResetCode(store, (await readBody(c, Forgot)).email);
+    sendResetCode(store, (await readBody(c, Forgot)).email);
     return c.body(null, 204);
   });
 
   app.post('/password/reset', async (c) => {
-    const { email, code, password } = await readBody(c, Reset);
-    await resetPassword(store, email, code, password);
+    await resetPassword(store, await readBody(c, Reset), { address: askerAddress(c) });
     return c.body(null, 204);
   });
 

@@ -1,5 +1,6 @@
 import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
+import { Turns } from '../http/turns';
 
 const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
 
@@ -8,17 +9,22 @@ export const cost = { N: 2 ** 15 };
 const maxmem = 64 * 1024 * 1024;
 const bytes = 32;
 
-export async function hashPassword(password: string): Promise<string> {
+/** Node has four threads for such work and for reading files: two are left for those. */
+const turns = new Turns({ atOnce: 2, waiting: 50 });
+
+/** `queue` is that of whoever waits for it. */
+export async function hashPassword(password: string, queue: string): Promise<string> {
   const salt = randomBytes(16);
-  const hash = await derive(password, salt, bytes, { ...cost, maxmem });
+  const hash = await turns.run(queue, () => derive(password, salt, bytes, { ...cost, maxmem }));
   return [`${cost.N}`, salt.toString('base64url'), hash.toString('base64url')].join('.');
 }
 
 const nobody = () => `${cost.N}.${randomBytes(16).toString('base64url')}.${randomBytes(bytes).toString('base64url')}`;
 
 /** Without a stored password it takes as long as with a wrong one: the time must not tell whether there is an account. */
-export async function passwordFits(password: string, stored: string = nobody()): Promise<boolean> {
+export async function passwordFits(password: string, stored = nobody(), queue = ''): Promise<boolean> {
   const [N = '', salt = '', hash = ''] = stored.split('.');
-  const given = await derive(password, Buffer.from(salt, 'base64url'), bytes, { N: Number(N), maxmem });
+  const work = () => derive(password, Buffer.from(salt, 'base64url'), bytes, { N: Number(N), maxmem });
+  const given = await turns.run(queue, work);
   return timingSafeEqual(given, Buffer.from(hash, 'base64url'));
 }

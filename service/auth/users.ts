@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { Problem } from '../http/problem';
 import type { Store } from '../store/store';
 import { hashPassword } from './passwords';
+import { placeTables } from './places';
 import { sessionTables } from './sessions';
 import { triesTables } from './tries';
 
@@ -27,6 +28,7 @@ export function openUsers(store: Store): void {
   store.migrate('users', userTables);
   store.migrate('sessions', sessionTables);
   store.migrate('tries', triesTables);
+  store.migrate('places', placeTables);
 }
 
 export const Email = v.pipe(
@@ -44,6 +46,8 @@ interface NewUser {
   readonly name: string;
   readonly password: string;
   readonly accountType: 'seller' | 'ca';
+  /** Of whoever waits for the new user. */
+  readonly queue: string;
 }
 
 export interface UserRow {
@@ -59,9 +63,10 @@ export const userByEmail = (store: Store, email: string) =>
   store.get<UserRow>('SELECT * FROM users WHERE email = ?', email);
 
 /** Gives the new user's id. */
-export async function createUser(store: Store, { email, name, password, accountType }: NewUser): Promise<string> {
+export async function createUser(store: Store, user: NewUser): Promise<string> {
+  const { email, name, password, accountType, queue } = user;
   const id = v7();
-  const hash = await hashPassword(password);
+  const hash = await hashPassword(password, queue);
   const sql = 'INSERT INTO users VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (email) DO NOTHING';
   const added = store.run(sql, id, email, name, accountType, hash, new Date().toISOString());
   if (added === 0) throw new Problem(409, 'EMAIL_TAKEN', 'There is an account with this e-mail address.');

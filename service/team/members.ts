@@ -62,7 +62,7 @@ export function memberRoutes(store: Store) {
     const known = userByEmail(store, email);
     if (known && memberRow(store, companyId, known.id)) throw alreadyMember();
     // Who holds a login may be a stranger that signed up with the address of somebody else. An invitation finds that out.
-    const id = await createUser(store, { email, name, password, accountType: 'seller' });
+    const id = await createUser(store, { email, name, password, accountType: 'seller', queue: userId });
     store.transaction(() => {
       addMember(store, companyId, id, choice);
       store.run("UPDATE invitations SET state = 'accepted' WHERE company_id = ? AND email = ?", companyId, email);

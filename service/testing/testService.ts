@@ -9,6 +9,8 @@ interface Call {
   readonly body?: unknown;
   readonly token?: string;
   readonly headers?: Readonly<Record<string, string>>;
+  /** The address that it comes from, if that matters. */
+  readonly from?: string;
 }
 
 export interface Answer {
@@ -23,12 +25,13 @@ type Parts = NonNullable<Parameters<typeof createApp>[0]>;
 export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
   const app = createApp({ store, reports });
 
-  async function call(method: string, path: string, { body, token, headers }: Call = {}): Promise<Answer> {
-    const response = await app.request(`/v1${path}`, {
+  async function call(method: string, path: string, { body, token, headers, from }: Call = {}): Promise<Answer> {
+    const request = {
       method,
       headers: { ...headers, ...(token && { Authorization: `Bearer ${token}` }) },
       ...(body !== undefined && { body: typeof body === 'string' ? body : JSON.stringify(body) }),
-    });
+    };
+    const response = await app.request(`/v1${path}`, request, { incoming: { socket: { remoteAddress: from } } });
     const text = await response.text();
     return { status: response.status, body: text && JSON.parse(text) };
   }

@@ -1,0 +1,45 @@
+import { isHere } from '../http/askerAddress';
+import type { Store } from '../store/store';
+
+export const placeTables = [
+  `CREATE TABLE places (
+    /** The devices and addresses from which a user has signed in. */
+    user_id TEXT NOT NULL REFERENCES users (id) ON DELETE CASCADE,
+    place TEXT NOT NULL,
+    PRIMARY KEY (user_id, place)
+  ) STRICT, WITHOUT ROWID;
+  INSERT OR IGNORE INTO places SELECT user_id, 'device ' || (device ->> 'device_id') FROM sessions
+    WHERE device ->> 'device_id' <> '';`,
+];
+
+/** From where somebody asks. A browser that asks for a code names no device. */
+export interface Place {
+  readonly address: string;
+  readonly deviceId?: string;
+}
+
+const namesOf = ({ address, deviceId }: Place) => [
+  ...(address ? [`address ${address}`] : []),
+  ...(deviceId ? [`device ${deviceId}`] : []),
+];
+
+export function rememberPlace(store: Store, userId: string, place: Place): void {
+  for (const name of namesOf(place)) store.run('INSERT OR IGNORE INTO places VALUES (?, ?)', userId, name);
+}
+
+/** Whose tries somebody uses up, and whose queue they stand in. */
+export interface Asker {
+  readonly tries: string;
+  readonly queue: string;
+}
+
+/**
+ * Who asks for an account, as far as it knows them: by what it has met before, never by what a stranger can make up anew for
+ * every try. All strangers to an account share their tries, and wait with all others who come from their address.
+ */
+export function askerOf(store: Store, email: string, place: Place): Asker {
+  const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';
+  const known = namesOf(place).filter((name) => store.get(sql, email, name) !== undefined);
+  const name = [email, ...known].join(' ');
+  return { tries: isHere(place.address) ? `${name} here` : name, queue: known.length > 0 ? name : place.address };
+}
