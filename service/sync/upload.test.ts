@@ -361,6 +361,27 @@ describe('rights are those of what is saved', () => {
   });
 });
 
+test('what nobody could read later is sent back with a notice, and nothing at all may always be sent', async () => {
+  const put = async (table: string, row_id: string, data: object) =>
+    (await counter.send([{ op_id: row_id, table, op: 'PUT', row_id, hlc: '1', data }])).body.rejected;
+  const unreadable: [string, object][] = [
+    ['items', { sale_price: '5 a piece' }],
+    ['items', { min_stock: 'NaN' }],
+    ['items', { mrp: '1e999' }],
+    ['items', { track_stock: 'yes' }],
+    ['items', { opening_as_of: '2025-02-30' }],
+    ['parties', { credit_days: 1.5 }],
+    ['invoices', { doc_type: 'estimate', doc_date: 'today' }],
+    ['invoices', { doc_type: 'estimate', received_split: '[{"amount_minor":"ten"}]' }],
+  ];
+  for (const [table, data] of unreadable)
+    expect([data, await put(table, JSON.stringify(data), data)]).toEqual([data, 1]);
+  expect(refusals().map(([reason]) => reason)).toEqual(unreadable.map(() => 'validation_failed'));
+  const empty = { sale_price: '', min_stock: null, track_stock: '', opening_as_of: '', mrp: ' 1.5 ' };
+  expect(await put('items', 'sound', empty)).toBe(0);
+  expect(rows('items').at(-1)?.data).toEqual({ ...empty, track_stock: null });
+});
+
 test('an upload that fits neither schema nor company is turned away whole', async () => {
   const before = books();
   const op = { op_id: '1:1', table: 'items', op: 'PUT', row_id: 'x', hlc: '1', data: { name: 'Soap' } };

@@ -3,6 +3,7 @@ import { AppSchema, type TableName, tableColumns } from '@/data/schema/schema';
 import type { SqlValue } from '@/data/store/database';
 import { Problem } from '../http/problem';
 import { type RowData, readRow } from '../store/companyRows';
+import { isReadable } from '../store/readable';
 import type { Store } from '../store/store';
 
 /** A shop may change all its items at once, and their pictures with them. A transaction turned away would block all later ones. */
@@ -76,15 +77,19 @@ const integerColumns = new Set(
 function typed(table: TableName, data: RowData): RowData {
   const fitted = (column: string, value: SqlValue) => {
     if (!integerColumns.has(`${table}.${column}`)) return value === null ? null : `${value}`;
+    if (value === '') return null;
     return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
   };
   return Object.fromEntries(Object.entries(data).map(([column, value]) => [column, fitted(column, value)]));
 }
 
-/** Says which value of a change does not fit its column; null when all do. */
+/** Says which value of a change cannot be read; null when all can. */
 export function misfitOf({ table, data }: Change): string | null {
-  const column = Object.keys(data).find(
-    (name) => integerColumns.has(`${table}.${name}`) && data[name] !== null && !Number.isSafeInteger(data[name]),
-  );
-  return column === undefined ? null : `${table}.${column} takes whole numbers only.`;
+  for (const [column, value] of Object.entries(data)) {
+    if (value === null) continue;
+    if (integerColumns.has(`${table}.${column}`)) {
+      if (!Number.isSafeInteger(value)) return `${table}.${column} takes whole numbers only.`;
+    } else if (!isReadable(column, `${value}`)) return `${table}.${column} cannot be read.`;
+  }
+  return null;
 }

@@ -122,36 +122,42 @@ test('the connection that copies the rows cannot write to the store, whatever it
   }
 });
 
-test('a row that cannot be read fails the report and is named in the log, until it is mended', async () => {
-  const { ask, total, write, rows, engine, file } = await shopWithSale();
+test('a row that cannot be read stops no report: it counts without what is unreadable, and is named in the log', async () => {
+  const { total, run, write, rows, engine, file } = await shopWithSale();
   const log = silenced();
-  const failure = async () => `${(await ask('sale', { params: june })).status} ${log.mock.lastCall?.[0]}`;
+  const stock = async () =>
+    (await run('stock_summary', { date: june.to })).rows.find((row: { item_name: string }) => row.item_name === 'Soap')
+      .stock_qty;
   await total();
-  const unreadable: [TableName, RowData][] = [
-    ['invoices', { grand_total_minor: 'much' }],
-    ['invoices', { doc_date: '2025-06-31' }],
-    ['invoices', { received_split: '[{"mode":"cash","amount_minor":"ten"}]' }],
-    ['invoice_lines', { cgst: 'nine' }],
-    ['journal_entries', { entry_date: null }],
-    ['stock_movements', { qty_delta: '1,5' }],
-    ['stock_movements', { moved_at: 'June' }],
-    ['items', { purchase_price: '5 a piece' }],
-    ['items', { opening_qty: 'NaN' }],
+  const unreadable: [TableName, RowData, string, string][] = [
+    ['invoices', { grand_total_minor: 'much' }, '0.00', '-1'],
+    ['invoices', { doc_date: '2025-06-31', created_at: '2025-06-14T20:00:00.000Z' }, '118.00', '-1'],
+    ['invoices', { received_split: '[{"mode":"cash","amount_minor":"ten"}]' }, '118.00', '-1'],
+    ['invoice_lines', { cgst: 'nine' }, '118.00', '-1'],
+    ['journal_entries', { entry_date: null }, '118.00', '-1'],
+    ['stock_movements', { qty_delta: '1,5' }, '118.00', '0'],
+    ['stock_movements', { moved_at: 'June' }, '118.00', '-1'],
+    ['items', { purchase_price: '5 a piece' }, '118.00', '-1'],
+    ['items', { opening_qty: 'NaN' }, '118.00', '-1'],
   ];
-  for (const [table, change] of unreadable) {
+  for (const [table, change, sold, left] of unreadable) {
     const { id = '', data: sound = {} } = rows(table)[0] ?? {};
     write(table, id, change);
-    const named = `500 Error: The stored row ${table} ${id} cannot be read.`;
-    expect(await failure()).toBe(named);
-    engine.close();
-    rmSync(file);
-    log.mockClear();
-    expect(await failure(), 'in a new copy').toContain(named);
+    for (const isNew of [false, true]) {
+      if (isNew) {
+        engine.close();
+        rmSync(file);
+      }
+      log.mockClear();
+      expect([await total(), await stock()], `${table} ${JSON.stringify(change)}`).toEqual([sold, left]);
+      expect(log.mock.calls.join()).toContain(`The stored row ${table} ${id} cannot be read in full.`);
+    }
     write(table, id, sound);
     expect(await total()).toBe('118.00');
   }
+  log.mockClear();
   write('items', shop.oil, { min_stock: 'a few', deleted_at: '2025-06-20' });
-  expect(await total()).toBe('118.00');
+  expect([await total(), log.mock.calls]).toEqual(['118.00', []]);
 });
 
 test('a thread that dies fails who waits for it, and the next request starts another', async () => {

@@ -1,6 +1,6 @@
 import { crc32 } from 'node:zlib';
 import { AppSchema, type TableName } from '@/data/schema/schema';
-import { readableSql } from './readable';
+import { readableSql, standInSql } from '../../store/readable';
 
 /** What reports read. Pictures, old revisions and talks with the assistant would only make the copy slow to build. */
 const names: readonly TableName[] = [
@@ -43,12 +43,27 @@ export interface CopiedTable {
   readonly indexes: readonly string[];
   /** Goes on with the rows of the store to take, each with its `row_id` and `data`. */
   readonly insert: string;
+  /** Takes one row, its id and data, without what cannot be read in it. */
+  readonly insertReadable: string;
 }
 
 /** Drafts and deleted rows count in no report, so they may hold anything. */
 const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
 
-function createSql({ name, columns }: (typeof AppSchema.tables)[number]): string {
+type Table = (typeof AppSchema.tables)[number];
+
+function insertReadableSql({ name, columns }: Table): string {
+  const values = columns.map((column) => {
+    const isWhole = column.type === 'INTEGER' && `typeof(${column.name}) = 'integer'`;
+    const readable = isWhole || readableSql(column.name);
+    return readable ? `CASE WHEN ${readable} THEN ${column.name} ELSE ${standInSql(column.name)} END` : column.name;
+  });
+  const stored = columns.map((column) => `data ->> '$.${column.name}' AS ${column.name}`);
+  return `INSERT INTO main.${name} SELECT row_id, ${values.join(', ')}
+    FROM (SELECT row_id, ${stored.join(', ')} FROM (SELECT ? AS row_id, ? AS data))`;
+}
+
+function createSql({ name, columns }: Table): string {
   const unless = columns.flatMap((column) => {
     const state = countsNowhere[column.name];
     return state ? [` OR ${column.name} ${state}`] : [];
@@ -73,6 +88,7 @@ export const copiedTables: readonly CopiedTable[] = AppSchema.tables
         `CREATE INDEX ${table.name}__${index.name} ON ${table.name} (${index.columns.map((c) => `"${c.name}"`).join(', ')})`,
     ),
     insert: `INSERT INTO main.${table.name} SELECT row_id, ${table.columns.map((c) => `data ->> '$.${c.name}'`).join(', ')}`,
+    insertReadable: insertReadableSql(table),
   }));
 
 /** Changes with every table, column and index: a copy that an earlier version made is then built anew. */

@@ -10,23 +10,37 @@ export interface LastOperation {
 /** A thread cannot be ended in the middle of a statement, so a long one would keep Ctrl-C waiting. */
 const rowsAtOnce = 10_000;
 
-/** `rows` follows the table's `insert`. SQLite doesn't say which row it refused, so that one is looked for. */
+/**
+ * `rows` follows the table's `insert`. SQLite doesn't say which row it refused, so each is then taken by itself. One that
+ * cannot be read must not keep its company from all reports: it counts without what is unreadable in it.
+ */
 function insert(db: Database.Database, table: CopiedTable, rows: string, params: readonly unknown[]): number {
   try {
     return db.prepare(`${table.insert} ${rows}`).run(params).changes;
   } catch (error) {
-    if (!/malformed JSON|cannot store|constraint failed/.test(`${error}`)) throw error;
-    const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
-    for (const [id, data] of db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][]) {
-      try {
-        one.run(id, data);
-      } catch (cause) {
-        throw new Error(`The stored row ${table.name} ${id} cannot be read.`, { cause });
-      }
-    }
-    throw error;
+    if (!isUnreadable(error)) throw error;
   }
+  const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
+  const readable = db.prepare(table.insertReadable);
+  const stored = db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][];
+  const spoilt = stored.flatMap(([id, data]) => {
+    try {
+      one.run(id, data);
+      return [];
+    } catch (error) {
+      if (!isUnreadable(error)) throw error;
+      readable.run(id, data);
+      return [id];
+    }
+  });
+  const others = spoilt.length > 1 ? ` and ${spoilt.length - 1} others` : '';
+  console.error(
+    `The stored row ${table.name} ${spoilt[0]}${others} cannot be read in full. Reports leave out the rest.`,
+  );
+  return stored.length;
 }
+
+const isUnreadable = (error: unknown) => /malformed JSON|cannot store|constraint failed/.test(`${error}`);
 
 /** Fills an empty file. Indexes come last: kept in order row by row, they would take several times as long. */
 export function buildCopy(db: Database.Database, companyId: string): void {
