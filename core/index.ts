@@ -297,7 +297,7 @@ export { type Destination, type DestinationTab, destinations } from './navigatio
 export { type DocPaths, docPaths } from './navigation/docPaths';
 export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
 export { InFrontContext, useInFront } from './navigation/inFront';
-export { LeaveQuestionsContext } from './navigation/leaveQuestions';
+export { type LeaveQuestions, LeaveQuestionsContext, latestQuestion } from './navigation/leaveQuestions';
 export { paths } from './navigation/paths';
 export {
   clampEditorTabLimit,

@@ -1571,6 +1571,7 @@ export {
   type Told,
 } from './shared/editing/saveResult';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
+export { useDropQuestion } from './shared/editing/useDropQuestion';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { useEnding } from './shared/editing/useEnding';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
@@ -1741,10 +1742,12 @@ export {
   type BatchDialogOptions,
   type BatchDialogState,
   type BatchRow,
+  batchDialogContent,
   batchDialogTotal,
   batchRowEditable,
   blankBatchRow,
   initBatchDialog,
+  namesBatch,
   type PickedBatch,
   reduceBatchDialog,
   visibleBatchRows,
@@ -1807,5 +1810,5 @@ export {
 } from './stock/transfers/useStockTransfers';
 export { useStockTransferView } from './stock/transfers/useStockTransferView';
 export { useTransferGate } from './stock/transfers/useTransferGate';
-export { useTransferPicker } from './stock/transfers/useTransferPicker';
+export { type PickedLine, useTransferPicker } from './stock/transfers/useTransferPicker';
 export { type TransferChannel, useTransferShare } from './stock/transfers/useTransferShare';

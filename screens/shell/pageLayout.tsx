@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
-import { LeaveQuestionsContext } from '@/core/navigation/leaveQuestions';
+import { type LeaveQuestions, LeaveQuestionsContext, latestQuestion } from '@/core/navigation/leaveQuestions';
 import { inFrontLayout } from './inFrontLayout';
 
 interface Page {
@@ -18,7 +18,7 @@ const keepsItself = (name: string) => name === 'settings' || name.startsWith('('
  */
 function FreshPage({ children, route: { name, params = {} }, navigation }: Page) {
   const address = keepsItself(name) ? name : JSON.stringify(params);
-  const [questions] = useState(() => new Set<() => void>());
+  const [questions] = useState<LeaveQuestions>(() => new Map());
   const former = useRef({ address, params, children });
   const stays = questions.size > 0 && former.current.address !== address;
   const shown = stays ? former.current : { address, params, children };
@@ -29,7 +29,7 @@ function FreshPage({ children, route: { name, params = {} }, navigation }: Page)
   useLayoutEffect(() => {
     if (!stays) return;
     navigation.replaceParams(shown.params);
-    [...questions].at(-1)?.();
+    questions.get(latestQuestion(questions))?.();
   }, [stays]);
   return (
     <LeaveQuestionsContext value={questions}>

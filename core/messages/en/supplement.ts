@@ -3,6 +3,7 @@ export default {
   act_branch_delete: '{user} deleted the branch {label}',
   act_branch_restore: '{user} restored the branch {label}',
   act_branch_update: '{user} changed the branch {label}',
+  bs_err_batchQty: 'Enter a quantity, or remove this batch',
   charges_err_gone: 'This charge was changed or removed on another device',
   askOwner: 'The owner of this business can give you the right to it.',
   assistant_topOfFirst: '{label} · from the first {count} rows',

@@ -2,6 +2,7 @@ export default {
   act_branch_delete: '{user} ने ब्रांच हटाई: {label}',
   act_branch_restore: '{user} ने ब्रांच वापस जोड़ी: {label}',
   act_branch_update: '{user} ने ब्रांच बदली: {label}',
+  bs_err_batchQty: 'मात्रा लिखें, या यह बैच हटाएँ',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   askOwner: 'इस बिज़नेस के मालिक आपको इसकी अनुमति दे सकते हैं।',
   assistant_topOfFirst: '{label} · पहली {count} पंक्तियों में से',

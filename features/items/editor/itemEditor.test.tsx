@@ -133,7 +133,7 @@ test('opening batches go through their dialog, survive a detour over "none", and
   expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
 });
 
-test('opening serial numbers that are only looked at stay in stock', async () => {
+test('opening serial numbers that are only looked at stay in stock, and one that is still in its box goes with them', async () => {
   const { db, column, edit } = await openCounter();
   await addSetting(db, 'item_fields.serial', true);
   const { editor, type, save } = await edit({ id: shop.soap });
@@ -142,13 +142,15 @@ test('opening serial numbers that are only looked at stay in stock', async () =>
   async function look(codes: readonly string[]) {
     act(() => editor.current.tracking.openOpening());
     await waitFor(() => expect(dialog().ready).toBe(true));
-    for (const code of codes) act(() => void dialog().add(code));
-    expect(dialog().counter).toEqual({ entered: 2, qty: '2' });
+    const [typed = '', ...added] = codes;
+    for (const code of added) act(() => void dialog().add(code));
+    act(() => dialog().setEntry(typed));
     act(() => void dialog().save());
   }
-  await look(['S1', 'S2']);
+  await look([' S2', 'S1']);
   await look([]);
   expect(await save()).toMatchObject({ ok: true });
+  expect(await column('SELECT serial_no FROM item_serials ORDER BY serial_no')).toEqual(['S1', 'S2']);
   expect(await column(MOVES)).toEqual(['opening 2 2025-04-01']);
 });
 

@@ -1,6 +1,6 @@
 import { usePreventRemove } from 'expo-router';
 import { useContext, useEffect, useState } from 'react';
-import { LeaveQuestionsContext } from '@/core/navigation/leaveQuestions';
+import { LeaveQuestionsContext, latestQuestion } from '@/core/navigation/leaveQuestions';
 
 export interface LeaveGuard {
   /** Call it right before the screen closes itself, once it has saved or may discard. */
@@ -9,6 +9,8 @@ export interface LeaveGuard {
   holdAgain(): void;
 }
 
+let opened = 0;
+
 /**
  * Keeps a screen with unsaved changes from being left, by whichever way: a button, the system's back gesture, the
  * browser's back or a closed tab. `ask` then opens the question.
@@ -16,12 +18,13 @@ export interface LeaveGuard {
 export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
   const [state, setState] = useState<'holding' | 'released' | 'returning'>('holding');
   const holding = unsaved && state === 'holding';
-  const letGo = usePreventRemove(holding, ask);
   const questions = useContext(LeaveQuestionsContext);
+  const [order] = useState(() => ++opened);
+  const letGo = usePreventRemove(holding, () => latestQuestion(questions) === order && ask());
   useEffect(() => {
     if (!holding) return;
-    questions.add(ask);
-    return () => void questions.delete(ask);
+    questions.set(order, ask);
+    return () => void questions.delete(order);
   });
   // The router takes hold again only when it has seen the guard off, so the way back leads through one drawing.
   useEffect(() => {

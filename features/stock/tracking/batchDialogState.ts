@@ -49,6 +49,10 @@ export function blankBatchRow(): BatchRow {
 
 export const batchRowEditable = (row: BatchRow): boolean => row.existingId === null || row.opened !== null;
 
+/** Something about the batch itself was typed into the row. */
+export const namesBatch = ({ batchNo, mrp, modelNo, size, mfg, exp }: BatchCells): boolean =>
+  [batchNo, mrp, modelNo, size, mfg, exp].some((text) => text.trim() !== '');
+
 export function initBatchDialog(
   batches: readonly BatchStock[],
   picked: readonly PickedBatch[],
@@ -126,6 +130,12 @@ export function visibleBatchRows(state: BatchDialogState, list: PickList, batche
   return state.rows.filter(
     (row) => batchRowEditable(row) || row.qty.trim() !== '' || (offered.has(row.existingId ?? '') && found(row)),
   );
+}
+
+/** What would go with the dialog if it closed now, in a form that can be compared. */
+export function batchDialogContent({ rows }: BatchDialogState): string {
+  const filled = rows.filter((row) => row.qty.trim() !== '' || (batchRowEditable(row) && namesBatch(row)));
+  return JSON.stringify(filled.map(({ key: _, stock: __, ...typed }) => typed));
 }
 
 export const batchDialogTotal = ({ rows }: BatchDialogState): string =>

@@ -55,7 +55,8 @@ test.each([
   [{ mrp: '12..5' }, 'bs_err_mrp'],
   [{ exp: '13/26' }, 'bs_err_date'],
   [{ qty: '1,5' }, 'bs_err_qty'],
-  [{ qty: '-2', mrp: 'x' }, 0],
+  [{ qty: '-2' }, 'bs_err_batchQty'],
+  [{ qty: '', batchNo: '', exp: '05/26' }, 'bs_err_batchQty'],
   [{ qty: '0', batchNo: '' }, 0],
 ])('a new row with %o: %s', (changes, outcome) => {
   const result = save(typed(open([]), 2, { batchNo: 'N', qty: '1', ...changes }));

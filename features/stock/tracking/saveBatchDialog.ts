@@ -12,6 +12,7 @@ import {
   type BatchRow,
   batchDialogTotal,
   batchRowEditable,
+  namesBatch,
   type PickedBatch,
 } from './batchDialogState';
 import type { BatchSerialSettings } from './trackingSettings';
@@ -63,7 +64,10 @@ function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): O
   return problem ?? { batch, batchId: lineBatchId(companyId, itemId, batch) };
 }
 
-/** Rows without a quantity are neither picked nor tested. Two rows of the same batch stay two picks. */
+/**
+ * Rows without a quantity are not picked. A new batch that lacks one holds the save back, or what was typed of it would be
+ * gone. Two rows of the same batch stay two picks.
+ */
 export function saveBatchDialog(
   state: BatchDialogState,
   context: Context,
@@ -72,7 +76,10 @@ export function saveBatchDialog(
   const errors: Record<string, PlainMessageId> = {};
   for (const row of state.rows) {
     const qty = row.qty.trim();
-    if (qty === '' || plainDecimal(qty)?.lte(0)) continue;
+    if (qty === '' || plainDecimal(qty)?.lte(0)) {
+      if (row.existingId === null && namesBatch(row)) errors[row.key] = 'bs_err_batchQty';
+      continue;
+    }
     const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';
     if (typeof found === 'string') errors[row.key] = found;
     else picks.push({ ...found, qty });

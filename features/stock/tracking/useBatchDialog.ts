@@ -8,6 +8,7 @@ import type { BatchField } from './batchCells';
 import {
   type BatchDialogAction,
   type BatchDialogState,
+  batchDialogContent,
   batchDialogTotal,
   initBatchDialog,
   reduceBatchDialog,
@@ -79,6 +80,12 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     return result.ok;
   }
 
+  const [form, start] = [draft?.form, untouched?.form];
+  const typed = useMemo(
+    () => Boolean(form && start && form !== start && batchDialogContent(form) !== batchDialogContent(start)),
+    [form, start],
+  );
+
   const { setShowOutOfStock, ...rowActions } = actions;
   const { fields, labels, expiryFormat, mfgFormat } = cfg;
   return {
@@ -97,6 +104,8 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     total: draft ? batchDialogTotal(draft.form) : '0',
     columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),
     currentQty: request?.kind !== 'opening',
+    /** Something was typed that a cancelled dialog drops. */
+    typed,
     save,
     cancel: callbacks.onCancel,
     shortcutIds: trackDialogShortcuts,

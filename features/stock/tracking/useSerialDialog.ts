@@ -21,6 +21,9 @@ import {
 } from './trackDialog';
 import { useBatchSerialSettings } from './useBatchSerialSettings';
 
+const sameSerials = (some: readonly string[], others: readonly string[]) =>
+  some === others || (some.length === others.length && some.every((serialNo, at) => serialNo === others[at]));
+
 export type SerialDialog = ReturnType<typeof useSerialDialog>;
 
 /** Which serial numbers a line, an opening stock or an adjustment takes. Null keeps it closed. */
@@ -63,9 +66,15 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     return latest().selected.length > before;
   }
 
+  /** A number that is still in its box is taken as well. False when it cannot be, and stays there with its error. */
   function save(): boolean {
-    if (ready) callbacks.onSave([...latest().selected], serialDialogQty(latest()));
-    return ready;
+    if (!ready) return false;
+    if (latest().entry.trim() !== '') {
+      add();
+      if (latest().error === 'bs_err_serialTooLong') return false;
+    }
+    callbacks.onSave([...latest().selected], serialDialogQty(latest()));
+    return true;
   }
 
   return {
@@ -93,6 +102,8 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
       qty: serialCapacity(serialDialogQty(state), state.freeQty, state.factor, state.itemFactor),
     },
     warnings: useMemo(() => serialWarnings(list, selected, serials), [list, selected, serials]),
+    /** Something was typed, scanned or ticked that a cancelled dialog drops. */
+    typed: state.entry.trim() !== '' || !sameSerials(selected, untouched.selected),
     save,
     cancel: callbacks.onCancel,
     shortcutIds: trackDialogShortcuts,

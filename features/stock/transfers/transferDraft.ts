@@ -34,8 +34,7 @@ export function movableQty(text: string): Decimal | null {
 /** An item that is there already gets more, not a second row. */
 export function addTransferRow(
   rows: readonly TransferDraftRow[],
-  { id, name, code, unit }: TransferItemOption,
-  qty: Decimal,
+  { item: { id, name, code, unit }, qty }: { readonly item: TransferItemOption; readonly qty: Decimal },
 ): TransferDraftRow[] {
   if (!rows.some((row) => row.itemId === id)) return [...rows, { itemId: id, name, code, unit, qty: transferQty(qty) }];
   return rows.map((row) =>

@@ -117,6 +117,25 @@ test('short stock is asked about until the user says not to; a Yes that fails sa
   expect(await db.getAll('SELECT id FROM stock_transfers')).toHaveLength(2);
 });
 
+test('an item that is chosen but not yet added moves with the others, or says what it lacks', async () => {
+  const { db, form, add, save } = await openForm();
+  act(() => form().setTo(shop.otherGodownId));
+  add(shop.soap, '2');
+  act(() => form().picker.pick(shop.oil));
+  await save();
+  expect(form()).toMatchObject({ rows: [{ name: 'Soap' }], picker: { error: 'xferStock_err_qty' } });
+  act(() => form().picker.setQty('3'));
+  await save();
+  expect(form().confirm.names).toBe('Oil');
+  expect(await act(() => form().confirm.yes())).toEqual({ ok: true, message: 'xferStock_saved' });
+  const lines = await db.getAll('SELECT item_id, qty FROM stock_transfer_lines ORDER BY line_no');
+  expect(lines).toEqual([
+    { item_id: shop.soap, qty: '2' },
+    { item_id: shop.oil, qty: '3' },
+  ]);
+  expect(form()).toMatchObject({ rows: [], unsaved: false });
+});
+
 test('a transfer whose goods were sold on stays while short stock is blocked', async () => {
   const { db, finalizer, wrapper, move } = await openGodowns();
   await addSetting(db, 'godown.block_negative_transfer', true);

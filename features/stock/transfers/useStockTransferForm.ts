@@ -49,7 +49,7 @@ export function useStockTransferForm() {
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
   /** Null until the godown has answered: the figures at hand are those of the one chosen before. */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
-  const picker = useTransferPicker(options.data, (item, qty) => setRows(addTransferRow(rows, item, qty)));
+  const picker = useTransferPicker(options.data, (line) => setRows(addTransferRow(rows, line)));
 
   function refuse(why: TransferErrors): ActionResult {
     setErrors(why);
@@ -59,7 +59,12 @@ export function useStockTransferForm() {
 
   const { busy, run } = useAction(async (confirmShort: boolean): Promise<ActionResult> => {
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
-    const checked = transferLinesOf(date, toId, rows);
+    const last = picker.begun ? picker.take() : null;
+    if (picker.begun && !last) return refuse({});
+    // An item that was chosen and not yet added goes with the others: "Stock transferred" would tell its user that it did.
+    const moved = last ? addTransferRow(rows, last) : rows;
+    setRows(moved);
+    const checked = transferLinesOf(date, toId, moved);
     if ('errors' in checked) return refuse(checked.errors);
     setErrors({});
     const input = { orgId, companyId, date, fromGodownId: fromId, toGodownId: toId, lines: checked.lines };
@@ -68,7 +73,7 @@ export function useStockTransferForm() {
     } catch (error) {
       const asks = error instanceof StockTransferException && error.message === 'stock_short_confirm';
       if (!asks) return refuse(transferErrorsOf(error));
-      setShortNames(error.short.map(({ line }) => rows[line]?.name).join(', '));
+      setShortNames(error.short.map(({ line }) => moved[line]?.name).join(', '));
       return { ok: false };
     }
     setRows([]);
@@ -116,7 +121,8 @@ export function useStockTransferForm() {
     error: errors.form ?? null,
     refusals,
     busy,
-    canSave: !busy && rows.length > 0,
+    unsaved: rows.length > 0 || picker.begun,
+    canSave: !busy && (rows.length > 0 || picker.begun),
     save: () => run(neverAsk),
     confirm: {
       open: shortNames !== null,

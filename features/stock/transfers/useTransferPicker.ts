@@ -14,13 +14,15 @@ interface PickerState {
   readonly error: 'xferStock_err_item' | 'xferStock_err_qty' | null;
 }
 
+export interface PickedLine {
+  readonly item: TransferItemOption;
+  readonly qty: Decimal;
+}
+
 const empty: PickerState = { query: '', itemId: null, qty: '', error: null };
 
 /** The line that is being added to a transfer. Its search runs over the items at hand and asks the database nothing. */
-export function useTransferPicker(
-  options: readonly TransferItemOption[],
-  onAdd: (item: TransferItemOption, qty: Decimal) => void,
-) {
+export function useTransferPicker(options: readonly TransferItemOption[], onAdd: (line: PickedLine) => void) {
   const [state, setState] = useState(empty);
   const { query, itemId, qty, error } = state;
   const change = (changes: Partial<PickerState>) => setState((last) => ({ ...last, ...changes }));
@@ -35,15 +37,21 @@ export function useTransferPicker(
     return found;
   }, [options, query]);
 
-  function add(): boolean {
+  /** The line, taken out of the picker. One that is not complete stays, and says what it lacks. */
+  function take(): PickedLine | null {
     const amount = movableQty(qty);
     if (!picked || !amount) {
       change({ error: picked ? 'xferStock_err_qty' : 'xferStock_err_item' });
-      return false;
+      return null;
     }
-    onAdd(picked, amount);
     setState(empty);
-    return true;
+    return { item: picked, qty: amount };
+  }
+
+  function add(): boolean {
+    const line = take();
+    if (line) onAdd(line);
+    return line !== null;
   }
 
   return {
@@ -55,6 +63,9 @@ export function useTransferPicker(
     qty,
     setQty: (text: string) => change({ qty: text, error: null }),
     error,
+    /** An item or a quantity is there that no row has yet. */
+    begun: itemId !== null || qty.trim() !== '',
+    take,
     add,
     clear: () => setState(empty),
   };

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { StockAdjustForm } from '@/features/items/actions/useStockAdjustForm';
 import { showResult } from '@/features/shared/editing/useAction';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { Segmented } from '@/ui/controls/Segmented';
@@ -14,6 +15,7 @@ import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { BatchSheet } from '../../stock/tracking/BatchSheet';
@@ -128,17 +130,18 @@ function Fields({ adjust }: AdjustStockSheetProps) {
   );
 }
 
-export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
+function OpenAdjustSheet({ adjust }: AdjustStockSheetProps) {
   const t = useT();
-  if (!adjust.open) return null;
-  const { preview, busy } = adjust;
+  const { preview, busy, batches, serialNos } = adjust;
   const reduces = preview !== null && !adjust.increase;
   async function apply() {
     if (await adjust.submit()) showResult(t, { ok: true, message: 'stockAdjusted' });
   }
+  const typed = batches.length + serialNos.length > 0;
+  const { close, question } = useDropQuestion({ typed, save: () => void apply(), close: adjust.close });
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t('cancel')} onPress={adjust.close} />
+      <Button variant="secondary" label={t('cancel')} onPress={close} />
       <Button
         variant={reduces ? 'danger' : 'success'}
         icon={reduces ? 'trending-down' : 'trending-up'}
@@ -150,18 +153,16 @@ export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
   );
   return (
     <>
-      <Sheet
-        open
-        title={t('stockAdjustTitle')}
-        busy={busy}
-        refusals={adjust.refusals}
-        footer={footer}
-        onClose={adjust.close}
-      >
+      <Sheet open title={t('stockAdjustTitle')} busy={busy} refusals={adjust.refusals} footer={footer} onClose={close}>
         <Fields adjust={adjust} />
       </Sheet>
       <BatchSheet dialog={adjust.batchDialog} />
       <SerialSheet dialog={adjust.serialDialog} />
+      <UnsavedSheet {...question} name={adjust.item?.name ?? ''} />
     </>
   );
+}
+
+export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
+  return adjust.open ? <OpenAdjustSheet adjust={adjust} /> : null;
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
 import type { BatchDialog } from '@/features/stock/tracking/useBatchDialog';
 import { Button } from '@/ui/controls/Button';
@@ -10,6 +11,7 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { BatchRowCard } from './BatchRowCard';
@@ -34,43 +36,42 @@ function OpenBatchSheet({ dialog }: { readonly dialog: BatchDialog }) {
   const styles = useStyles(sheetStyles);
   const t = useT();
   const [refusals, setRefusals] = useState(0);
-  const { outOfStock, ready, total } = dialog;
+  const { outOfStock, ready, total, typed } = dialog;
+  const save = () => void (dialog.save() || setRefusals(refusals + 1));
+  const { close, question } = useDropQuestion({ typed, save, close: dialog.cancel });
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t('cancel')} onPress={dialog.cancel} />
-      <Button
-        variant="success"
-        icon="check"
-        label={`${t('bs_save')} · ${total}`}
-        disabled={!ready}
-        onPress={() => dialog.save() || setRefusals(refusals + 1)}
-      />
+      <Button variant="secondary" label={t('cancel')} onPress={close} />
+      <Button variant="success" icon="check" label={`${t('bs_save')} · ${total}`} disabled={!ready} onPress={save} />
     </SideBySide>
   );
   const title = t('bs_dialogBatchesTitle', { type: t(trackKindTitle(dialog.kind)) });
   return (
-    <Sheet open title={title} onClose={dialog.cancel} footer={footer} refusals={refusals}>
-      <TrackedItemName name={dialog.itemName} />
-      <SearchField placeholder={t('bs_search')} value={dialog.search} onChangeText={dialog.setSearch} />
-      {outOfStock.show && (
-        <Wrap>
-          <Chip
-            on={outOfStock.on}
-            icon={outOfStock.on ? 'check' : undefined}
-            label={t('bs_showOutOfStock')}
-            onPress={() => outOfStock.set(!outOfStock.on)}
-          />
-        </Wrap>
-      )}
-      <Rows dialog={dialog} />
-      <Button variant="soft" icon="plus" label={t('bs_addBatch')} disabled={!ready} onPress={dialog.addBatch} />
-      <View style={styles.total}>
-        <Text variant="heading">{t('bs_total')}</Text>
-        <Text variant="heading" style={styles.digits}>
-          {total}
-        </Text>
-      </View>
-    </Sheet>
+    <>
+      <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
+        <TrackedItemName name={dialog.itemName} />
+        <SearchField placeholder={t('bs_search')} value={dialog.search} onChangeText={dialog.setSearch} />
+        {outOfStock.show && (
+          <Wrap>
+            <Chip
+              on={outOfStock.on}
+              icon={outOfStock.on ? 'check' : undefined}
+              label={t('bs_showOutOfStock')}
+              onPress={() => outOfStock.set(!outOfStock.on)}
+            />
+          </Wrap>
+        )}
+        <Rows dialog={dialog} />
+        <Button variant="soft" icon="plus" label={t('bs_addBatch')} disabled={!ready} onPress={dialog.addBatch} />
+        <View style={styles.total}>
+          <Text variant="heading">{t('bs_total')}</Text>
+          <Text variant="heading" style={styles.digits}>
+            {total}
+          </Text>
+        </View>
+      </Sheet>
+      <UnsavedSheet {...question} name={dialog.itemName || title} />
+    </>
   );
 }
 

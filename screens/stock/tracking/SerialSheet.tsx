@@ -3,14 +3,17 @@ import { type TextInputInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
 import { useLayoutClass } from '@/core/theme/accessors';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { trackKindTitle } from '@/features/stock/tracking/trackingSettings';
 import type { SerialDialog } from '@/features/stock/tracking/useSerialDialog';
 import { Button } from '@/ui/controls/Button';
+import { useErrorMark } from '@/ui/fields/errorReveal';
 import { Input } from '@/ui/fields/Input';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { CameraScanner } from '@/ui/scanner/CameraScanner';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -36,6 +39,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const typesAtOnce = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;
+  const mark = useErrorMark(entryError !== null);
 
   // A hand scanner types and enters a code between two drawings: the field never learns that its text was taken.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of the count says that it was
@@ -44,7 +48,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   }, [counter.entered]);
 
   return (
-    <View style={styles.entry}>
+    <View ref={mark} style={styles.entry}>
       <View style={styles.line}>
         <View style={styles.field}>
           <Input
@@ -96,23 +100,32 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   );
 }
 
-export function SerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
+function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
-  const { open, ready, error, label } = dialog;
-  if (!open) return null;
+  const [refusals, setRefusals] = useState(0);
+  const { ready, error, label, typed } = dialog;
+  const save = () => void (dialog.save() || setRefusals(refusals + 1));
+  const { close, question } = useDropQuestion({ typed, save, close: dialog.cancel });
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t('close')} onPress={dialog.cancel} />
-      <Button variant="success" icon="check" label={t('bs_save')} disabled={!ready} onPress={dialog.save} />
+      <Button variant="secondary" label={t('close')} onPress={close} />
+      <Button variant="success" icon="check" label={t('bs_save')} disabled={!ready} onPress={save} />
     </SideBySide>
   );
   const title = t('bs_dialogSerialsTitle', { type: t(trackKindTitle(dialog.kind)), label });
   const waiting = error ? <ReadFailed error={error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   return (
-    <Sheet open title={title} onClose={dialog.cancel} footer={footer}>
-      <TrackedItemName name={dialog.itemName} />
-      <SerialEntry dialog={dialog} />
-      {ready ? <SerialRows dialog={dialog} /> : waiting}
-    </Sheet>
+    <>
+      <Sheet open title={title} onClose={close} footer={footer} refusals={refusals}>
+        <TrackedItemName name={dialog.itemName} />
+        <SerialEntry dialog={dialog} />
+        {ready ? <SerialRows dialog={dialog} /> : waiting}
+      </Sheet>
+      <UnsavedSheet {...question} name={dialog.itemName || title} />
+    </>
   );
+}
+
+export function SerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
+  return dialog.open ? <OpenSerialSheet dialog={dialog} /> : null;
 }

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
@@ -8,7 +8,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import type { TrackDialogRequest } from '@/features/stock/tracking/trackDialog';
 import { useBatchDialog } from '@/features/stock/tracking/useBatchDialog';
 import { useSerialDialog } from '@/features/stock/tracking/useSerialDialog';
-import { router } from '@/ui/testing/router';
+import { leave, router } from '@/ui/testing/router';
 import { BatchSheet } from './BatchSheet';
 import { ItemTrackingCard } from './ItemTrackingCard';
 import { SerialSheet } from './SerialSheet';
@@ -41,6 +41,7 @@ async function openTracking() {
   for (const key of ['batch', 'serial', 'mrp', 'expiry_date']) await addSetting(data.db, `item_fields.${key}`, true);
   const buy = (...lines: ReturnType<typeof line>[]) => data.finalizer.finalizeNew(documentInput('purchase', { lines }));
   answers.onSave.mockClear();
+  answers.onCancel.mockClear();
   return { db: data.db, wrapper, buy };
 }
 
@@ -127,6 +128,33 @@ test('boxes of ten hold their scanned pieces, and a code that is refused gets no
   screen.getByText('21 / 21 entered');
   press('Save');
   expect(answers.onSave.mock.calls).toEqual([[codes.toReversed(), '2.1']]);
+});
+
+test('a sheet asks before it drops what was scanned or typed, and a number that is no number stays in its box', async () => {
+  const { wrapper } = await openTracking();
+  const { rerender } = render(<Dialogs serial={phone} />, { wrapper });
+  const entry = await screen.findByRole('textbox', { name: 'Enter or scan Serial No.' });
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Save' })).toHaveProperty('disabled', false));
+  press('Close');
+  expect(answers.onCancel).toHaveBeenCalledOnce();
+
+  fireEvent.change(entry, { target: { value: 'q'.repeat(61) } });
+  press('Close');
+  fireEvent.click(within(screen.getByRole('dialog', { name: english.unsavedTitle })).getByText('Save'));
+  expect(screen.getByRole('alert').textContent).toBe(english.bs_err_serialTooLong);
+  fireEvent.change(entry, { target: { value: 'S1' } });
+  act(() => expect(leave()).toBe(false));
+  press(english.discard);
+  expect([answers.onCancel.mock.calls.length, answers.onSave.mock.calls]).toEqual([2, []]);
+
+  rerender(<Dialogs batch={syrup} />);
+  await screen.findByRole('textbox', { name: 'Batch No.' });
+  type('Batch No.', 'B1');
+  press('Save · 0');
+  expect(screen.getByRole('alert').textContent).toBe(english.bs_err_batchQty);
+  press('Cancel');
+  screen.getByText(english.unsavedTitle);
+  expect(answers.onCancel).toHaveBeenCalledTimes(2);
 });
 
 test('a tick among two thousand serial numbers draws one row', { timeout: 60_000 }, async () => {

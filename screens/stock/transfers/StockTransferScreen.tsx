@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useEditorExit } from '@/features/shared/editing/useEditorExit';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useReplace } from '@/features/shared/editing/useRoute';
 import { type StockTransferForm, useStockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
@@ -14,6 +15,7 @@ import { EditorFrame } from '@/ui/page/EditorFrame';
 import { NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { TransferItemCard } from './TransferItemCard';
@@ -83,7 +85,8 @@ export function StockTransferScreen() {
   const t = useT();
   const replace = useReplace();
   const form = useStockTransferForm();
-  const frame = { title: t('xferStock_title'), onBack: useGoBack(paths.godowns) };
+  const exit = useEditorExit(form.unsaved, useGoBack(paths.godowns));
+  const frame = { title: t('xferStock_title'), onBack: exit.back };
 
   function standIn() {
     if (form.readError) return <ReadFailed error={form.readError} retry={form.retry} />;
@@ -94,7 +97,8 @@ export function StockTransferScreen() {
   if (form.readError || !form.available) return <EditorFrame {...frame}>{standIn()}</EditorFrame>;
 
   const finishing = (save: StockTransferForm['save']) => () =>
-    void save().then((result) => result?.ok && replace(paths.stockTransfers));
+    void save().then((result) => result?.ok && exit.leave(() => replace(paths.stockTransfers)));
+  const save = finishing(form.save);
   const footer = (
     <>
       <View style={styles.totals}>
@@ -112,7 +116,7 @@ export function StockTransferScreen() {
         label={t('save')}
         busy={form.busy}
         disabled={!form.canSave}
-        onPress={finishing(form.save)}
+        onPress={save}
       />
     </>
   );
@@ -153,6 +157,16 @@ export function StockTransferScreen() {
         ))}
       </EditorFrame>
       <ShortQuestion form={form} onYes={finishing(form.confirm.yes)} />
+      <UnsavedSheet
+        open={exit.asking}
+        name={frame.title}
+        onSave={() => {
+          exit.keepEditing();
+          save();
+        }}
+        onDiscard={() => exit.leave()}
+        onKeepEditing={exit.keepEditing}
+      />
     </>
   );
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { transferQty, transferQtyIn } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
@@ -16,6 +17,8 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ colors, space }) => ({
   card: { gap: space[3] },
+  item: { flexDirection: 'row' },
+  chosen: { flex: 1 },
   stock: { maxWidth: '45%', textAlign: 'right', fontVariant: ['tabular-nums'] },
   short: { color: colors.danger },
 }));
@@ -64,7 +67,19 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
   return (
     <Card style={styles.card}>
       <FieldWithHelp label={label} help={t('xferStock_itemHelp')} error={errorOf('xferStock_err_item')}>
-        <PickerField label={label} placeholder={label} value={shown} onPress={() => setChoosing(true)} />
+        <View style={styles.item}>
+          <View style={styles.chosen}>
+            <PickerField label={label} placeholder={label} value={shown} onPress={() => setChoosing(true)} />
+          </View>
+          {picked && (
+            <Button
+              variant="ghost"
+              icon="x"
+              accessibilityLabel={t('xferStock_removeRow', { name: picked.name })}
+              onPress={picker.clear}
+            />
+          )}
+        </View>
       </FieldWithHelp>
       <FieldWithHelp label={t('xferStock_qty')} help={t('xferStock_qtyHelp')} error={errorOf('xferStock_err_qty')}>
         <NumberInput

@@ -3,11 +3,13 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { useAction } from '@/features/shared/editing/useAction';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { TextField } from '../fields/TextField';
@@ -23,15 +25,18 @@ function Chooser({ sh, onClose }: { readonly sh: Shipping; readonly onClose: () 
     if (await sh.add(text)) return onClose();
     return { ok: false, message: 'sales_shippingAddFailed' } as const;
   });
+  const text = typed ?? '';
+  const save = () => void add.run(text);
+  const { close, question } = useDropQuestion({ typed: text.trim() !== '', save, close: onClose });
 
   const footer = typed !== null && (
     <SideBySide>
       <Button
         icon="check"
         label={t('sales_shippingUse')}
-        disabled={typed.trim() === ''}
+        disabled={text.trim() === ''}
         busy={add.busy}
-        onPress={() => void add.run(typed)}
+        onPress={save}
       />
     </SideBySide>
   );
@@ -58,22 +63,25 @@ function Chooser({ sh, onClose }: { readonly sh: Shipping; readonly onClose: () 
     </>
   );
   return (
-    <Sheet open title={t('sales_shippingChooseTitle')} footer={footer} busy={add.busy} snackbar onClose={onClose}>
-      {typed === null ? (
-        saved
-      ) : (
-        <TextField
-          label="sales_shippingNewLabel"
-          help="sales_shippingNewHelp"
-          multiline
-          numberOfLines={3}
-          autoFocus
-          maxLength={sh.max}
-          value={typed}
-          onChangeText={setTyped}
-        />
-      )}
-    </Sheet>
+    <>
+      <Sheet open title={t('sales_shippingChooseTitle')} footer={footer} busy={add.busy} snackbar onClose={close}>
+        {typed === null ? (
+          saved
+        ) : (
+          <TextField
+            label="sales_shippingNewLabel"
+            help="sales_shippingNewHelp"
+            multiline
+            numberOfLines={3}
+            autoFocus
+            maxLength={sh.max}
+            value={typed}
+            onChangeText={setTyped}
+          />
+        )}
+      </Sheet>
+      <UnsavedSheet {...question} name={t('sales_shippingNewLabel')} />
+    </>
   );
 }
 

@@ -2,10 +2,12 @@ import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { useAction } from '@/features/shared/editing/useAction';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { Button } from '@/ui/controls/Button';
 import { Input } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../../shared/fields/ErrorText';
 import { codeInput } from '../fields/TextField';
@@ -21,37 +23,46 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
   const t = useT();
   const [text, setText] = useState('');
   const [missed, setMissed] = useState<readonly string[]>([]);
+  /** The codes that nothing was found for: the user has been told of them. */
+  const [left, setLeft] = useState('');
 
   const submit = useAction(async () => {
     if (text.trim() === '') return;
     const { added, notFound, failed } = await scan(text);
     setMissed(notFound);
     setText([...notFound, ...failed].join('\n'));
+    setLeft(notFound.join('\n'));
     if (failed.length > 0) return { ok: false, message: 'err_unknown' } as const;
     if (notFound.length === 0) onClose();
     return added > 0 ? ({ ok: true, message: 'bs_scanAdded', values: { count: added } } as const) : undefined;
   });
 
+  const typed = text.trim() !== '' && text !== left;
+  const save = () => void submit.run();
+  const { close, question } = useDropQuestion({ typed, save, close: onClose });
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t('close')} onPress={onClose} />
-      <Button icon="plus" label={t('bs_serialAdd')} busy={submit.busy} onPress={() => void submit.run()} />
+      <Button variant="secondary" label={t('close')} onPress={close} />
+      <Button icon="plus" label={t('bs_serialAdd')} busy={submit.busy} onPress={save} />
     </SideBySide>
   );
   return (
-    <Sheet open title={t('bs_scanTitle')} footer={footer} busy={submit.busy} snackbar onClose={onClose}>
-      <Text variant="muted">{t('bs_scanHint')}</Text>
-      <CameraButton title={t('bs_scanTitle')} scan={scan} onAdded={onClose} />
-      <Input
-        {...codeInput}
-        accessibilityLabel={t('bs_scanTitle')}
-        multiline
-        numberOfLines={5}
-        autoFocus
-        value={text}
-        onChangeText={setText}
-      />
-      {missed.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missed.join(', ') })}</ErrorText>}
-    </Sheet>
+    <>
+      <Sheet open title={t('bs_scanTitle')} footer={footer} busy={submit.busy} snackbar onClose={close}>
+        <Text variant="muted">{t('bs_scanHint')}</Text>
+        <CameraButton title={t('bs_scanTitle')} scan={scan} onAdded={close} />
+        <Input
+          {...codeInput}
+          accessibilityLabel={t('bs_scanTitle')}
+          multiline
+          numberOfLines={5}
+          autoFocus
+          value={text}
+          onChangeText={setText}
+        />
+        {missed.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missed.join(', ') })}</ErrorText>}
+      </Sheet>
+      <UnsavedSheet {...question} name={t('bs_tabSerials')} />
+    </>
   );
 }

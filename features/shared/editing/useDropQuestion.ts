@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import { useLeaveGuard } from './useLeaveGuard';
+
+interface TypedSheet {
+  /** Something in it would be lost if it closed now. */
+  readonly typed: boolean;
+  readonly save: () => void;
+  readonly close: () => void;
+}
+
+/** A tap beside a sheet must not take 50 scanned numbers with it: what was typed into it is asked about first. */
+export function useDropQuestion({ typed, save, close }: TypedSheet) {
+  const [asking, setAsking] = useState(false);
+  useLeaveGuard(typed, () => setAsking(true));
+  const ending = (end: () => void) => () => {
+    setAsking(false);
+    end();
+  };
+  return {
+    /** For every control that closes the sheet without saving it. */
+    close: () => (typed ? setAsking(true) : close()),
+    /** For the `UnsavedSheet` over it. */
+    question: {
+      open: asking,
+      onSave: ending(save),
+      onDiscard: ending(close),
+      onKeepEditing: () => setAsking(false),
+    },
+  };
+}
