@@ -80,9 +80,9 @@ test.each([
   ['item.item_wise_tax', ['taxGroup']],
   ['item.wholesale_price', ['wholesale']],
   ['item.stock_maintenance', ['stockSection', 'stockFields', 'location']],
-  ['item_fields.mrp', ['mrp', 'taxOnMrp', 'saleFromMrp']],
+  ['item_fields.mrp', ['mrp', 'taxOnMrp', 'saleFromMrp', 'mrpDiscounts']],
   ['item_fields.tax_on_mrp', ['taxOnMrp']],
-  ['item_fields.sale_price_from_mrp', ['saleFromMrp']],
+  ['item_fields.sale_price_from_mrp', ['saleFromMrp', 'mrpDiscounts']],
   ['item_fields.location', ['location']],
 ])('%s off takes %j from the form of an item', (key, gone) => {
   const fields = (settings: SettingValues) =>

@@ -173,6 +173,27 @@ test('a day that does not exist and a code that is taken write nothing; a warnin
   expect(await save()).toMatchObject({ ok: true });
 });
 
+test('a field that is switched off shows when it holds a save back, and stays while it is put right', async () => {
+  const { db, column, edit } = await openCounter();
+  for (const key of ['mrp', 'sale_price_from_mrp']) await addSetting(db, `item_fields.${key}`, true);
+  for (const key of ['item.wholesale_price', 'tax.hsn_enabled']) await addSetting(db, key, false);
+  await db.execute("UPDATE items SET hsn_sac = '3401' WHERE id = ?", [shop.soap]);
+  const { editor, type, save } = await edit({ id: shop.soap });
+  type({ mrp: '200', mrpWholesaleDiscPct: '10', kind: 'service' });
+  expect(editor.current.show).toMatchObject({ wholesale: false, hsn: false });
+  expect(await save()).toMatchObject({ ok: false });
+  expect(['wholesaleMinQty', 'hsnSac'].map((field) => editor.current.error(field as keyof ItemForm))).toEqual([
+    'itemError_wholesale_min_qty_required',
+    'itemError_sac_invalid',
+  ]);
+  type({ wholesaleMinQty: '1', hsnSac: '998313' });
+  expect(editor.current.show).toMatchObject({ wholesale: true, hsn: true });
+  expect(await save()).toMatchObject({ ok: true });
+  expect(await column("SELECT kind, hsn_sac, wholesale_price FROM items WHERE id = 'soap'")).toEqual([
+    'service 998313 180',
+  ]);
+});
+
 test('without a godown the item is saved, and its opening stock stays to be saved', async () => {
   const { db, column, edit } = await openCounter();
   await db.execute("UPDATE branches SET deleted_at = '2025-01-02'");

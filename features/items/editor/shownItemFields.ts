@@ -14,30 +14,37 @@ interface Facts {
   /** The user may see what things cost. */
   readonly cost: boolean;
   readonly customFields: boolean;
+  /** The field has held a save back: it shows, whatever is switched off, or the item could not be saved again. */
+  readonly wasRefused?: (key: ItemFormKey) => boolean;
 }
 
 /** Which fields of the item form a company and its user see. */
 export function shownItemFields(form: Pick<ItemForm, 'kind' | 'trackStock'>, facts: Facts) {
-  const { settings, sellKind, savedKind, cost, customFields } = facts;
+  const { settings, sellKind, savedKind, cost, customFields, wasRefused = () => false } = facts;
   const on = (key: string) => SettingsRegistry.enabled(settings, key);
   const goods = form.kind === 'goods';
   const mrp = on('item_fields.mrp');
-  const stockSection = goods && on('item.stock_maintenance');
+  const refused = (...keys: ItemFormKey[]) => keys.some(wasRefused);
+  const saleFromMrp = mrp && on('item_fields.sale_price_from_mrp');
+  const stockRefused = refused('openingQty', 'openingPrice', 'openingAsOf', 'minStock');
+  const stockSection = goods && (on('item.stock_maintenance') || stockRefused);
   return {
     cost,
     purchasePrice: cost && goods,
     // An item of a kind that the company no longer sells can still be moved to the other.
     kindToggle: sellKind === 'both' || (savedKind !== null && !canCreateKind(sellKind, savedKind)),
-    hsn: on('tax.hsn_enabled'),
-    unit: on('item.units'),
+    hsn: on('tax.hsn_enabled') || refused('hsnSac'),
+    unit: on('item.units') || refused('unitId', 'secondaryUnitId', 'conversionFactor'),
     category: on('item.category'),
     description: on('item.description'),
     image: on('item.image'),
-    taxGroup: on('tax.gst_enabled') && on('item.item_wise_tax'),
-    mrp,
+    taxGroup: (on('tax.gst_enabled') && on('item.item_wise_tax')) || refused('gstRate', 'cessRate'),
+    mrp: mrp || refused('mrp'),
     taxOnMrp: mrp && on('item_fields.tax_on_mrp'),
-    saleFromMrp: mrp && on('item_fields.sale_price_from_mrp'),
-    wholesale: on('item.wholesale_price'),
+    /** The company works its prices out from the MRP. */
+    saleFromMrp,
+    mrpDiscounts: saleFromMrp || refused('mrpSaleDiscPct', 'mrpWholesaleDiscPct'),
+    wholesale: on('item.wholesale_price') || refused('wholesalePrice', 'wholesaleMinQty'),
     stockSection,
     stockFields: stockSection && form.trackStock,
     location: goods && form.trackStock && on('item_fields.location'),

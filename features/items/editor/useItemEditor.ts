@@ -71,7 +71,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   const savedKind = stored.item && kindOfItem(stored.item);
   const cost = can(Perm.costView);
-  const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields: customDefs.length > 0 });
+  const { wasRefused } = state;
+  const customFields = customDefs.length > 0;
+  const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
   const tracking = useOpeningTracking({ itemId, form, update, stockFields: show.stockFields });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);

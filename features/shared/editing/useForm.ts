@@ -16,6 +16,8 @@ interface FormState<Form> {
   readonly left: ReadonlySet<PropertyKey>;
   /** The form as the last save was tried; null before the first. */
   readonly attempted: Form | null;
+  /** What has kept the form from being saved since it was filled. */
+  readonly refused: ReadonlySet<PropertyKey>;
 }
 
 export interface FormOptions<Form, Extra extends string = never> {
@@ -36,6 +38,7 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
   baseline: form,
   left: new Set(),
   attempted: null,
+  refused: new Set(),
 });
 
 /**
@@ -79,11 +82,18 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     isDirty: JSON.stringify(form) !== JSON.stringify(baseline),
     /** What is wrong with the field may be shown, a warning too. */
     isJudged,
+    /**
+     * A field that the company has switched off and that holds a save back has to come into view. It stays there once it
+     * is right, or it would go while it is being typed into.
+     */
+    wasRefused: (key: keyof Form | Extra) => state.refused.has(key),
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),
     /** Call it before saving: it shows all errors from here on, and gives the first, or null when all is well. */
     attempt(): PlainMessageId | null {
-      setState((last) => ({ ...last, attempted: form }));
-      return Object.values<PlainMessageId | undefined>(errors).find(Boolean) ?? null;
+      const wrong = Object.entries<PlainMessageId | undefined>(errors).filter(([, message]) => message);
+      const refused = wrong.map(([key]) => key);
+      setState((last) => ({ ...last, attempted: form, refused: new Set([...last.refused, ...refused]) }));
+      return wrong[0]?.[1] ?? null;
     },
   };
 }

@@ -85,7 +85,7 @@ export function ItemPricing({ editor }: ItemPartProps) {
           )}
         </ItemFieldPair>
       )}
-      {show.saleFromMrp && (
+      {show.mrpDiscounts && (
         <ItemFieldPair>
           <ItemInput editor={editor} field="mrpSaleDiscPct" as="number" placeholder="0" />
           <ItemInput editor={editor} field="mrpWholesaleDiscPct" as="number" placeholder="0" />
