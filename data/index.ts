@@ -333,6 +333,7 @@ export type {
 } from './finalizer/transfers/transferInput';
 export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers/transfers';
 export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
+export { type CategoriesEdit, editCategories, mainCategoryFirst, writeCategoryLinks } from './items/itemCategories';
 export { assignNextCode } from './items/itemCodes';
 export { itemCountsQuery, mapCounts } from './items/itemCounts';
 export {

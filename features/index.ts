@@ -772,7 +772,7 @@ export {
   withTracking,
 } from './items/editor/changeItemForm';
 export { counterPrice, type PriceField, priceInclusiveField } from './items/editor/counterPrice';
-export { duplicateFields, formCustomValues, formToFields } from './items/editor/itemColumns';
+export { duplicateFields, formCustomValues, formToFields, itemChanges } from './items/editor/itemColumns';
 export {
   ITEM_HELP_PREFIX,
   type ItemField,
@@ -792,7 +792,7 @@ export {
   secondaryOf,
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
-export { loadItemForm } from './items/editor/loadItemForm';
+export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export { type OpeningStockRecord, openingStockToRecord, usualCost, withOpeningOf } from './items/editor/openingStock';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { useItemChoices } from './items/editor/useItemChoices';

@@ -6,7 +6,7 @@ import type { RowWriter } from '../finalizer/records';
 import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
 import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction } from '../store/database';
+import type { CompanyDatabase, DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
 import { dec, minor, str, text } from '../store/rowReaders';
@@ -122,26 +122,15 @@ export class StockRepository {
   }
 
   /** States an item's opening stock anew. At most one is in effect, in one godown. */
-  async recordOpeningStock(input: OpeningStockInput): Promise<void> {
-    const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
-    const value = Rounding.toMinor(qty.times(costPerUnit), Rounding.minor);
-    await this.db.writeTransaction(async (tx) => {
-      await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
-      if (!qty.isZero()) {
-        const source = { sourceType: 'opening', sourceId: itemId } as const;
-        await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf });
-        if (value !== 0n) {
-          const lines = inventoryLines(value, Accounts.openingEquity);
-          const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };
-          await this.writeJournal(tx, { ...entry, date: asOf });
-        }
-      }
-      const stated = {
-        opening_qty: qty.toString(),
-        opening_price: costPerUnit.toString(),
-        opening_as_of: dateOnly(asOf),
-      };
-      await updateRow(tx, 'items', itemId, stated, this.context());
+  recordOpeningStock(input: OpeningStockInput): Promise<void> {
+    return this.restateOpeningStock(async () => input);
+  }
+
+  /** The same for what follows from the opening stock that is stored by now. Null leaves it alone. */
+  restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
+    return this.db.writeTransaction(async (tx) => {
+      const input = await decide(tx);
+      if (input) await this.writeOpening(tx, input);
     });
   }
 
@@ -260,6 +249,27 @@ export class StockRepository {
 
   async writeJournal(tx: DbTransaction, input: Omit<JournalInput, 'date'> & { readonly date: Date }): Promise<void> {
     await writeJournal(tx, { ...input, date: dateOnly(input.date) }, this.context());
+  }
+
+  private async writeOpening(tx: DbTransaction, input: OpeningStockInput): Promise<void> {
+    const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
+    const value = Rounding.toMinor(qty.times(costPerUnit), Rounding.minor);
+    await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
+    if (!qty.isZero()) {
+      const source = { sourceType: 'opening', sourceId: itemId } as const;
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf });
+      if (value !== 0n) {
+        const lines = inventoryLines(value, Accounts.openingEquity);
+        const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };
+        await this.writeJournal(tx, { ...entry, date: asOf });
+      }
+    }
+    const stated = {
+      opening_qty: qty.toString(),
+      opening_price: costPerUnit.toString(),
+      opening_as_of: dateOnly(asOf),
+    };
+    await updateRow(tx, 'items', itemId, stated, this.context());
   }
 
   private context(): WriteContext {

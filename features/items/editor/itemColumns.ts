@@ -1,8 +1,12 @@
+import { changedColumns } from '@/core/forms/changedColumns';
 import type { Item } from '@/data/items/item';
+import type { ItemSaveInput } from '@/data/items/itemSave';
 import type { ColumnRecord } from '@/data/store/sql';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
 import { nonZero, readAmount } from '../../shared/values/parseAmount';
 import { conversionOf, type ItemForm, itemToForm, keepsStock } from './itemForm';
+
+const sameList = (some: readonly string[], others: readonly string[]) => some.join() === others.join();
 
 const orNull = (text: string) => nonZero(readAmount(text))?.toFixed() ?? null;
 const orZero = (text: string) => orNull(text) ?? '0';
@@ -46,6 +50,34 @@ export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
     track_batch: flag(stock && form.tracking === 'batch'),
     track_serial: flag(stock && form.tracking === 'serial'),
     ...(isNew && { is_active: 1 }),
+  };
+}
+
+/** Half of a pair would give the other half a meaning that nobody chose. */
+const together = [
+  ['sale_price', 'price_inclusive'],
+  ['purchase_price', 'purchase_price_inclusive'],
+  ['wholesale_price', 'wholesale_price_inclusive', 'wholesale_min_qty'],
+  ['sale_discount', 'sale_discount_type'],
+  ['unit_id', 'secondary_unit_id', 'conversion_factor'],
+  ['tax_group_id', 'tax_rate_id', 'gst_rate', 'cess_rate'],
+  ['kind', 'track_stock', 'track_batch', 'track_serial'],
+];
+
+/** What a save of the form writes: all of a new item, for which `filled` is null; of a stored one, what was changed. */
+export function itemChanges(
+  filled: ItemForm | null,
+  typed: ItemForm,
+  defs: readonly CustomFieldRule[],
+): Pick<ItemSaveInput, 'fields' | 'customFields' | 'categoryIds' | 'categories'> {
+  const [fields, customFields] = [formToFields(typed, !filled), formCustomValues(typed, defs)];
+  if (!filled) return { fields, customFields, categoryIds: typed.categoryIds };
+  const { category_id: _, ...changes } = changedColumns(formToFields(filled, false), fields, together);
+  const categories = { filled: filled.categoryIds, typed: typed.categoryIds };
+  return {
+    fields: changes,
+    customFields: changedColumns(formCustomValues(filled, defs), customFields),
+    categories: sameList(categories.filled, categories.typed) ? null : categories,
   };
 }
 

@@ -1,27 +1,37 @@
 import type { CompanyData } from '@/core/company/companyContext';
+import { mainCategoryFirst } from '@/data/items/itemCategories';
 import { ItemRepository } from '@/data/items/itemRepository';
-import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { BatchSerialRepository, type TrackedOpening } from '@/data/stock/batchSerialRepository';
+import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { type ItemForm, itemToForm } from './itemForm';
+
+const readItem = (db: DbReader, id: string) =>
+  readQuery(db, ItemRepository.itemQuery(id), ItemRepository.mapItemOrNull);
+
+async function readTracked(db: DbReader, companyId: string, id: string): Promise<TrackedOpening> {
+  const { batchesQuery, mapBatches, openingQuery, mapOpening } = BatchSerialRepository;
+  const batches = await readQuery(db, batchesQuery(companyId, id), mapBatches);
+  return readQuery(db, openingQuery(id), mapOpening(batches));
+}
 
 /**
  * The form of a stored item; null when there is none. It fails as a whole: a form without the categories that could not
  * be read would delete them with its next save.
  */
 export async function loadItemForm({ db, repos, companyId }: CompanyData, id: string): Promise<ItemForm | null> {
-  const [item, custom, links, batches] = await Promise.all([
-    readQuery(db, ItemRepository.itemQuery(id), ItemRepository.mapItemOrNull),
+  const [item, custom, links, opening] = await Promise.all([
+    readItem(db, id),
     repos.masters.customValues(id),
     repos.items.categoryIds(id),
-    readQuery(db, BatchSerialRepository.batchesQuery(companyId, id), BatchSerialRepository.mapBatches),
+    readTracked(db, companyId, id),
   ]);
   if (!item || item.deletedAt) return null;
-  // The links come in no order, and a save makes the first one the main category.
-  const mainFirst = [...links].sort((a, b) => Number(b === item.categoryId) - Number(a === item.categoryId));
-  const opening = await readQuery(
-    db,
-    BatchSerialRepository.openingQuery(id),
-    BatchSerialRepository.mapOpening(batches),
-  );
-  return itemToForm(item, custom, links.length > 0 ? mainFirst : undefined, opening);
+  return itemToForm(item, custom, mainCategoryFirst(links, item.categoryId), opening);
+}
+
+/** An item's opening stock as it is stored by now, and what its cost follows from. */
+export async function loadOpening(db: DbReader, companyId: string, id: string): Promise<ItemForm | null> {
+  const item = await readItem(db, id);
+  return item && itemToForm(item, {}, [], await readTracked(db, companyId, id));
 }

@@ -6,6 +6,13 @@ import { type ItemForm, keepsStock } from './itemForm';
 
 export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' | 'asOf' | 'batches' | 'serialNos'>;
 
+interface OpeningOptions {
+  readonly today?: string;
+  readonly shop?: GstScheme;
+  /** The opening stock that is stored by now, where another device may have stated it since `previous` was read. */
+  readonly stored?: ItemForm | null;
+}
+
 const quantityOf = (text: string) => readAmount(text) ?? zero;
 
 /** What a unit of the opening stock cost when the form does not say. */
@@ -18,35 +25,45 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 function statedIn(form: ItemForm, shop: GstScheme) {
   const { tracking, openingBatches, openingSerials } = form;
   return {
-    qty: quantityOf(form.openingQty),
+    goods: {
+      qty: quantityOf(form.openingQty),
+      ...(tracking === 'batch' &&
+        openingBatches.length > 0 && {
+          batches: openingBatches.map(({ batch, qty }) => ({ batch, qty: quantityOf(qty) })),
+        }),
+      ...(tracking === 'serial' && openingSerials.length > 0 && { serialNos: openingSerials }),
+    },
     costPerUnit: readAmount(form.openingPrice) ?? usualCost(form, shop) ?? zero,
     day: form.openingAsOf.trim(),
-    ...(tracking === 'batch' &&
-      openingBatches.length > 0 && {
-        batches: openingBatches.map(({ batch, qty }) => ({ batch, qty: quantityOf(qty) })),
-      }),
-    ...(tracking === 'serial' && openingSerials.length > 0 && { serialNos: openingSerials }),
   };
 }
 
+const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
 /**
- * The opening stock that a save has to write, or null when what is stored holds. `previous` is the form as it is stored,
- * null for a new item. A quantity of 0 takes the former opening stock away: without a date, under the one that it had,
- * or under `today` when it came without one.
+ * The opening stock that a save has to write, or null when its user left it alone. `previous` is the form as it was
+ * filled, null for a new item. A quantity of 0 takes the former opening stock away: without a date, under the one that it
+ * had, or under `today` when it came without one.
  */
 export function openingStockToRecord(
   form: ItemForm,
   previous: ItemForm | null,
-  { today = '', shop = noGst } = {},
+  { today = '', shop = noGst, stored = previous }: OpeningOptions = {},
 ): OpeningStockRecord | null {
   if (!keepsStock(form)) return null;
-  const stated = statedIn(form, shop);
+  const typed = statedIn(form, shop);
   const former = previous && statedIn(previous, shop);
-  if (stated.qty.isZero() && (former?.qty.isZero() ?? true)) return null;
-  if (previous?.trackStock && JSON.stringify(stated) === JSON.stringify(former)) return null;
-  const { day, ...record } = stated;
-  const asOf = day || (stated.qty.isZero() && (former?.day || today));
-  return asOf ? { ...record, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
+  if (typed.goods.qty.isZero() && (former?.goods.qty.isZero() ?? true)) return null;
+  const keptAgain = !previous?.trackStock;
+  if (!keptAgain && same(typed, former)) return null;
+
+  // What the user left alone stays as it is by now: a date that is put right must not bring back an old quantity.
+  const now = keptAgain || !stored ? typed : statedIn(stored, shop);
+  const goods = same(typed.goods, former?.goods) ? now.goods : typed.goods;
+  const costPerUnit = same(typed.costPerUnit, former?.costPerUnit) ? now.costPerUnit : typed.costPerUnit;
+  const day = (typed.day === former?.day && now.day) || typed.day;
+  const asOf = day || (goods.qty.isZero() && (former?.day || today));
+  return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
 /** The form with the opening stock of another: what is stored when all but the opening stock was written. */

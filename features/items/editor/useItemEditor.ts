@@ -5,12 +5,15 @@ import { usePermissions } from '@/core/company/permissions';
 import { allReads } from '@/core/company/useRepoQuery';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
+import { RecordGoneError } from '@/data/store/liveRow';
 import { Perm } from '@/domain/company/permissions';
 import { type CustomValue, customKey } from '../../shared/customFields/customValues';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
+import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText } from '../../shared/values/parseAmount';
 import { plainText } from '../../shared/values/plainText';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
@@ -36,10 +39,6 @@ interface Callbacks {
   readonly onSaved?: (id: string, andNew: boolean) => void;
 }
 
-type Saved =
-  | { readonly ok: true; readonly id: string }
-  | { readonly ok: false; readonly message: PlainMessageId; readonly detail?: string | null };
-
 export type ItemEditor = ReturnType<typeof useItemEditor>;
 
 /** The editor of one item, or of one new item after another. */
@@ -59,12 +58,13 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
+  /** The form as its item's row has it since an earlier try, whose later steps failed. */
+  const written = useRef<ItemForm | null>(null);
   const itemId = target.id ?? madeId;
   const pictures = useItemImageDraft(itemId);
   const isDirty = state.isDirty || pictures.dirty;
   const exit = useEditorExit(isDirty, onClose);
-  const running = useRef(false);
-  const [saving, setSaving] = useState(false);
+  const saving = useSave(target.id);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const [refusals, setRefusals] = useState(0);
   const [chosenTab, setTab] = useState<ItemFormTab>('pricing');
@@ -119,69 +119,68 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     return id;
   }
 
-  function refuse(message: PlainMessageId, detail: string | null = null): Saved {
+  function refuse(message: PlainMessageId, detail: string | null = null): SaveRefusal {
     setSaveError({ message, detail });
     setRefusals((count) => count + 1);
     return { ok: false, message, detail };
   }
 
-  async function write(): Promise<Saved> {
-    const { baseline } = state;
-    const steps = { onStored: setMadeId, commitPictures: pictures.commit };
-    const written = await writeItemForm(data, {
-      id: itemId,
-      form,
-      baseline,
-      defs: customDefs,
-      shop: company,
-      ...steps,
-    });
-    if (written.ending === 'code_taken') return refuse('items_codeTaken');
-    if (written.ending === 'no_godown') {
-      state.rebase(() => withOpeningOf(form, baseline));
-      return refuse('noBranchForStock');
-    }
-    state.saved();
-    return { ok: true, id: written.id };
-  }
-
-  async function persist(): Promise<Saved> {
-    if (!canWrite) return { ok: false, message: 'err_noPermission' };
-    if (stored.notFound) return { ok: false, message: 'items_notFound' };
-    if (running.current || !state.ready) return { ok: false, message: 'itemSaveFailed' };
+  async function write(): Promise<SaveResult> {
+    if (!canWrite) return refusal('err_noPermission');
+    if (stored.notFound) return refusal('items_notFound');
+    if (!state.ready) return refusal('itemSaveFailed');
     const message = state.attempt();
     if (message) {
       setTab((tab) => tabOfErrors(failed) ?? tab);
       setRefusals((count) => count + 1);
-      return { ok: false, message };
+      return refusal(message);
     }
-    running.current = true;
-    setSaving(true);
     setSaveError(null);
-    const result = await write().catch((error) => refuse('itemSaveFailed', toUserError(error).detail));
-    running.current = false;
-    setSaving(false);
-    return result;
+    const { baseline } = state;
+    const result = await writeItemForm(data, {
+      id: itemId,
+      form,
+      written: written.current ?? (isNew ? null : baseline),
+      baseline,
+      defs: customDefs,
+      shop: company,
+      onStored(id) {
+        setMadeId(id);
+        written.current = form;
+      },
+      commitPictures: pictures.commit,
+    });
+    if (result.ending === 'code_taken') return refuse('items_codeTaken');
+    if (result.ending === 'no_godown') {
+      state.rebase(() => withOpeningOf(form, baseline));
+      return refuse('noBranchForStock');
+    }
+    state.saved();
+    return { ok: true, id: result.id };
   }
 
-  async function save(): Promise<Saved> {
-    const result = await persist();
-    if (result.ok) await afterCommit({ tell: () => onSaved?.(result.id, false), leave: () => exit.leave() });
-    return result;
-  }
+  const failedWrite = (error: unknown) =>
+    error instanceof RecordGoneError ? refuse('items_notFound') : refuse('itemSaveFailed', toUserError(error).detail);
 
-  async function saveAndNew(): Promise<Saved> {
-    // The blank form would be saved over the item.
-    if (!isNew) return save();
-    const result = await persist();
-    if (!result.ok) return result;
+  const save = () =>
+    saving.run({
+      write,
+      failed: failedWrite,
+      after: ({ id }) => afterCommit({ tell: () => onSaved?.(id, false), leave: () => exit.leave() }),
+    });
+
+  function startAnother(id: string) {
     setMadeId(null);
+    written.current = null;
     pictures.reset();
+    saving.startAnother();
     state.startAnother();
     setTab('pricing');
-    await afterCommit({ tell: () => onSaved?.(result.id, true) });
-    return result;
+    onSaved?.(id, true);
   }
+  // On a stored item the blank form would be saved over it.
+  const saveAndNew = () =>
+    isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
   const codeTaken = saveError?.message === 'items_codeTaken';
   const name = form.name.trim();
@@ -222,7 +221,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     tracking,
     pictures,
     isDirty,
-    saving,
+    saving: saving.busy,
     saveError,
     /** How many saves were refused so far. */
     refusals,

@@ -4,15 +4,18 @@ import { CompanyRepository } from '@/data/company/companyRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { CustomFieldRule } from '../../shared/customFields/customValues';
 import type { GstScheme } from '../bookedPrice';
-import { formCustomValues, formToFields } from './itemColumns';
+import { itemChanges } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
+import { loadOpening } from './loadItemForm';
 import { openingStockToRecord } from './openingStock';
 
 interface ItemWrite {
   /** Null until the item has a row. */
   readonly id: string | null;
   readonly form: ItemForm;
-  /** The form whose opening stock is the stored one. */
+  /** The form as its item's row has it, by its filling or by an earlier try; null until there is one. */
+  readonly written: ItemForm | null;
+  /** The form whose opening stock its user has changed since. */
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
   readonly shop: GstScheme;
@@ -26,30 +29,29 @@ type Written =
   /** Without a godown all but the opening stock is written. */
   | { readonly ending: 'saved' | 'no_godown'; readonly id: string };
 
-/** Writes a checked form, in four transactions. Each of them can be made again without harm. */
+/** Writes what was changed in a checked form, in four transactions. Each of them can be made again without harm. */
 export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData, write: ItemWrite): Promise<Written> {
-  const { form } = write;
+  const { form, baseline, shop } = write;
   if (await repos.items.isCodeTaken(companyId, form.sku, write.id)) return { ending: 'code_taken' };
 
-  const id = await repos.items.save({
-    orgId,
-    companyId,
-    id: write.id,
-    fields: formToFields(form, write.id === null),
-    customFields: formCustomValues(form, write.defs),
-    categoryIds: form.categoryIds,
-  });
+  const changes = itemChanges(write.written, form, write.defs);
+  const id = await repos.items.save({ orgId, companyId, id: write.id, ...changes });
   write.onStored(id);
   await write.commitPictures(id);
 
   const conversion = conversionOf(form);
   if (conversion) await repos.unitConversions.ensure({ orgId, companyId, ...conversion });
 
-  const opening = openingStockToRecord(form, write.baseline, { today: todayIso(), shop: write.shop });
-  if (opening) {
+  const today = todayIso();
+  if (openingStockToRecord(form, baseline, { today, shop })) {
     const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };
-    await repos.stock.recordOpeningStock({ orgId, companyId, branchId: mainGodown.id, itemId: id, ...opening });
+    const place = { orgId, companyId, branchId: mainGodown.id, itemId: id };
+    await repos.stock.restateOpeningStock(async (tx) => {
+      const stored = await loadOpening(tx, companyId, id);
+      const opening = openingStockToRecord(form, baseline, { today, shop, stored });
+      return opening && { ...place, ...opening };
+    });
   }
   return { ending: 'saved', id };
 }
