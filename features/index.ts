@@ -827,7 +827,7 @@ export { chosenGodown, useItemsGodown } from './items/hub/useItemsGodown';
 export { type ItemsHub, type ListedItem, useItemsHub } from './items/hub/useItemsHub';
 export { itemEditorPath } from './items/itemEditorPath';
 export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
-export { type MasterResult, masterRefused, removeMaster } from './items/masters/masterResult';
+export { type MasterResult, removeMaster } from './items/masters/masterResult';
 export { type Category, useCategories, validateCategoryName } from './items/masters/useCategories';
 export { useRemoveMaster } from './items/masters/useRemoveMaster';
 export { type Unit, useUnits } from './items/masters/useUnits';

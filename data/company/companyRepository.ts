@@ -1,9 +1,12 @@
 import { v7 } from 'uuid';
+import { GodownType } from '@/domain/stock/godownValidation';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
+import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
+import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
 import { bool, int, str, text } from '../store/rowReaders';
-import { insertStamp } from '../store/rowStamp';
+import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapRowCount } from '../store/window';
@@ -61,8 +64,21 @@ export const COMPANY_WITH_DEFAULT_FIRM_SQL = `SELECT c.*, f.id AS default_firm_i
   FROM companies c LEFT JOIN firms f ON f.company_id = c.id AND f.is_default = 1
   WHERE c.id = ? ORDER BY f.created_at, f.id LIMIT 1`;
 
-function addressJson({ addressText, pincode }: GodownInput) {
-  return JSON.stringify({ line1: addressText.trim(), pincode: pincode.trim() });
+const columns: FieldColumns<Pick<GodownInput, 'name' | 'godownType' | 'phone' | 'email' | 'gstin'>> = {
+  name: ['name', trimmed],
+  godownType: ['godown_type', trimmed],
+  phone: ['phone', trimmed],
+  email: ['email', trimmed],
+  gstin: ['gstin', (value) => value.trim().toUpperCase()],
+};
+
+type AddressChange = Partial<Pick<GodownInput, 'addressText' | 'pincode'>>;
+
+/** The whole address is typed as its first line; a part that is not given stays as it is stored. */
+function addressJson({ addressText, pincode }: AddressChange, stored: string | null = null): string {
+  const former: Record<string, unknown> = Object(readJson(stored));
+  const text = addressText === undefined ? former : { line1: addressText.trim() };
+  return JSON.stringify({ ...text, pincode: pincode?.trim() ?? former.pincode ?? '' });
 }
 
 type OnError = (error: unknown) => void;
@@ -167,37 +183,29 @@ export class CompanyRepository {
     await insertRows(this.db, 'branches', [
       {
         id,
-        name: input.name.trim(),
+        ...columnsOf(columns, input),
         code: (input.code ?? '').trim().toUpperCase(),
         is_default: 0,
         state_code: null,
         address: addressJson(input),
-        godown_type: input.godownType,
-        phone: input.phone.trim(),
-        email: input.email.trim(),
-        gstin: input.gstin.trim().toUpperCase(),
         ...insertStamp(input, { hlc: this.hlc, now: nowIso() }),
       },
     ]);
     return id;
   }
 
-  /** Leaves the code, the state and which godown is the main one as they are. */
-  async updateBranch(id: string, input: GodownInput): Promise<void> {
-    await this.db.execute(
-      `UPDATE branches SET name = ?, address = ?, godown_type = CASE WHEN is_default = 1 THEN 'main' ELSE ? END,
-        phone = ?, email = ?, gstin = ?, hlc = ?, sync_status = 'pending', updated_at = ? WHERE id = ?`,
-      [
-        input.name.trim(),
-        addressJson(input),
-        input.godownType,
-        input.phone.trim(),
-        input.email.trim(),
-        input.gstin.trim().toUpperCase(),
-        this.hlc.next(),
-        nowIso(),
-        id,
-      ],
-    );
+  /** Changes what is given, but never the code, the state or which godown is the main one. */
+  async updateBranch(id: string, changes: Partial<GodownInput>): Promise<void> {
+    await this.db.writeTransaction(async (tx) => {
+      const stored = await tx.get('SELECT is_default, address FROM branches WHERE id = ?', [id]);
+      const moved = changes.addressText !== undefined || changes.pincode !== undefined;
+      const isMain = changes.godownType !== undefined && bool(stored, 'is_default');
+      const values = {
+        ...columnsOf(columns, changes),
+        ...(isMain && { godown_type: GodownType.main }),
+        ...(moved && { address: addressJson(changes, str(stored, 'address')) }),
+      };
+      await updateRow(tx, 'branches', id, values, { hlc: this.hlc, now: nowIso() });
+    });
   }
 }

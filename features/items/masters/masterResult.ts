@@ -1,12 +1,8 @@
-import type { PlainMessageId } from '@/core/messages/useT';
 import type { MasterRepository } from '@/data/items/masterRepository';
+import type { SaveResult } from '../../shared/editing/saveResult';
 
 /** How a change of a category or a unit ended. A write that fails throws instead. */
-export type MasterResult =
-  | { readonly ok: true; readonly id: string; readonly undo?: () => Promise<void> }
-  | { readonly ok: false; readonly message: PlainMessageId };
-
-export const masterRefused = (message: PlainMessageId): MasterResult => ({ ok: false, message });
+export type MasterResult = SaveResult<{ readonly undo?: () => Promise<void> }>;
 
 /** The undo brings the row back under its id, so that the items which point to it are whole again. */
 export async function removeMaster(

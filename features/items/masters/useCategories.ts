@@ -6,8 +6,9 @@ import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
 import { type Category, MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { letterCount } from '@/domain/shared/fieldProblem';
+import { refusal } from '../../shared/editing/saveResult';
 import { plainText } from '../../shared/values/plainText';
-import { type MasterResult, masterRefused, removeMaster } from './masterResult';
+import { type MasterResult, removeMaster } from './masterResult';
 
 export type { Category };
 
@@ -28,24 +29,26 @@ export function useCategories(search = '') {
   const counts = useRepoQuery(itemCountsQuery(companyId, 'category_id'), mapCounts);
 
   const validate = (name: string, id?: string) => validateCategoryName(name, all.data, id);
-  const refusalOf = (name: string, id?: string) => (canWrite ? validate(name, id) : 'err_noPermission');
+  const problemOf = (name: string, id?: string) => (canWrite ? validate(name, id) : 'err_noPermission');
 
   async function create(name: string): Promise<MasterResult> {
-    const refusal = refusalOf(name);
-    if (refusal) return masterRefused(refusal);
+    const problem = problemOf(name);
+    if (problem) return refusal(problem);
     return { ok: true, id: await repos.masters.createCategory({ orgId, companyId, name }) };
   }
 
-  async function rename({ id }: Category, name: string): Promise<MasterResult> {
-    const refusal = refusalOf(name, id);
-    if (refusal) return masterRefused(refusal);
-    await repos.masters.rename('categories', id, name);
+  /** `category` is as its form was filled: without a change nothing is written. */
+  async function rename(category: Category, name: string): Promise<MasterResult> {
+    const { id } = category;
+    const problem = problemOf(name, id);
+    if (problem) return refusal(problem);
+    if (name !== category.name) await repos.masters.rename('categories', id, name);
     return { ok: true, id };
   }
 
   /** Its items stay linked to it. */
   async function remove({ id }: Category): Promise<MasterResult> {
-    return canWrite ? removeMaster(repos.masters, 'categories', id) : masterRefused('err_noPermission');
+    return canWrite ? removeMaster(repos.masters, 'categories', id) : refusal('err_noPermission');
   }
 
   const categories = all.data.filter(({ name }) => plainText(name).includes(plainText(search)));

@@ -1,16 +1,20 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
 import { MasterRepository, type Unit } from '@/data/items/masterRepository';
 import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
+import { refusal } from '../../shared/editing/saveResult';
 import { plainText } from '../../shared/values/plainText';
-import { type MasterResult, masterRefused, removeMaster } from './masterResult';
+import { type MasterResult, removeMaster } from './masterResult';
 import { type UnitDraft, unitCodeOf, unitDecimalOptions, validateUnit } from './validateUnit';
 
 export type { Unit };
+
+const unitColumns = ({ code, name, decimals }: UnitDraft) => ({ code: unitCodeOf(code), name: name.trim(), decimals });
 
 /** The units of measure: those of GST, which nobody changes, and the shop's own. */
 export function useUnits(search = '') {
@@ -26,25 +30,25 @@ export function useUnits(search = '') {
   const lockOf = (unit?: Unit) => (!canWrite ? 'err_noPermission' : unit?.isSystem ? 'items_unitSystem' : null);
 
   async function create(draft: UnitDraft): Promise<MasterResult> {
-    const refusal = lockOf() ?? problemOf(draft);
-    if (refusal) return masterRefused(refusal);
+    const problem = lockOf() ?? problemOf(draft);
+    if (problem) return refusal(problem);
     return { ok: true, id: await repos.masters.createUnit({ orgId, companyId, ...draft }) };
   }
 
+  /** `unit` is as its form was filled: only what differs from that is changed. */
   async function update(unit: Unit, draft: UnitDraft): Promise<MasterResult> {
-    const refusal = lockOf(unit) ?? problemOf(draft, unit.id);
-    if (refusal) return masterRefused(refusal);
-    const { code, name, decimals } = draft;
-    await repos.masters.update('units', unit.id, { code: unitCodeOf(code), name: name.trim(), decimals });
+    const problem = lockOf(unit) ?? problemOf(draft, unit.id);
+    if (problem) return refusal(problem);
+    await repos.masters.update('units', unit.id, changedColumns(unitColumns(unit), unitColumns(draft)));
     return { ok: true, id: unit.id };
   }
 
   async function remove(unit: Unit): Promise<MasterResult> {
     const lock = lockOf(unit);
-    if (lock) return masterRefused(lock);
+    if (lock) return refusal(lock);
     // Counted now: the list's own counts may not have come yet, and every unit would pass for unused.
     const inUse = (await readQuery(db, countsQuery, mapCounts))[unit.id];
-    return inUse ? masterRefused('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
+    return inUse ? refusal('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }
 
   /** What one of this unit holds of others. */

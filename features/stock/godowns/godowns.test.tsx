@@ -1,8 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
+import { english } from '@/core/messages/english';
 import type { Branch } from '@/data/company/companyRepository';
 import { addSetting } from '@/data/testing/company';
+import { snackbar } from '@/ui/sheets/snackbar';
 import { blankGodown, type GodownInput, godownInputOf } from './godownInput';
 import { useBranchesMovedHint } from './useBranchesMovedHint';
 import { useGodownManagement } from './useGodownManagement';
@@ -43,7 +45,8 @@ test('a godown needs a name of its own and a contact; a failed write loses nothi
   await save();
   expect(editor()).toMatchObject({ isOpen: true, saveError: { detail: 'disk full' }, values: { name: 'Yard' } });
   const results = await act(() => Promise.all([editor().save(), editor().save()]));
-  expect(results).toEqual([{ ok: true, message: 'godown_added' }, null]);
+  expect(results).toMatchObject([{ ok: true }, { ok: false, silent: true }]);
+  expect(snackbar.current()?.message).toBe(english.godown_added);
   await waitFor(() => expect(result.current.count).toBe(2));
 
   act(() => result.current.setSearch('@SHOP'));
@@ -58,7 +61,7 @@ test('the main godown keeps its type, and is saved only after a change', async (
   act(() => editor().openEdit(result.current.main?.godown as Branch));
   expect(editor()).toMatchObject({ canSave: false, typeLocked: true, typeOptions: [{ id: 'main' }] });
   type({ name: 'MAIN', phone: '9876543210' });
-  expect(await save()).toEqual({ ok: true, message: 'godown_saved' });
+  expect(await save()).toMatchObject({ ok: true });
   await waitFor(() =>
     expect(result.current.main).toMatchObject({ contact: '9876543210', typeLabel: 'godown_type_main' }),
   );

@@ -2,11 +2,12 @@ import { useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { changedColumns } from '@/core/forms/changedColumns';
 import { type Branch, CompanyRepository } from '@/data/company/companyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { validateGodown } from '@/domain/stock/godownValidation';
 import { plainText } from '../../shared/values/plainText';
-import type { GodownInput } from './godownInput';
+import { type GodownInput, godownInputOf } from './godownInput';
 
 /** A company may have as many godowns as it likes. */
 export const branchLimit = Infinity;
@@ -41,10 +42,12 @@ export function useBranches(search = '') {
     return { ok: true, id: await repos.company.createBranch({ ...input, orgId, companyId }) } as const;
   }
 
-  async function update({ id }: Branch, input: GodownInput) {
+  /** `godown` is as its form was filled: only what differs from that is changed. */
+  async function update(godown: Branch, input: GodownInput) {
+    const { id } = godown;
     if (!canManage) return notAllowed;
     if (nameTaken(input.name, id)) return duplicate;
-    await repos.company.updateBranch(id, { ...input, orgId, companyId });
+    await repos.company.updateBranch(id, changedColumns(godownInputOf(godown), input));
     return { ok: true, id } as const;
   }
 

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
-import type { PlainMessageId } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { Branch } from '@/data/company/companyRepository';
 import { GodownType, godownTypeChoices } from '@/domain/stock/godownValidation';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { refusal, type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
+import { showResult } from '../../shared/editing/useAction';
 import { useForm } from '../../shared/editing/useForm';
+import { useSave } from '../../shared/editing/useSave';
 import { blankGodown, type GodownInput, godownErrorIds, godownInputOf, godownTypeLabel } from './godownInput';
 import type { useBranches } from './useBranches';
 
@@ -14,11 +16,13 @@ export type GodownEditor = ReturnType<typeof useGodownEditor>;
 
 /** The form in which a godown is added or changed. */
 export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
+  const t = useT();
   const [mode, setMode] = useState<Mode | null>(null);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const [refusals, setRefusals] = useState(0);
   const edited = mode?.kind === 'edit' ? mode.godown : null;
   const isMain = edited?.isDefault ?? false;
+  const saving = useSave(edited?.id ?? null);
 
   function check(values: GodownInput) {
     const errors: Record<string, PlainMessageId> = {};
@@ -32,29 +36,36 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
 
   function open(next: Mode, values: GodownInput) {
     form.reset(values);
+    saving.startAnother();
     setSaveError(null);
     setRefusals(0);
     setMode(next);
   }
 
-  const { busy, run: save } = useAction(async (): Promise<ActionResult> => {
-    if (!mode) return { ok: false };
-    if (form.attempt()) {
-      setRefusals((count) => count + 1);
-      return { ok: false };
-    }
+  function refuse(why: SaveRefusal): SaveRefusal {
+    setRefusals((count) => count + 1);
+    return { ...why, silent: true };
+  }
+
+  async function write(): Promise<SaveResult> {
+    const message = form.attempt();
+    if (message) return refuse(refusal(message));
     setSaveError(null);
-    try {
-      const result = await (edited ? branches.update(edited, form.form) : branches.create(form.form));
-      if (!result.ok) return result;
-    } catch (error) {
-      setSaveError(toUserError(error));
-      setRefusals((count) => count + 1);
-      return { ok: false };
-    }
-    setMode(null);
-    return { ok: true, message: edited ? 'godown_saved' : 'godown_added' };
-  });
+    return edited ? branches.update(edited, form.form) : branches.create(form.form);
+  }
+
+  function failed(thrown: unknown): SaveRefusal {
+    const error = toUserError(thrown);
+    setSaveError(error);
+    return refuse({ ok: false, ...error });
+  }
+
+  async function save(): Promise<SaveResult> {
+    if (!mode) return silentRefusal;
+    const result = await saving.run({ write, failed, after: () => setMode(null) });
+    showResult(t, result.ok ? { ok: true, message: edited ? 'godown_saved' : 'godown_added' } : result);
+    return result;
+  }
 
   return {
     mode,
@@ -65,8 +76,8 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
     typeLocked: isMain,
     typeOptions: (isMain ? [GodownType.main] : godownTypeChoices).map((id) => ({ id, label: godownTypeLabel(id) })),
     error: (field: keyof GodownInput | 'type') => form.errorOf(field) ?? null,
-    canSave: !busy && (!edited || form.isDirty),
-    busy,
+    canSave: !saving.busy && (!edited || form.isDirty),
+    busy: saving.busy,
     refusals,
     saveError,
     openCreate: () => open({ kind: 'create' }, blankGodown),

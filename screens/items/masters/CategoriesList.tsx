@@ -23,7 +23,7 @@ export function CategoriesList({ canManage }: { readonly canManage: boolean }) {
 
   async function submit(name: string) {
     const result = await (renamed ? model.rename(renamed, name) : model.create(name));
-    if (!result.ok) return result.message;
+    if (!result.ok) return result;
     setEditing(null);
     return null;
   }

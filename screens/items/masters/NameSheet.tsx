@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { useT } from '@/core/messages/useT';
+import type { SaveRefusal } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -15,13 +16,13 @@ export interface NameSheetProps {
   readonly initial: string;
   readonly onClose: () => void;
   /** Gives what is wrong with the name, or null once it is stored. */
-  readonly submit: (name: string) => Promise<PlainMessageId | null>;
+  readonly submit: (name: string) => Promise<SaveRefusal | null>;
 }
 
 function NameSheetOpen({ title, label, help, initial, onClose, submit }: Omit<NameSheetProps, 'open'>) {
   const t = useT();
   const [name, setName] = useState(initial);
-  const [error, setError] = useState<PlainMessageId | null>(null);
+  const [error, setError] = useState<SaveRefusal | null>(null);
   const { busy, run } = useAction(async () => setError(await submit(name)));
   const save = () => void run();
   const footer = (
@@ -31,7 +32,12 @@ function NameSheetOpen({ title, label, help, initial, onClose, submit }: Omit<Na
   );
   return (
     <Sheet open title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
-      <FieldWithHelp label={label} help={help} required error={error ? t(error) : undefined}>
+      <FieldWithHelp
+        label={label}
+        help={help}
+        required
+        error={error ? t(error.message, error.values ?? {}) : undefined}
+      >
         <Input
           autoFocus
           submitBehavior="submit"
