@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import type { PickedPhoto } from '@/core/device/platform';
 import { addRow, addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { leave } from '@/ui/testing/router';
 import type { ItemForm } from './itemForm';
@@ -233,6 +234,38 @@ test('another device neither replaces what is typed nor lets a deleted item be s
   expect(editor.current.values.salePrice).toBe('12');
   expect(await save()).toEqual({ ok: false, message: 'items_notFound' });
   expect((await edit({ id: 'unknown' })).editor.current).toMatchObject({ notFound: true, ready: false });
+});
+
+test('a save adds to the categories and the opening stock as they are by then, and writes nothing without a change', async () => {
+  const { db, repos, column, edit } = await openCounter();
+  const place = { ...owner, branchId: shop.godownId, itemId: shop.soap };
+  const state = (qty: string, day: string) =>
+    repos.stock.recordOpeningStock({
+      ...place,
+      qty: toDecimal(qty),
+      costPerUnit: toDecimal('60'),
+      asOf: new Date(`${day}T00:00:00Z`),
+    });
+  await repos.items.save({ ...owner, id: shop.soap, fields: { category_id: 'a' }, categoryIds: ['a', 'b'] });
+  await state('10', '2025-04-01');
+  const { editor, type, save } = await edit({ id: shop.soap });
+  await repos.items.save({ ...owner, id: shop.soap, fields: { category_id: 'c' }, categoryIds: ['b', 'c'] });
+  await state('20', '2025-04-01');
+  act(() => editor.current.toggleCategory('d', true));
+  type({ openingAsOf: '2025-05-01' });
+  expect(await save()).toMatchObject({ ok: true });
+
+  const CATEGORIES = 'SELECT category_id FROM item_categories WHERE deleted_at IS NULL ORDER BY category_id';
+  expect(await column(CATEGORIES)).toEqual(['b', 'c', 'd']);
+  expect(await column("SELECT category_id, opening_qty, opening_as_of FROM items WHERE id = 'soap'")).toEqual([
+    'c 20 2025-05-01',
+  ]);
+  expect((await column(MOVES)).at(-1)).toBe('opening 20 2025-05-01');
+
+  const waiting = async () => (await db.getAll('SELECT COUNT(*) AS n FROM ps_crud'))[0]?.n;
+  const before = await waiting();
+  expect(await (await edit({ id: shop.soap })).save()).toMatchObject({ ok: true });
+  expect(await waiting()).toBe(before);
 });
 
 test("a new form takes the company's unit and kind without counting as changed", async () => {

@@ -6,12 +6,15 @@ import { createRepos } from '@/core/company/repos';
 import { openTestScope } from '@/core/company/testing';
 import type { TableName } from '@/data/schema/schema';
 import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { openTwoDevices } from '@/service/testing/twoDevices';
 import { useBankEditor } from '../../cashbank/banks/useBankEditor';
 import { useAccountEditor } from '../../cashbank/chart/useAccountEditor';
 import { useExpenseCategoryEditor } from '../../cashbank/expenses/useExpenseCategoryEditor';
 import { useExpenseItemEditor } from '../../cashbank/expenses/useExpenseItemEditor';
+import { useItemEditor } from '../../items/editor/useItemEditor';
 import { usePartyEditor } from '../../parties/editor/usePartyEditor';
+import { useGodownManagement } from '../../stock/godowns/useGodownManagement';
 
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const today = '2025-06-15';
@@ -54,6 +57,17 @@ function useFirmForm(): OpenForm {
   const editor = useFirmEditor();
   if (firm && !editor.isOpen && editor.values.name === '') editor.openEdit(firm);
   return { ready: editor.isOpen, type: () => editor.set('description', 'Typed'), save: editor.save };
+}
+
+function useItemForm(): OpenForm {
+  const { ready, set, save } = useItemEditor({ id: shop.soap }, { onClose() {} });
+  return { ready, type: () => set('description', 'Typed'), save };
+}
+
+function useGodownForm(): OpenForm {
+  const { main, editor } = useGodownManagement();
+  if (main && !editor.isOpen && editor.values.name === '') editor.openEdit(main.godown);
+  return { ready: editor.isOpen, type: () => editor.set('email', 'typed@shop.in'), save: editor.save };
 }
 
 interface Case {
@@ -114,6 +128,23 @@ const cases: Record<string, Case> = {
     row: ['firms', shop.firmId],
     office: ({ firms }) => firms.updateFirm(shop.firmId, { phone: '98' }),
     both: { phone: '98', description: 'Typed' },
+  },
+  item: {
+    useForm: useItemForm,
+    row: ['items', shop.soap],
+    async office({ items, stock }) {
+      await items.save({ ...owner, id: shop.soap, fields: { sale_price: '150', price_inclusive: 1 } });
+      const [qty, costPerUnit] = [toDecimal('100'), toDecimal('70')];
+      const place = { ...owner, branchId: shop.godownId, itemId: shop.soap };
+      await stock.recordOpeningStock({ ...place, qty, costPerUnit, asOf: new Date(`${opening.asOf}T00:00Z`) });
+    },
+    both: { sale_price: '150', price_inclusive: 1, opening_qty: '100', opening: 700_000, description: 'Typed' },
+  },
+  godown: {
+    useForm: useGodownForm,
+    row: ['branches', shop.godownId],
+    office: ({ company }) => company.updateBranch(shop.godownId, { phone: '9876543210' }),
+    both: { phone: '9876543210', email: 'typed@shop.in' },
   },
 };
 
