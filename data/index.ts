@@ -504,13 +504,25 @@ export {
 } from './printing/printingRepository';
 export { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './rejections/documents';
 export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from './rejections/draftFromRejected';
+export { joinReason, keepRefused } from './rejections/kept';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
-export { recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
+export { ownFieldsOfRefused, recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
 export { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReasons } from './rejections/reasons';
 export { RejectionHandler } from './rejections/rejectionHandler';
+export {
+  type Notice,
+  ownFieldsOf,
+  type RecordTable,
+  readRecord,
+  recordTables,
+  saidByBillLink,
+  saidByPartyOpening,
+  saidByRecord,
+  saidByStock,
+} from './rejections/said';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
-export { addNotice, companyOf, readRecord, removeEntries, removeRows, type Which } from './rejections/takeBack';
+export { addNotice, companyOf, removeEntries, removeRows, type Which } from './rejections/takeBack';
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';

@@ -1,3 +1,4 @@
+import { keepRefused } from '@/data/rejections/kept';
 import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/store/database';
 import { syncedThrough } from '@/data/store/syncedThrough';
 import type { GarvelApi } from '../api/garvelApi';
@@ -34,14 +35,15 @@ export class GarvelConnector implements SyncConnector {
     }
   }
 
-  /** False when nothing waits. What the service thinks of the changes comes back by sync. */
+  /** False when nothing waits. Why the service refused a change comes back by sync. */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, companyId, deviceId, appVersion } = this.options;
     const transaction = await db.getNextCrudTransaction();
     if (!transaction) return false;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
-    await api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db));
+    const { rejected } = await api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db));
+    if (Number(rejected) > 0) await keepRefused(db, transaction);
     await transaction.complete();
     return true;
   }

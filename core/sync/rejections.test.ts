@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import type { RejectedDocument } from '@/data/ledger/ledgerQueries';
-import { resolveCopied } from '@/data/rejections/notices';
+import { ownFieldsOfRefused, resolveCopied } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
@@ -52,6 +52,8 @@ async function openInbox() {
   const { db, finalizer, hlc } = data;
   const lines = [line('soap', '1'), line('oil', '2')];
   await finalizer.finalizeNew(documentInput('purchase', { lines, notes: 'Urgent' }), { id: 'bill' });
+  await db.execute("INSERT INTO custom_field_defs (id, entity, type) VALUES ('po', 'invoice', 'text')");
+  await data.repos.invoices.writeCustomValues({ ...shop, invoiceId: 'bill', values: { po: 'PO 7' } });
   const handler = new RejectionHandler({ db, deviceId: shop.deviceId });
   await handler.handle({ id: 'r', document_id: 'bill', doc_type: 'purchase', reason: 'duplicate_number' });
   const { result } = renderHook(useRejections, { wrapper });
@@ -68,6 +70,7 @@ test('a refused bill comes back as one draft, and its notice goes when the copy 
   const [draft, ...others] = await drafts();
   expect(others).toEqual([]);
   expect(draft).toMatchObject({ doc_type: 'purchase', number: null, series_id: null, notes: 'Urgent' });
+  expect(await ownFieldsOfRefused(db, `${draft?.id}`)).toEqual({ po: 'PO 7' });
   expect(await db.getAll('SELECT item_id FROM invoice_lines WHERE invoice_id = ?', [`${draft?.id}`])).toHaveLength(2);
   expect([first, again]).toEqual(
     Array(2).fill({ ok: true, kind: 'recreated', path: `/purchases/new?copy=${draft?.id}` }),

@@ -3,7 +3,8 @@ import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
-import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
+import { readRecord, saidByBillLink, saidByRecord } from './said';
+import { addNotice, companyOf, removeEntries, removeRows } from './takeBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
@@ -12,19 +13,11 @@ export async function rollBackDocument(
   tx: DbTransaction,
   rejection: Row,
   id: string,
-  document: Row,
   now: string,
   hlc: Hlc,
 ): Promise<void> {
-  const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]);
-  const notice = {
-    id,
-    companyId: text(document, 'company_id'),
-    docType: text(document, 'doc_type'),
-    number: str(document, 'number'),
-    payload: { invoice: document, lines },
-  };
-  await addNotice(tx, rejection, notice, now);
+  const said = await saidByRecord(tx, 'invoices', id);
+  if (said) await addNotice(tx, rejection, said, now);
 
   // Money tied to the document later may have been accepted without it. Still tied to a bill that nobody has, it could
   // never settle another.
@@ -64,21 +57,10 @@ export async function rollBackChange(
   await addNotice(tx, rejection, notice, now);
 }
 
-async function numberOf(tx: DbTransaction, documentId: string): Promise<string> {
-  return text((await readRecord(tx, 'invoices', documentId)) ?? {}, 'number');
-}
-
 export async function rollBackBillLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
-  const link = await readRecord(tx, 'bill_links', id);
+  const notice = await saidByBillLink(tx, text(rejection, 'id'), id);
   await removeRows(tx, 'bill_links', sql`id = ${id}`, 'pending');
-  const notice = {
-    id: text(rejection, 'id'),
-    companyId: companyOf(link, rejection),
-    docType: 'bill_link_edit',
-    number: link ? await numberOf(tx, text(link, 'receivable_invoice_id')) : '',
-    payload: { edit: true, bill_link_id: id },
-  };
-  await addNotice(tx, rejection, notice, now);
+  await addNotice(tx, rejection, { ...notice, companyId: notice.companyId || text(rejection, 'company_id') }, now);
 }
 
 export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
@@ -89,7 +71,7 @@ export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id
     id: text(rejection, 'id'),
     companyId: companyOf(link, rejection),
     docType: 'document_link_edit',
-    number: await numberOf(tx, text(link, 'bill_id')),
+    number: text((await readRecord(tx, 'invoices', text(link, 'bill_id'))) ?? {}, 'number'),
     payload: { edit: true, document_link_id: id },
   };
   await addNotice(tx, rejection, notice, now);

@@ -1,10 +1,13 @@
 import { v7 } from 'uuid';
+import { isJsonObject } from '@/domain/shared/isJsonObject';
+import { type CustomValues, MasterRepository } from '../items/masterRepository';
 import type { RejectedDocument } from '../ledger/ledgerQueries';
 import { tableColumns } from '../schema/schema';
 import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction } from '../store/database';
+import type { CompanyDatabase, DbReader, DbTransaction, Row } from '../store/database';
+import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
-import { text } from '../store/rowReaders';
+import { str, text } from '../store/rowReaders';
 import { deleteRow } from '../store/rowStamp';
 import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
 
@@ -64,9 +67,21 @@ export async function resolveNotice(
   if (draft) await deleteRow(tx, 'invoices', draftId, { hlc, now });
 }
 
+/** The open notice that a draft was made of. */
+async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undefined> {
+  const open = await db.getAll('SELECT id, payload FROM rejected_documents WHERE resolved_at IS NULL');
+  return open.find((row) => draftIdOf(text(row, 'id')) === draftId);
+}
+
+/** The own fields of a document that was sent back. A copy of any other document has none yet. */
+export async function ownFieldsOfRefused(db: DbReader, draftId: string): Promise<CustomValues> {
+  const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));
+  const { custom } = isJsonObject(payload) ? payload : {};
+  return MasterRepository.mapCustomValues(Array.isArray(custom) ? custom.filter(isJsonObject) : []);
+}
+
 /** Call it when a copy of a document has been saved: a draft that was made of a notice has then served, and so has the notice. */
 export async function resolveCopied(db: CompanyDatabase, copiedId: string, hlc: Hlc): Promise<void> {
-  const open = await db.getAll('SELECT id FROM rejected_documents WHERE resolved_at IS NULL');
-  const notice = open.map((row) => text(row, 'id')).find((id) => draftIdOf(id) === copiedId);
-  if (notice) await db.writeTransaction((tx) => resolveNotice(tx, notice, 'recreated', hlc));
+  const notice = await noticeOfDraft(db, copiedId);
+  if (notice) await db.writeTransaction((tx) => resolveNotice(tx, text(notice, 'id'), 'recreated', hlc));
 }

@@ -10,6 +10,7 @@ import type { CompanyDatabase, Row, SqlValue } from '../store/database';
 import { documentInput, line, openBooks, paymentInput } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { ServerCopy } from '../testing/serverCopy';
+import { keepRefused } from './kept';
 import { RejectionHandler } from './rejectionHandler';
 
 let db: CompanyDatabase;
@@ -205,6 +206,71 @@ describe('stock that was counted or corrected on this device', () => {
     expect(await books()).toEqual(before);
     await handler.handle(rejection('stock_event', 'unknown'));
     expect(await notices()).toMatchObject([{ doc_type: 'stock_adjustment', number: 'Soap' }]);
+  });
+});
+
+describe('what has left the device before the reason came is told of as it was', () => {
+  const party = { fields: { name: 'Ravi' }, opening: { side: 'receivable', amountMinor: 900n, asOf: '2025-04-01' } };
+  const parties = () => new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+  const sourceOf = async (table: string) => `${(await db.get(`SELECT source_id FROM ${table}`)).source_id}`;
+
+  /** The service refuses the last transaction, and the sync client takes its rows away. Gives one of its changes. */
+  async function refuse(): Promise<string> {
+    let last = await db.getNextCrudTransaction();
+    for (let next = last; next; next = await db.getNextCrudTransaction()) {
+      last = next;
+      await next.complete();
+    }
+    if (!last) throw new Error('nothing waits');
+    await keepRefused(db, last);
+    await keepRefused(db, last);
+    for (const { table, id } of last.crud) await db.execute(`DELETE FROM ps_data__${table} WHERE id = ?`, [id]);
+    return `${last.transactionId}:${last.crud[0]?.clientId}`;
+  }
+
+  test.each([
+    [
+      'an adjustment of stock',
+      () => stock.adjustStock({ ...opening, delta: toDecimal('-3') }),
+      async () => rejection('stock_event', await sourceOf('stock_movements')),
+      { doc_type: 'stock_adjustment', number: 'Soap', stock: [{ qty_delta: '-3' }] },
+    ],
+    [
+      'a new party with an opening balance',
+      () => parties().save({ orgId, companyId, ...party } as Parameters<PartyRepository['save']>[0]),
+      async () => rejection('party_opening', await sourceOf('journal_entries')),
+      { doc_type: 'party_opening', number: 'Ravi' },
+    ],
+    [
+      'a set-off of two bills',
+      () => finalizer.setBillLinks('bill', [{ invoiceId: 'bought', amountMinor: 100n }]),
+      async () => rejection('bill_link', `${(await db.get('SELECT id FROM bill_links')).id}`),
+      { doc_type: 'bill_link_edit', number: '1', edit: true },
+    ],
+  ])('%s', async (_, save, refused, notice) => {
+    const traded = { partyId: shop.trader };
+    if (notice.doc_type === 'bill_link_edit') {
+      await finalizer.finalizeNew(documentInput('sale', traded), { id: 'bill' });
+      await finalizer.finalizeNew(documentInput('purchase', traded), { id: 'bought' });
+    }
+    await save();
+    const row = await refused();
+    const op_id = await refuse();
+    expect(await notices()).toMatchObject([{ number: notice.number }]);
+    await handler.handle({ ...row, op_id });
+    expect(await notices()).toMatchObject([{ id: row.id, ...notice }]);
+  });
+
+  test('a bill that was edited before its refusal came, with its latest lines and once', async () => {
+    await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
+    const made = await db.getNextCrudTransaction();
+    if (made) await keepRefused(db, made);
+    await made?.complete();
+    await finalizer.amendInvoice('bill', documentInput('sale', { lines: [line('oil', '9')] }));
+    await refuse();
+    await handler.handle(rejection('sale', 'bill', { invoice: put }));
+    await handler.handle({ ...rejection('sale', 'bill', { invoice: patch }), id: 'second' });
+    expect(await notices()).toMatchObject([{ id: 'bill', lines: [{ qty: '9' }] }]);
   });
 });
 

@@ -5,12 +5,14 @@ import { int, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
+import { joinReason } from './kept';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
 import { resolveNotice } from './notices';
 import { isChangeRejection, nameFromPayload } from './payload';
 import { OTHER_RECORD, type RejectionReason } from './reasons';
+import { readRecord } from './said';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
-import { addNotice, readRecord, removeEntries } from './takeBack';
+import { addNotice, removeEntries } from './takeBack';
 
 interface HandlerOptions {
   readonly db: CompanyDatabase;
@@ -119,10 +121,15 @@ export class RejectionHandler {
 
   private async undo(tx: DbTransaction, rejection: Row, now: string): Promise<void> {
     const id = text(rejection, 'document_id');
+    const isKept = await joinReason(tx, rejection);
     const document = await readRecord(tx, 'invoices', id);
-    if (!document) await rollBacks.get(rejection.doc_type)?.(tx, rejection, id, now, this.hlc);
-    else if (isChangeRejection(str(rejection, 'payload'))) await rollBackChange(tx, rejection, id, document, now);
-    else await rollBackDocument(tx, rejection, id, document, now, this.hlc);
+    if (document && isChangeRejection(str(rejection, 'payload'))) {
+      await rollBackChange(tx, rejection, id, document, now);
+      return;
+    }
+    const ofKind = rollBacks.get(rejection.doc_type);
+    const rollBack = document || (isKept && !ofKind) ? rollBackDocument : ofKind;
+    await rollBack?.(tx, rejection, id, now, this.hlc);
   }
 
   /** The user has seen a notice and needs nothing more of it. */

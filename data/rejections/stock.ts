@@ -7,7 +7,8 @@ import { dec, minor, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
 import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
-import { addNotice, companyOf, readRecord, removeEntries, removeRows } from './takeBack';
+import { readRecord, saidByRecord, saidByStock } from './said';
+import { addNotice, removeEntries, removeRows } from './takeBack';
 
 /** An opening stock, whose source is the item itself, or an adjustment with an id of its own. */
 export async function rollBackStockEvent(
@@ -27,20 +28,12 @@ export async function rollBackStockEvent(
 
   const named = stockOpsFromPayload(str(rejection, 'payload'));
   const refused = named.length > 0 ? named : pending;
-  const [first] = refused;
-  if (!first) return;
-  const isOpening = refused.some((movement) => movement.source_type === 'opening');
-  const itemId = text(first, 'item_id');
-  const item = (await readRecord(tx, 'items', itemId)) ?? {};
-  const notice = {
-    id: text(rejection, 'id'),
-    companyId: text(rejection, 'company_id'),
-    docType: isOpening ? 'stock_opening' : 'stock_adjustment',
-    number: text(item, 'name') || nameFromPayload(str(rejection, 'payload')),
-    payload: { stock: refused },
-  };
-  await addNotice(tx, rejection, notice, now);
-  if (isOpening && itemId) await restoreOpening(tx, itemId, now, hlc);
+  if (refused.length === 0) return;
+  const notice = await saidByStock(tx, text(rejection, 'id'), refused);
+  const number = notice.number || nameFromPayload(str(rejection, 'payload'));
+  await addNotice(tx, rejection, { ...notice, companyId: text(rejection, 'company_id'), number }, now);
+  const itemId = text(refused[0] ?? {}, 'item_id');
+  if (notice.docType === 'stock_opening' && itemId) await restoreOpening(tx, itemId, now, hlc);
 }
 
 /** States on the item the opening stock that is left in the books, replaced openings and their reversals together. */
@@ -67,20 +60,27 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
     opening_price: (qty.isZero() ? zero : Rounding.round(quotient(value, qty), Rounding.line)).toString(),
     opening_as_of: qty.isZero() ? '' : (asOf ?? '').slice(0, 10),
   };
-  await updateRow(tx, 'items', itemId, opening, { hlc, now });
+  const item = (await readRecord(tx, 'items', itemId)) ?? {};
+  const isStated = Object.entries(opening).every(([column, value]) => text(item, column) === value);
+  // The server's own row may be back already, and one who may count stock need not have the right to edit items.
+  if (!isStated) await updateRow(tx, 'items', itemId, opening, { hlc, now });
 }
 
 export async function rollBackStockTransfer(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
-  const transfer = await readRecord(tx, 'stock_transfers', id);
   const isNew = opFromPayload(str(rejection, 'payload'), 'stock_transfer') === 'PUT';
-  const lines = await tx.getAll('SELECT * FROM stock_transfer_lines WHERE transfer_id = ? ORDER BY line_no', [id]);
+  const said = (await saidByRecord(tx, 'stock_transfers', id)) ?? {
+    id,
+    companyId: text(rejection, 'company_id'),
+    docType: 'stock_transfer',
+    number: '',
+    payload: { stock_transfer: null, lines: [] },
+  };
   await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, isNew ? 'all' : 'pending');
   if (isNew) {
     await removeRows(tx, 'stock_transfer_lines', sql`transfer_id = ${id}`, 'all');
     await removeRows(tx, 'stock_transfers', sql`id = ${id}`, 'all');
   }
-  const notice = isNew
-    ? { id, docType: 'stock_transfer', payload: { stock_transfer: transfer, lines } }
-    : { id: text(rejection, 'id'), docType: 'stock_transfer_edit', payload: { edit: true, stock_transfer_id: id } };
-  await addNotice(tx, rejection, { ...notice, companyId: companyOf(transfer, rejection), number: '' }, now);
+  const payload = { edit: true, stock_transfer_id: id };
+  const edit = { id: text(rejection, 'id'), docType: 'stock_transfer_edit', payload };
+  await addNotice(tx, rejection, isNew ? said : { ...said, ...edit }, now);
 }

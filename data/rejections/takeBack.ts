@@ -2,6 +2,7 @@ import type { TableName } from '../schema/schema';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
+import type { Notice } from './said';
 
 /** "pending" spares what the server has confirmed. */
 export type Which = 'all' | 'pending';
@@ -24,16 +25,10 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
   await removeRows(tx, 'journal_entries', where, which);
 }
 
-interface Notice {
-  readonly id: string;
-  readonly companyId: string;
-  readonly docType: string;
-  readonly number: string | null;
-  /** What it takes to make the record again. */
-  readonly payload: Readonly<Record<string, unknown>>;
-}
-
-/** Tells the user. A record that is refused twice keeps its first notice, which still has what the record said. */
+/**
+ * Tells the user, unless the record has a notice: what follows a refused record is refused as well, and the first notice
+ * still has what the record said.
+ */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   return run(
@@ -41,13 +36,8 @@ export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now
     sql`INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, message, payload, rejected_at)
       SELECT ${id}, ${companyId}, ${docType}, ${number}, ${text(rejection, 'reason')}, ${str(rejection, 'message')},
         ${JSON.stringify(payload)}, ${now}
-      WHERE NOT EXISTS (SELECT 1 FROM rejected_documents WHERE id = ${id})`,
+      WHERE NOT EXISTS (SELECT 1 FROM rejected_documents WHERE id IN (${id}, ${text(rejection, 'document_id')}))`,
   );
-}
-
-/** The record that the refused change was about, if this device still has it. */
-export function readRecord(tx: DbTransaction, table: TableName, id: string): Promise<Row | null> {
-  return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
 }
 
 /** The company of the record, or of the rejection when the record is gone. */

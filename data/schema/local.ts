@@ -13,6 +13,8 @@ export const localTables = {
       rejected_at: text,
       resolved_at: text,
       resolution: text,
+      /** Of the upload that was refused. By it the notice finds its reason, which comes later. */
+      transaction_id: text,
     },
     { localOnly: true },
   ),

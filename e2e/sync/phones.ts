@@ -32,8 +32,11 @@ async function openPhone(
   await tokens.write({ access: service.signInOn(deviceId, token), refresh: '' });
   const api = new GarvelApi({ baseUrl, fetch, tokens, appPlatform: 'web' });
   const sent: Sent[] = [];
+  /** A test may do something between the service's work and its answer. */
+  const line = { beforeAnswer: async (): Promise<unknown> => undefined };
   const uploadOps: typeof api.uploadOps = async (...upload) => {
     const answer = await api.uploadOps(...upload);
+    await line.beforeAnswer();
     sent.push({ ops: upload[3], refused: answer.rejected !== 0 });
     return answer;
   };
@@ -75,7 +78,7 @@ async function openPhone(
     await rejections.stop();
     await db.close();
   }
-  return {
+  return Object.assign(line, {
     deviceId,
     api,
     db,
@@ -87,7 +90,7 @@ async function openPhone(
     inStep,
     sync,
     close,
-  };
+  });
 }
 export type Phone = Awaited<ReturnType<typeof openPhone>>;
 

@@ -114,6 +114,32 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
   await expectAgreement(counter, office);
 });
 
+test.concurrent('a device that dies between an answer and its reason still tells of every refused bill, once', async (context) => {
+  const { machines, service, counter, office } = await openShop(context);
+  await counter.do.disconnect();
+  await counter.do.sell(3, '2026-06-15');
+  await office.do.write(
+    `INSERT INTO company_settings (id, company_id, key, value, hlc, sync_status)
+     SELECT 'lock', id, 'tax.lock_before', '"2026-07-01"', '1', 'pending' FROM companies`,
+  );
+  await office.do.until('SELECT MIN(sync_status) FROM company_settings', 'synced');
+  // Of the first bill the answer is heard, of the second it is not, and the third is still to be sent.
+  await counter.do.dieAfterUploads(2);
+  void counter.do.connect().catch(() => undefined);
+  await counter.ended;
+
+  const again = machines.startDevice(service.url, 'counter1', counter.folder);
+  await again.do.signIn('asha@example.in');
+  await again.do.open();
+  await again.do.until('SELECT COUNT(*) FROM local_rejections_handled', 3);
+  await again.do.until('SELECT COUNT(*) FROM invoices', 0);
+  const notices = await again.do.rows(
+    `SELECT reason, COUNT(*) AS notices, COUNT(DISTINCT number) AS bills, SUM(json_array_length(payload, '$.lines')) AS lines
+     FROM rejected_documents GROUP BY reason`,
+  );
+  expect(notices).toEqual([{ reason: 'period_locked', notices: 3, bills: 3, lines: 3 }]);
+});
+
 test.concurrent('a refused bill is undone once, even when the device dies over it', async (context) => {
   const { machines, service, counter, office } = await openShop(context);
   await counter.do.sell(41, '2026-06-15');

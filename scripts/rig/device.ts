@@ -15,9 +15,14 @@ import { toDecimal } from '@/domain/money/decimal';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 
 const [, , baseUrl = '', folder = '', deviceId = ''] = process.argv;
-const tellingFetch: PlatformFetch = (url, init) => {
-  if (url.endsWith('/v1/sync/upload')) process.send?.({ uploading: true });
-  return fetch(url, init);
+let uploadsLeft = Number.POSITIVE_INFINITY;
+const tellingFetch: PlatformFetch = async (url, init) => {
+  const isUpload = url.endsWith('/v1/sync/upload');
+  if (isUpload) process.send?.({ uploading: true });
+  const answer = await fetch(url, init);
+  if (isUpload) uploadsLeft -= 1;
+  if (uploadsLeft === 0) process.kill(process.pid, 'SIGKILL');
+  return answer;
 };
 const api = new GarvelApi({ baseUrl, fetch: tellingFetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
 const appVersion = 'test';
@@ -86,6 +91,11 @@ const calls = {
       };
       const stop = watchQuery(db, { sql, params: [] }, first, check, reject);
     }),
+
+  /** The device dies when so many further uploads are answered, before the app has heard the last answer. */
+  async dieAfterUploads(count: number) {
+    uploadsLeft = count;
+  },
 
   refuseNext: (reason: string) =>
     api.request({

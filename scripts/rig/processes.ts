@@ -36,6 +36,7 @@ export class Machines {
     // The sync client warns of every checkpoint that has to wait for an upload.
     const options = { execArgv: typescript, silent: true };
     const device = this.keep(fork('scripts/rig/device.ts', [url, folder, deviceId], options));
+    const ended = once(device, 'exit');
     let log = '';
     device.stderr?.on('data', (text) => {
       log += text;
@@ -71,8 +72,10 @@ export class Machines {
       do: calls as DeviceCalls,
       kill: async () => {
         device.kill('SIGKILL');
-        await once(device, 'exit');
+        await ended;
       },
+      /** Resolves when the device has died by itself. */
+      ended,
       /** Resolves when the device next hands an upload to the network. */
       nextUpload: () =>
         new Promise<void>((resolve) => {

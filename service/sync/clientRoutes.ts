@@ -7,10 +7,9 @@ import { membershipOrProblem } from '../team/membership';
 import { bson } from './bson';
 import { type Positions, syncLines } from './stream';
 import { readerOf } from './syncTokens';
-import { knowClient, lastUpload } from './uploads';
+import { lastUpload } from './uploads';
 
 const Start = v.object({
-  client_id: v.string(),
   buckets: v.optional(v.array(v.object({ name: v.string(), after: v.string() })), []),
 });
 
@@ -21,8 +20,7 @@ export function syncClientRoutes(store: Store) {
   app.post('/sync/stream', async (c) => {
     const reader = readerOf(store, c.req.header('Authorization'));
     membershipOrProblem(store, reader.companyId, reader.userId);
-    const { client_id: clientId, buckets } = await readBody(c, Start);
-    knowClient(store, reader, clientId);
+    const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
     const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
     const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, signal));

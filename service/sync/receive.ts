@@ -16,7 +16,7 @@ import { checkTakenBack } from './rules/takenBack';
 import { checkTies } from './rules/ties';
 import { type AppliedChange, type Sender, Upload } from './upload';
 import { type Change, changesOf, misfitOf, type UploadBody } from './uploadBody';
-import { answeredUpload, answerUpload, releaseRow, type SyncedDevice } from './uploads';
+import { answeredUpload, answerUpload, type SyncedDevice } from './uploads';
 import { writeChanges } from './writeChanges';
 
 export interface ReceivedUpload {
@@ -70,9 +70,8 @@ export function receiveUpload(
       if (!(error instanceof Refusal)) throw error;
       refusal = error;
     }
-    const seq = answerUpload(store, sender, digest, refusal !== null);
-    for (const { table, op, id } of changes) if (op === 'DELETE') releaseRow(store, sender, table, id);
-    const told = refusal && tellRefusal(store, refusal, { sender, seq, changes });
+    answerUpload(store, sender, digest, refusal !== null);
+    const told = refusal && tellRefusal(store, refusal, { sender, changes });
     if (refusal) keepOfRefused(store, sender, changes);
     for (const listener of listeners) listener({ device: sender, userId, changes: applied, refusal: told });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };

@@ -6,7 +6,6 @@ import type { Store } from '../store/store';
 import { labelOf, refusedAmong } from './refusedNames';
 import { editedColumns, isDraft, type Sender } from './upload';
 import type { Change } from './uploadBody';
-import { holdRow } from './uploads';
 
 /** Where the device's number series should go on. */
 export interface SeriesReset {
@@ -32,8 +31,7 @@ interface Subject {
   readonly id: string;
   readonly docType: string;
   readonly payload?: object;
-  /** The new row that the device must still have when it reads of the refusal, to keep what it said. */
-  readonly created?: TableName;
+  readonly isNew?: boolean;
 }
 
 /** The records that stand for their transaction, the first that is found. */
@@ -72,7 +70,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
       id: change.id,
       docType: docType(rowOf(change)),
       ...(member && { payload: { [member]: { Op: isNew ? 'PUT' : 'PATCH' } } }),
-      ...(isNew && { created: table }),
+      isNew,
     };
   }
   const moves = saved.filter(({ table, op }) => table === 'stock_movements' && op === 'PUT');
@@ -92,6 +90,9 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   if (`${entry?.source_type}`.startsWith('party_opening') && !isPartyEdited && stored('parties', entry?.source_id)) {
     return { id: `${entry?.source_id}`, docType: 'party_opening' };
   }
+  const ownField = saved.find(({ table, data }) => table === 'custom_field_values' && data.entity === 'invoice');
+  // They follow their bill in a transaction of their own, and its notice holds them too.
+  if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
   const asked = saved.filter(({ table }) => !unasked.has(table));
   // A group that is deleted comes after the members that it lets go.
   const change = asked.findLast((one) => one.data.deleted_at && labelOf(rowOf(one))) ?? asked[0];
@@ -108,15 +109,13 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
 interface RefusedUpload {
   readonly sender: Sender;
   readonly changes: readonly Change[];
-  /** The number of the upload. Absent when only a part of it is sent back. */
-  readonly seq?: number;
 }
 
 /**
- * Tells the device why. Of a new bill the news travels ahead, and the device's rows are held until it has read them. Of an
- * edit it travels with the rows that undo it: read earlier, the app would also take back what was accepted just before.
+ * Tells the device why. Of a new bill the news may travel ahead. Of an edit it travels with the rows that undo it: read
+ * earlier, the app would also take back what was accepted just before.
  */
-export function tellRefusal(store: Store, refusal: Refusal, { sender, seq, changes }: RefusedUpload): RowData {
+export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;
   const subject = subjectOf(store, sender, changes);
   // The device looks for the id among its bills first, whatever it is told that it is.
@@ -139,7 +138,6 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, seq, chang
     created_at: now,
     updated_at: now,
   };
-  replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.created !== undefined });
-  if (subject.created && seq) holdRow(store, sender, seq, subject.created, subject.id);
+  replaceRow(store, companyId, 'sync_rejections', v7(), row, { urgent: subject.isNew });
   return row;
 }

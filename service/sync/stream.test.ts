@@ -2,7 +2,6 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { isBackIdle } from '../numbering/presence';
 import { readRows, replaceRow, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
-import { confirmedUpload, holdRow } from './uploads';
 
 let company: Awaited<ReturnType<typeof openTestCompany>>;
 beforeEach(async () => {
@@ -22,12 +21,9 @@ async function syncToken() {
 class Client {
   readonly positions = new Map<string, string>();
   readonly rows = new Map<string, string>();
+  /** How often a part of the news was complete before the rest had come. */
+  aheads = 0;
   private readonly sums = new Map<string, number>();
-  private readonly id: string;
-
-  constructor(id = 'client') {
-    this.id = id;
-  }
 
   /** Opens a stream. `next` reads it up to its next complete checkpoint, and gives null once it has ended. */
   async open() {
@@ -35,7 +31,7 @@ class Client {
     const response = await company.service.app.request('/sync/stream', {
       method: 'POST',
       headers: { Authorization: `Token ${(await syncToken()).body.token}` },
-      body: JSON.stringify({ client_id: this.id, buckets }),
+      body: JSON.stringify({ buckets }),
     });
     const reader = response.body?.getReader();
     const close = async () => reader?.cancel();
@@ -49,6 +45,7 @@ class Client {
         const line: Line = JSON.parse(new TextDecoder().decode(value));
         if (line.checkpoint) checkpoint = line.checkpoint;
         if (line.data) operations += this.take(line.data);
+        if (line.partial_checkpoint_complete) this.aheads += 1;
         if (!line.checkpoint_complete) continue;
         const sums = checkpoint.buckets.map(({ bucket }: Line) => this.sums.get(bucket) ?? 0);
         expect(sums).toEqual(checkpoint.buckets.map(({ checksum }: Line) => checksum));
@@ -87,7 +84,7 @@ test('a device that comes back gets only what it lacks, and ends up with what a 
   // Soap's second state as an empty shell, then cup, soap and the end of oil.
   expect(await again.next()).toBe(4);
 
-  const fresh = new Client('other');
+  const fresh = new Client();
   await (await fresh.open()).next();
   expect(fresh.rows).toEqual(old.rows);
   const names = readRows(store, companyId, 'items').map(({ data }) => data.name);
@@ -98,7 +95,7 @@ test('the stream of a removed member ends, even in the middle of a download, and
   const stream = await new Client().open();
   await stream.next();
   const headers = { Authorization: `Token ${(await syncToken()).body.token}` };
-  const late = new Client('late');
+  const late = new Client();
   const begun = await late.open();
   const [member] = readRows(company.store, company.companyId, 'company_members');
   writeRows(company.store, company.companyId, [
@@ -129,19 +126,23 @@ test('only a sync token opens a stream', async () => {
     company.service.app.request('/sync/stream', {
       method: 'POST',
       headers: { Authorization: authorization },
-      body: '{"client_id":"x"}',
+      body: '{}',
     });
   expect((await open(`Bearer ${company.token}`)).status).toBe(401);
   expect((await open('')).status).toBe(401);
 });
 
-test('a device that begins with a new database need not take back what only the old one held', async () => {
-  const { store, companyId, userId } = company;
-  const device = { companyId, deviceId: 'counter', userId };
-  await new Client('old').open();
-  holdRow(store, device, 7, 'invoices', 'refused');
-  await new Client('old').open();
-  expect(confirmedUpload(store, device)).toBe(6);
-  await new Client('new').open();
-  expect(confirmedUpload(store, device)).toBe(0);
+test('news of a refusal goes ahead of other news, and is no checkpoint of its own when it comes alone', async () => {
+  const { store, companyId } = company;
+  const client = new Client();
+  const stream = await client.open();
+  await stream.next();
+  const refuse = (id: string) => replaceRow(store, companyId, 'sync_rejections', id, { reason: 'x' }, { urgent: true });
+  refuse('alone');
+  await stream.next();
+  expect(client.aheads).toBe(0);
+  refuse('beside a new item');
+  writeRows(store, companyId, [item('soap', 'Soap')]);
+  await stream.next();
+  expect(client.aheads).toBe(1);
 });

@@ -2,12 +2,12 @@ import { enter } from '../numbering/presence';
 import type { Store } from '../store/store';
 import { membershipOf } from '../team/membership';
 import { isReaderKnown, type SyncReader } from './syncTokens';
-import { confirmedUpload } from './uploads';
+import { lastUpload } from './uploads';
 
 /** Where a device stands: the last operation that it has of each bucket. */
 export type Positions = Map<string, number>;
 
-/** Refusals come first: the client applies them while its own uploads still wait. */
+/** Refusals come first: beside other news, the client applies them while its own uploads still wait. */
 const streams = [
   { urgent: 1, priority: 0, name: 'refusals' },
   { urgent: 0, priority: 3, name: 'company' },
@@ -119,7 +119,7 @@ function checkpointFor(store: Store, reader: SyncReader) {
   const buckets = streams.map(({ urgent }) => store.get<Bucket>(BUCKET_SQL, companyId, urgent) ?? nothing);
   return {
     last_op_id: `${Math.max(...buckets.map((bucket) => bucket.last_op))}`,
-    write_checkpoint: `${confirmedUpload(store, reader)}`,
+    write_checkpoint: `${lastUpload(store, reader)}`,
     buckets: streams.map((stream, index) => {
       const { checksum, operations: count } = buckets[index] ?? nothing;
       return { bucket: bucketName(stream, companyId), priority: stream.priority, checksum: checksum | 0, count };
@@ -129,7 +129,11 @@ function checkpointFor(store: Store, reader: SyncReader) {
 }
 
 function* missing(store: Store, companyId: string, positions: Positions, last: string) {
-  for (const stream of streams) {
+  const lacking = streams.filter((stream) => {
+    const { last_op } = store.get<Bucket>(BUCKET_SQL, companyId, stream.urgent) ?? nothing;
+    return last_op > (positions.get(bucketName(stream, companyId)) ?? 0);
+  });
+  for (const stream of lacking) {
     const bucket = bucketName(stream, companyId);
     const data = () => store.all<Operation>(OPERATIONS_SQL, companyId, stream.urgent, positions.get(bucket) ?? 0, last);
     for (let found = data(); found.length > 0; found = data()) {
@@ -138,6 +142,8 @@ function* missing(store: Store, companyId: string, positions: Positions, last: s
       positions.set(bucket, next);
       yield { data: { bucket, after, next_after: `${next}`, has_more: true, data: found.map(wireOperation) } };
     }
-    if (stream.priority === 0) yield { partial_checkpoint_complete: { last_op_id: last, priority: 0 } };
+    // What comes alone is complete with its checkpoint.
+    if (stream !== lacking.at(-1))
+      yield { partial_checkpoint_complete: { last_op_id: last, priority: stream.priority } };
   }
 }

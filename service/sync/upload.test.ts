@@ -8,7 +8,6 @@ import { type RowData, readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from './testDevice';
 import { syncedTables } from './uploadBody';
-import { confirmedUpload, lastUpload } from './uploads';
 
 let company: Awaited<ReturnType<typeof openTestCompany>>;
 let counter: Awaited<ReturnType<typeof openTestDevice>>;
@@ -242,29 +241,7 @@ test('what is on the books changes by its own ways alone, even for the owner', a
   expect(refusals()).toHaveLength(3);
 });
 
-test('the device is not told that its uploads arrived until it has taken back each refused new bill', async () => {
-  const device = { companyId: company.companyId, deviceId: counter.deviceId, userId: company.userId };
-  const confirmed = () => lastUpload(company.store, device) - confirmedUpload(company.store, device);
-  await counter.finalizer.finalizeNew(counter.bill());
-  await counter.push();
-  expect(confirmed()).toBe(0);
-
-  lockBefore('2026-07-01');
-  const refused = [
-    await counter.finalizer.finalizeNew(counter.bill()),
-    await counter.finalizer.finalizeNew(counter.bill()),
-  ];
-  await counter.push();
-  expect(confirmed()).toBe(2);
-  for (const { invoiceId } of refused) {
-    expect(confirmed()).toBeGreaterThan(0);
-    await counter.db.execute('DELETE FROM invoices WHERE id = ?', [invoiceId]);
-    await counter.push();
-  }
-  expect(confirmed()).toBe(0);
-});
-
-test('a refused draft is held like any new bill, though its transaction first takes the draft away', async () => {
+test('a refused draft is sent back like any new bill, though its transaction first takes the draft away', async () => {
   const { invoiceId } = await office.finalizer.finalizeNew(office.bill());
   const bill = await office.db.get('SELECT * FROM invoices WHERE id = ?', [invoiceId]);
   const line = await office.db.get('SELECT * FROM invoice_lines WHERE invoice_id = ?', [invoiceId]);
@@ -277,9 +254,7 @@ test('a refused draft is held like any new bill, though its transaction first ta
   await counter.finalizer.finalizeInvoice(invoiceId);
   await counter.push();
 
-  const device = { companyId: company.companyId, deviceId: counter.deviceId, userId: company.userId };
-  expect(refusals().map(([reason]) => reason)).toEqual(['period_locked']);
-  expect(confirmedUpload(company.store, device)).toBeLessThan(lastUpload(company.store, device));
+  expect(refusals()).toEqual([['period_locked', 'sale', invoiceId, { invoice: { Op: 'PUT' } }]]);
   expect(rows('invoices').map(({ data }) => data.status)).toEqual(['draft']);
 });
 

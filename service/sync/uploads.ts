@@ -31,6 +31,9 @@ export const uploadTables = [
   ) STRICT, WITHOUT ROWID;`,
   // People share a device, so anyone may sign in under its id. What one of them sends must not hold up the others.
   `ALTER TABLE held_rows ADD COLUMN user_id TEXT;`,
+  // The device keeps by itself what a refused record said, so nothing is held back for it any more.
+  `DROP TABLE held_rows;
+  DROP TABLE sync_clients;`,
 ];
 
 /** A device and the company whose rows it keeps. */
@@ -38,8 +41,6 @@ export interface SyncedDevice {
   readonly companyId: string;
   readonly deviceId: string;
 }
-
-type UsedDevice = SyncedDevice & { readonly userId: string };
 
 /** Null for an upload that was not answered before. */
 export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevice, digest: string) {
@@ -60,37 +61,4 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = 'SELECT MAX(seq) AS seq FROM uploads WHERE company_id = ? AND device_id = ?';
   return store.get<{ seq: number | null }>(sql, companyId, deviceId)?.seq ?? 0;
-}
-
-/**
- * Holds the device's view until it has taken a refused row away by itself. Confirmed at once, the client would drop the
- * row as unknown to the server, and a bill would be gone before the app could keep what it said.
- */
-export function holdRow(store: Store, device: UsedDevice, seq: number, table: string, id: string): void {
-  const sql = 'INSERT OR REPLACE INTO held_rows VALUES (?, ?, ?, ?, ?, ?)';
-  store.run(sql, device.companyId, device.deviceId, seq, table, id, device.userId);
-}
-
-/** The device has deleted the row, and with it the reason to wait. */
-export function releaseRow(store: Store, { companyId, deviceId }: SyncedDevice, table: string, id: string): void {
-  const sql = 'DELETE FROM held_rows WHERE company_id = ? AND device_id = ? AND name = ? AND row_id = ?';
-  store.run(sql, companyId, deviceId, table, id);
-}
-
-/** The last upload up to which the stream may confirm. */
-export function confirmedUpload(store: Store, device: UsedDevice): number {
-  const sql = 'SELECT MIN(seq) AS seq FROM held_rows WHERE company_id = ? AND device_id = ? AND user_id = ?';
-  const held = store.get<{ seq: number | null }>(sql, device.companyId, device.deviceId, device.userId)?.seq;
-  return held ? held - 1 : lastUpload(store, device);
-}
-
-/** Each database of a device has a client id of its own. A new one holds none of the rows that the old one had to undo. */
-export function knowClient(store: Store, { companyId, deviceId }: SyncedDevice, clientId: string): void {
-  const sql = 'SELECT client_id FROM sync_clients WHERE company_id = ? AND device_id = ?';
-  const known = store.get<{ client_id: string }>(sql, companyId, deviceId);
-  if (known?.client_id === clientId) return;
-  store.transaction(() => {
-    store.run('INSERT OR REPLACE INTO sync_clients VALUES (?, ?, ?)', companyId, deviceId, clientId);
-    if (known) store.run('DELETE FROM held_rows WHERE company_id = ? AND device_id = ?', companyId, deviceId);
-  });
 }

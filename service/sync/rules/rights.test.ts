@@ -6,9 +6,8 @@ import { hasPermission, roleOrder } from '@/domain/company/roles';
 import { appTransactions, saveDocument } from '../../testing/appTransactions';
 import { openTestShop, type TestShop } from '../../testing/testShop';
 import { openTestDevice, type TestDevice } from '../testDevice';
-import { confirmedUpload, lastUpload } from '../uploads';
 
-const { companyId, trader: partyId } = shop;
+const { trader: partyId } = shop;
 
 async function openShop(): Promise<TestShop> {
   const company = await openTestShop();
@@ -162,11 +161,5 @@ describe('what the app never sends', () => {
     expect(told.map(({ data }) => isChangeRejection(`${data.payload}`))).toEqual([true, true]);
     await saveDocument('next', 'sale', { paymentMode: 'cash' })(boss);
     expect(await boss.push()).toMatchObject([{ rejected: 0 }]);
-    const device = {
-      companyId,
-      deviceId: boss.deviceId,
-      userId: `${company.row('company_members', 'owner')?.user_id}`,
-    };
-    expect(confirmedUpload(company.store, device)).toBe(lastUpload(company.store, device));
   });
 });

@@ -5,6 +5,7 @@ import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepositor
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { ownFieldsOfRefused } from '@/data/rejections/notices';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import type { DocType } from '@/domain/documents/documentTypes';
@@ -72,7 +73,8 @@ async function toCopy(copiedId: string, { company, settings }: EditorSetup) {
   const found = await readDocument(company.db, copiedId);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
+  const custom = await ownFieldsOfRefused(company.db, copiedId);
+  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso(), custom });
   return openedAs(asChargedNow(copy, settings), { party, copiedId });
 }
 

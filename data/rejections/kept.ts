@@ -1,0 +1,104 @@
+import { v7 } from 'uuid';
+import type { CompanyDatabase, DbTransaction, QueuedChange, QueuedTransaction, Row } from '../store/database';
+import { nowIso } from '../store/nowIso';
+import { str, text } from '../store/rowReaders';
+import { sql } from '../store/sql';
+import {
+  type Notice,
+  ownFieldsOf,
+  type RecordTable,
+  readRecord,
+  recordTables,
+  saidByBillLink,
+  saidByPartyOpening,
+  saidByRecord,
+  saidByStock,
+} from './said';
+
+type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
+
+/**
+ * Keeps what a refused transaction said, before its upload counts as done: from then on the sync client may take its rows
+ * off this device, in the same moment in which it brings the reason. Until that comes the notice stands without one.
+ */
+export async function keepRefused(db: CompanyDatabase, refused: Refused): Promise<void> {
+  await db.writeTransaction(async (tx) => {
+    const said = await saidByAdded(tx, refused.crud);
+    if (said) await keep(tx, said, `${refused.transactionId ?? 0}`);
+    for (const change of refused.crud) await followRecord(tx, change);
+  });
+}
+
+/** What a transaction added, as far as a notice tells of it. Null also when the notice has been written already. */
+async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Promise<Notice | null> {
+  const added = (of: string) => crud.flatMap(({ op, table, id }) => (op === 'PUT' && table === of ? [id] : []));
+  const rows = (table: string) =>
+    tx.getAll(`SELECT * FROM ${table} WHERE id IN (SELECT value FROM json_each(?))`, [JSON.stringify(added(table))]);
+
+  for (const table of recordTables) {
+    const change = crud.find((one) => one.table === table && one.op !== 'DELETE');
+    // An edited record stays, and the sync client brings its former state back.
+    if (change) return change.op === 'PUT' ? saidByRecord(tx, table, change.id) : null;
+  }
+  const [link] = await rows('bill_links');
+  if (link) return saidByBillLink(tx, v7(), text(link, 'id'));
+  const moves = await rows('stock_movements');
+  if (moves.length > 0) return saidByStock(tx, v7(), moves);
+  const [entry = {}] = await rows('journal_entries');
+  const isOpening = text(entry, 'source_type').startsWith('party_opening');
+  return isOpening ? saidByPartyOpening(tx, v7(), text(entry, 'source_id')) : null;
+}
+
+/** A transaction that is sent again after a crash is refused again, and its notice may have been dealt with meanwhile. */
+async function keep(tx: DbTransaction, notice: Notice, transactionId: string): Promise<void> {
+  const { id, companyId, docType, number, payload } = notice;
+  const query = sql`INSERT INTO rejected_documents
+      (id, company_id, doc_type, number, payload, rejected_at, transaction_id)
+    SELECT ${id}, ${companyId}, ${docType}, ${number}, ${JSON.stringify(payload)}, ${nowIso()}, ${transactionId}
+    WHERE NOT EXISTS (
+      SELECT 1 FROM rejected_documents WHERE id = ${id} OR (reason IS NULL AND transaction_id = ${transactionId}))`;
+  await tx.execute(query.sql, query.params);
+}
+
+/** An edit of what was sent back before is sent back too, and so are a bill's own fields, which always follow it. */
+async function followRecord(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
+  const record = recordTables.find((name) => name === table);
+  if (record && op === 'PATCH') await keepLatest(tx, record, id);
+  if (table !== 'custom_field_values' || opData.entity !== 'invoice') return;
+  const billId = `${opData.entity_id}`;
+  const custom = JSON.stringify(await ownFieldsOf(tx, billId));
+  await tx.execute(`UPDATE rejected_documents SET payload = json_set(payload, '$.custom', json(?)) WHERE id = ?`, [
+    custom,
+    billId,
+  ]);
+}
+
+/** Puts a record that this device has changed since into its notice. */
+async function keepLatest(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
+  const row = await readRecord(tx, table, id);
+  if (row?.sync_status !== 'pending') return;
+  const said = await saidByRecord(tx, table, id);
+  await tx.execute('UPDATE rejected_documents SET payload = ? WHERE id = ?', [JSON.stringify(said?.payload), id]);
+}
+
+const KEPT_SQL = 'SELECT * FROM rejected_documents WHERE reason IS NULL AND (id = ? OR transaction_id = ?)';
+
+/**
+ * Gives what was kept its reason, and tells whether there was any. What is no record by itself, such as an opening stock, is
+ * known by its rejection from then on: the next one of the same item has a notice of its own.
+ */
+export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boolean> {
+  const recordId = text(rejection, 'document_id');
+  const [transactionId = ''] = text(rejection, 'op_id').split(':');
+  const kept = await tx.getOptional(KEPT_SQL, [recordId, transactionId]);
+  if (!kept) return false;
+  const id = kept.id === recordId ? recordId : text(rejection, 'id');
+  const columns = ['company_id', 'doc_type', 'number', 'payload', 'rejected_at', 'resolved_at', 'resolution'];
+  await tx.execute('DELETE FROM rejected_documents WHERE id = ?', [text(kept, 'id')]);
+  await tx.execute(
+    `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    [id, text(rejection, 'reason'), str(rejection, 'message'), ...columns.map((column) => str(kept, column))],
+  );
+  for (const table of recordTables) await keepLatest(tx, table, recordId);
+  return true;
+}

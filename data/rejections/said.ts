@@ -1,0 +1,101 @@
+import { MasterRepository } from '../items/masterRepository';
+import type { TableName } from '../schema/schema';
+import type { DbTransaction, Row } from '../store/database';
+import { text } from '../store/rowReaders';
+
+/** What the user is told of one refused change. */
+export interface Notice {
+  readonly id: string;
+  readonly companyId: string;
+  readonly docType: string;
+  readonly number: string | null;
+  /** What it takes to make the record again. */
+  readonly payload: Readonly<Record<string, unknown>>;
+}
+
+/** The record that the refused change was about, if this device still has it. */
+export function readRecord(tx: DbTransaction, table: TableName, id: string): Promise<Row | null> {
+  return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+}
+
+export function ownFieldsOf(tx: DbTransaction, documentId: string): Promise<Row[]> {
+  const { sql, params } = MasterRepository.customValuesQuery(documentId);
+  return tx.getAll(sql, params);
+}
+
+const paymentType = ({ kind }: Row) => (kind === 'out' ? 'payment_out' : 'payment_in');
+
+/** The records that post to the books: what each is called, and all that it says. */
+const records = {
+  invoices: async (tx: DbTransaction, invoice: Row, id: string) => ({
+    docType: text(invoice, 'doc_type'),
+    payload: {
+      invoice,
+      lines: await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]),
+      custom: await ownFieldsOf(tx, id),
+    },
+  }),
+  payments: async (tx: DbTransaction, payment: Row, id: string) => ({
+    docType: paymentType(payment),
+    payload: { payment, links: await tx.getAll('SELECT * FROM payment_allocations WHERE payment_id = ?', [id]) },
+  }),
+  cash_transfers: async (_: DbTransaction, transfer: Row) => ({ docType: 'cash_transfer', payload: { transfer } }),
+  stock_transfers: async (tx: DbTransaction, transfer: Row, id: string) => ({
+    docType: 'stock_transfer',
+    payload: {
+      stock_transfer: transfer,
+      lines: await tx.getAll('SELECT * FROM stock_transfer_lines WHERE transfer_id = ? ORDER BY line_no', [id]),
+    },
+  }),
+};
+export type RecordTable = keyof typeof records;
+export const recordTables = Object.keys(records) as RecordTable[];
+
+/** Null when the record has left this device. */
+export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: string): Promise<Notice | null> {
+  const row = await readRecord(tx, table, id);
+  return (
+    row && {
+      id,
+      companyId: text(row, 'company_id'),
+      number: text(row, 'number'),
+      ...(await records[table](tx, row, id)),
+    }
+  );
+}
+
+/** An opening stock, or an adjustment. */
+export async function saidByStock(tx: DbTransaction, id: string, moves: readonly Row[]): Promise<Notice> {
+  const [first = {}] = moves;
+  const item = await readRecord(tx, 'items', text(first, 'item_id'));
+  return {
+    id,
+    companyId: text(first, 'company_id'),
+    docType: moves.some((movement) => movement.source_type === 'opening') ? 'stock_opening' : 'stock_adjustment',
+    number: text(item ?? {}, 'name'),
+    payload: { stock: moves },
+  };
+}
+
+export async function saidByPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
+  const party = (await readRecord(tx, 'parties', partyId)) ?? {};
+  return {
+    id,
+    companyId: text(party, 'company_id'),
+    docType: 'party_opening',
+    number: text(party, 'name'),
+    payload: { party_id: partyId },
+  };
+}
+
+export async function saidByBillLink(tx: DbTransaction, id: string, linkId: string): Promise<Notice> {
+  const link = (await readRecord(tx, 'bill_links', linkId)) ?? {};
+  const bill = (await readRecord(tx, 'invoices', text(link, 'receivable_invoice_id'))) ?? {};
+  return {
+    id,
+    companyId: text(link, 'company_id'),
+    docType: 'bill_link_edit',
+    number: text(bill, 'number'),
+    payload: { edit: true, bill_link_id: linkId },
+  };
+}

@@ -1,0 +1,114 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { UploadOp } from '@/core/api/sync';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { openTestShop } from '@/service/testing/testShop';
+import { openPhones, type Phone } from './phones';
+
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const lines = [line('soap', '1'), line('oil', '2')];
+
+/** A phone that is online, and has asked for the service to send back what it does next. */
+async function openShop() {
+  const company = await openTestShop();
+  company.set('godown.enabled', true);
+  company.write('custom_field_defs', 'po', { entity: 'invoice', label: 'PO number', type: 'text' });
+  const { phones, close } = await openPhones(company, [0]);
+  onTestFinished(close);
+  const [phone] = phones as [Phone];
+  await phone.finalizer.finalizeNew(documentInput('sale'), { id: 'on file' });
+  await phone.online();
+  await phone.inStep();
+  const refuseNext = () =>
+    phone.api.request({
+      method: 'POST',
+      path: '/v1/sync/refuse-next',
+      headers: { 'X-Company-Id': shop.companyId },
+      body: { device_id: phone.deviceId, reason: 'stock_short' },
+    });
+  return { company, phone, refuseNext };
+}
+
+const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknown>>> = {
+  async invoices({ finalizer, repos }, id) {
+    await finalizer.finalizeNew(documentInput('sale', { lines }), { id });
+    await repos.invoices.writeCustomValues({ ...owner, invoiceId: id, values: { po: `PO ${id}` } });
+  },
+  payments: ({ finalizer }, id) =>
+    finalizer.finalizePayment(paymentInput(500n, { links: [{ invoiceId: 'on file', amountMinor: 300n }] }), { id }),
+  cash_transfers: ({ finalizer }, id) =>
+    finalizer.saveTransfer(
+      { ...owner, kind: 'cash_to_bank', amountMinor: 500n, date: '2025-06-15', toBankAccountId: shop.bankId },
+      { id },
+    ),
+  stock_transfers: ({ finalizer }, id) =>
+    finalizer.saveStockTransfer(
+      {
+        ...owner,
+        date: '2025-06-15',
+        fromGodownId: shop.godownId,
+        toGodownId: shop.otherGodownId,
+        lines: [{ itemId: shop.soap, qty: toDecimal('1') }],
+      },
+      { id, confirmShort: true },
+    ),
+};
+
+/** The rows that a phone sent of one table, without what every save stamps anew. */
+const sentOf = ({ sent }: Phone, of: string, fits: (op: UploadOp) => boolean) =>
+  sent.flatMap(({ ops }) => ops.filter((op) => op.table === of && op.op === 'PUT' && fits(op)).map(({ data }) => data));
+
+// KELVARA_REFUSALS=100 makes a longer run.
+const times = Number(process.env.KELVARA_REFUSALS ?? 3);
+
+test.each([
+  ['together with their reasons', false],
+  ['before their uploads are answered', true],
+])(
+  'records that are sent back one at a time leave the device %s, each with a notice that has all of it',
+  async (_, early) => {
+    const { company, phone, refuseNext } = await openShop();
+    const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
+    if (early) {
+      let told = 0;
+      // The reason only travels ahead of other news.
+      const stop = company.store.listen(shop.companyId, () => {
+        if (refused() === told) return;
+        told = refused();
+        company.write('items', shop.cup, { name: `Cup ${told}` });
+      });
+      onTestFinished(stop);
+      const handled = 'SELECT COUNT(*) AS count FROM rejected_documents WHERE reason IS NOT NULL';
+      phone.beforeAnswer = () =>
+        vi.waitFor(async () => expect((await phone.db.get(handled)).count).toBe(refused()), 10_000);
+    }
+    for (const [table, save] of Object.entries(acts)) {
+      for (let made = 1; made <= times; made += 1) {
+        await refuseNext();
+        await save(phone, `${table} ${made}`);
+        await phone.inStep();
+      }
+    }
+
+    const notices = await phone.db.getAll('SELECT * FROM rejected_documents');
+    expect(notices).toHaveLength(4 * times);
+    for (const { id, reason, payload } of notices) {
+      const { custom = [], lines = [], links = [], ...record } = JSON.parse(`${payload}`);
+      const [table = ''] = `${id}`.split(' ');
+      const owns = (op: UploadOp) => [op.data.invoice_id, op.data.transfer_id, op.data.payment_id].includes(id);
+      expect(reason).toBe('stock_short');
+      expect(Object.values(record)).toMatchObject(sentOf(phone, table, (op) => op.row_id === id));
+      expect(lines).toMatchObject([
+        ...sentOf(phone, 'invoice_lines', owns),
+        ...sentOf(phone, 'stock_transfer_lines', owns),
+      ]);
+      expect(links).toMatchObject(sentOf(phone, 'payment_allocations', owns));
+      expect(custom.map((field: Record<string, unknown>) => field.text_value)).toEqual(
+        table === 'invoices' ? [`PO ${id}`] : [],
+      );
+    }
+    expect(await phone.db.getAll('SELECT id FROM invoices')).toEqual([{ id: 'on file' }]);
+  },
+  240_000,
+);
