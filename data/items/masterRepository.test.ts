@@ -77,6 +77,16 @@ test('custom fields keep their choices, and a record its values by their type', 
   expect(await masters.customValues(shop.oil)).toEqual({});
 });
 
+test('a choice of a custom field that was added elsewhere while its form was open stays', async () => {
+  const { db, masters } = await openMasters();
+  await addRow(db, 'custom_field_defs', { id: 'size', type: 'select', options: '["S","M","XL"]' });
+  const options = async () => (await db.get("SELECT options FROM custom_field_defs WHERE id = 'size'")).options;
+  await masters.updateCustomField('size', {}, { filled: ['S', 'M'], typed: ['M', 'L'] });
+  expect(await options()).toBe('["M","L","XL"]');
+  await masters.updateCustomField('size', {}, { filled: ['S', 'M'], typed: ['S', 'M'] });
+  expect(await options()).toBe('["M","L","XL"]');
+});
+
 test('a custom value that two devices have each made a row for shows what was entered last', async () => {
   const { db, hlc, masters } = await openMasters();
   const fieldId = await masters.createCustomField({

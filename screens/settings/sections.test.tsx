@@ -45,6 +45,25 @@ test('own fields are made with what is still typed, refuse a name twice, and kee
   ]);
 });
 
+test.each([
+  ['docTerms', 'New terms', 'Name'],
+  ['charges', 'New charge', 'Name of the charge'],
+  ['paymentTerms', 'New payment terms', 'Name'],
+  ['firms', 'Add Firm', 'Business Name'],
+  ['invoiceFields', 'New field', 'Field name'],
+])('a double tap on Save in %s makes one record', async (section, add, name) => {
+  const { db } = await openSection(section, { settings: { 'general.multi_firm': true } });
+  const uploads = () => db.getAll("SELECT data FROM ps_crud WHERE data LIKE '%Twice%'");
+  await press(add);
+  await type(name, 'Twice');
+  if (section === 'paymentTerms') await type('Days to pay', '7');
+  const save = await screen.findByRole('button', { name: 'Save' });
+  for (const _ of [1, 2]) fireEvent.click(save);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  fireEvent.click(save);
+  expect(await uploads()).toHaveLength(1);
+});
+
 test('a charge that a sync moves under its open sheet is still the one that is saved, and one that is gone is refused', async () => {
   const list = (...names: string[]) => JSON.stringify(names.map((name) => ({ name, on: true, sac: '', rate: null })));
   const { sync, stored } = await openSection('charges', { settings: { 'sale.charges': list('Packing', 'Loading') } });

@@ -81,6 +81,32 @@ test('a charge is changed by its name, whatever has happened to the list since i
   expect(result.current.busy).toBe(false);
 });
 
+test('what another device changed of an entry while its sheet was open stays', async () => {
+  const { data, wrapper } = await openTestScope();
+  const { db, repos, orgId, companyId } = data;
+  const [freightLater, dueLater] = [
+    { ...freight, rate: '5' },
+    { name: 'Net 15', days: 20 },
+  ];
+  await addSetting(db, 'sale.charges', JSON.stringify([packing, freightLater]));
+  await addSetting(db, 'sale.payment_terms', JSON.stringify([dueLater, { name: 'Net 90', days: 90 }]));
+  const text = { title: 'Returns', body: 'None', appliesTo: [] };
+  const id = await repos.invoices.saveDocTerm({ orgId, companyId, ...text, body: 'Within a week' });
+  const { result } = renderHook(useAll, { wrapper });
+  await waitFor(() => expect(result.current[0].all).toHaveLength(1));
+
+  const [texts, terms, charges] = result.current;
+  await act(() => texts.save({ ...text, title: 'Our returns' }, id, text));
+  await act(() => terms.update(0, 'Half a month', '15', { name: 'Net 15', days: 15 }));
+  await act(() => charges.update(0, { ...freight, sac: '9967' }, freight));
+  await waitFor(() => expect(result.current[2].charges).toEqual([packing, { ...freightLater, sac: '9967' }]));
+  expect(result.current[1].terms).toEqual([
+    { name: 'Half a month', days: 20 },
+    { name: 'Net 90', days: 90 },
+  ]);
+  expect(result.current[0].all).toMatchObject([{ title: 'Our returns', body: 'Within a week' }]);
+});
+
 test('a type without a prefix is offered what the firm uses elsewhere', () => {
   const used = (docType: string) => ({ id: docType, firmId: 'f', docType, prefix: 'INV-', selected: true });
   const rows = [used('credit_note'), used('sale_order'), { ...used('estimate'), firmId: 'other' }];

@@ -51,6 +51,15 @@ describe('the setup', () => {
     expect(onDone).toHaveBeenCalledOnce();
   });
 
+  test('changes only the rules that were typed, not those changed elsewhere meanwhile', async () => {
+    const { setup, stored, set } = await openSetup({}, on);
+    await set({ 'loyalty.expiry_days': 90 });
+    act(() => setup.current.set('earnAmount', '30'));
+    await act(() => setup.current.save());
+    await act(() => setup.current.confirm.yes());
+    expect([await stored('loyalty.earn_amount_per_point'), await stored('loyalty.expiry_days')]).toEqual([3000, 90]);
+  });
+
   test('writes nothing without the right, or over rules that it could not read', async () => {
     const biller = await openSetup({ role: 'biller' });
     expect(await act(() => biller.setup.current.save())).toEqual({ ok: false, message: 'loyalty_noPermission' });

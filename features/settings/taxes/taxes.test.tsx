@@ -65,6 +65,17 @@ test('a tax in use stays as it is, also when it came into use while its sheet wa
   });
 });
 
+test('a tax that is renamed keeps the percent that another device has given it meanwhile', async () => {
+  const { db, result, save } = await openTaxes();
+  await act(() => result.current.openEdit('rate', 'own'));
+  await db.execute("UPDATE tax_rates SET percent = '2' WHERE id = 'own'");
+  expect(await save({ name: 'Flood levy' })).toBe('taxes_rateSaved');
+  expect(await db.get("SELECT name, percent FROM tax_rates WHERE id = 'own'")).toEqual({
+    name: 'Flood levy',
+    percent: '2',
+  });
+});
+
 test('a group keeps the cess that its sheet does not list, and the exempt row is a group', async () => {
   const { result, save, names } = await openTaxes();
   await act(() => result.current.openEdit('group', 'gst-18'));
