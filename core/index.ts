@@ -275,6 +275,7 @@ export { chooseLocale } from './messages/locale';
 export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';
 export { descriptions, messages, missingKeys } from './messages/messages';
 export { MessagesProvider } from './messages/provider';
+export { type AnyRefusalCode, deletingWords, type OwnWords, refusalCode, refusalMessage } from './messages/refusals';
 export {
   type Formatter,
   FormatterContext,

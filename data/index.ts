@@ -220,12 +220,9 @@ export { cancelInvoice, deleteInvoice } from './finalizer/documents/endDocument'
 export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/documents/loyalty';
 export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
 export {
-  type DomainFailure,
-  domainFailures,
   FinalizeException,
-  type FinalizeFailure,
-  finalizeFailures,
-  type SaveFailure,
+  type Refusal,
+  type RefusalCode,
   type ShortLine,
   StockTransferException,
 } from './finalizer/failures';

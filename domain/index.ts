@@ -66,7 +66,7 @@ export { settledByBill } from './documents/settledByBill';
 export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';
-export { GstCalculationError } from './gst/gstCalculationError';
+export { GstCalculationError, type GstRefusal } from './gst/gstCalculationError';
 export { allocateDiscount, discountFromPct, pctFromDiscount } from './gst/gstDiscount';
 export {
   type GstDocInput,
@@ -159,6 +159,7 @@ export {
   PostingDocType,
   PostingError,
   type PostingInput,
+  type PostingRefusal,
   type PostingResult,
   type PostingStockLine,
   type PostingTotals,

@@ -312,7 +312,6 @@ export {
   transferAccess,
   useTransferAccess,
 } from './cashbank/transfers/transferAccess';
-export { chequeFailureMessage, lockedDateMessage, transferFailureMessage } from './cashbank/transfers/transferFailures';
 export {
   emptyTransferForm,
   TRANSFER_DESCRIPTION_MAX,
@@ -455,8 +454,6 @@ export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/edito
 export {
   type EditorSaveError,
   type EditorSaveResult,
-  PURCHASE_SAVE_ERRORS,
-  SALE_SAVE_ERRORS,
   type SaveAnswers,
   type SaveQuestion,
   saveErrorOf,
@@ -997,7 +994,6 @@ export {
   type PaymentRowField,
   validatePayment,
 } from './payments/editor/validatePayment';
-export { finalizeMessage } from './payments/finalizeMessage';
 export {
   type PaymentsListState,
   paymentsListCommands,
@@ -1569,6 +1565,7 @@ export {
   saveFailure,
   silentRefusal,
   type Told,
+  toldRefusal,
 } from './shared/editing/saveResult';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
 export { useDropQuestion } from './shared/editing/useDropQuestion';
@@ -1796,7 +1793,7 @@ export {
 } from './stock/transfers/transferDraft';
 export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers';
 export { transferQty, transferQtyIn } from './stock/transfers/transferQty';
-export { refusalOf, stockTransferErrorIds } from './stock/transfers/transferRefusals';
+export { stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
 export {
   SHORT_CONFIRM_HINT,

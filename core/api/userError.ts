@@ -1,4 +1,5 @@
 import { textOf } from '../app/describeError';
+import { refusalMessage } from '../messages/refusals';
 import type { PlainMessageId } from '../messages/useT';
 import { ApiError, NetworkError, NoPermissionError, SessionExpiredError } from './errors';
 
@@ -70,6 +71,8 @@ function detailOf(error: ApiError): string {
 }
 
 export function toUserError(error: unknown): UserError {
+  const refused = refusalMessage(error);
+  if (refused) return { message: refused, detail: null };
   if (error instanceof NetworkError) return { message: 'err_network', detail: null };
   if (error instanceof SessionExpiredError) return { message: 'err_sessionExpired', detail: null };
   if (error instanceof NoPermissionError) return { message: 'err_noPermission', detail: null };

@@ -55,7 +55,7 @@ export async function firmOf(tx: DbTransaction, companyId: string, firmId: strin
 /** Why a record is cancelled. It is asked for before anything is opened or read. */
 export function cancelReason(reason: string): string {
   const given = reason.trim();
-  if (!given) throw new FinalizeException('cancel_reason is required');
+  if (!given) throw new FinalizeException('cancel_reason_required');
   return given;
 }
 
@@ -83,10 +83,10 @@ export async function minorUnits(tx: DbTransaction, currency: string): Promise<n
 /** A stored document that may still change. */
 export async function liveInvoice(tx: DbTransaction, id: string): Promise<Row> {
   const row = await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
-  if (!row) throw new FinalizeException('invoice not found');
-  if (row.deleted_at) throw new FinalizeException('invoice was deleted');
-  if (row.status !== 'finalized') throw new FinalizeException('only finalized documents can change');
+  if (!row) throw new FinalizeException('invoice_not_found');
+  if (row.deleted_at) throw new FinalizeException('invoice_deleted');
+  if (row.status !== 'finalized') throw new FinalizeException('invoice_not_finalized');
   const reason = str(row, 'locked_reason');
-  if (reason) throw new FinalizeException(`invoice is locked (${reason})`);
+  if (reason) throw new FinalizeException({ code: 'invoice_locked', reason });
   return row;
 }

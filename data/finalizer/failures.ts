@@ -1,25 +1,16 @@
 import type { Decimal } from '@/domain/money/decimal';
 import type { LineProblem } from '@/domain/stock/stockTransferCheck';
 
-/**
- * Every text with which the write path itself refuses to save. Editors look them up word for word, so a text changed here
- * silently loses its message there: change it in both.
- */
-export const finalizeFailures = [
+/** Refusals by their code, which is also their text. */
+const codes = [
   // Any record
   'firm_not_found',
-  'cancel_reason is required',
   'cheque_closed',
   'no_offline_series',
   'device_removed',
   'changed_elsewhere',
 
   // A stored document
-  'invoice not found',
-  'invoice was deleted',
-  'only finalized documents can change',
-  'only drafts can be finalized',
-  'document type cannot change',
   'doc_converted',
   'order_partial_locked',
   'party_locked_by_links',
@@ -28,7 +19,6 @@ export const finalizeFailures = [
   'order_advance_billed',
 
   // What a document says
-  'invoice has no lines',
   'source_type_invalid',
   'source_id_required',
   'supplier_bill_no_too_long',
@@ -37,20 +27,12 @@ export const finalizeFailures = [
   'ref_invoice_invalid',
   'ref_invoice_other_party',
   'ref_invoice_other_firm',
-  'reverse charge applies to purchases only',
-  'an expense requires an expense category',
-  'a purchase requires a supplier',
-  'a debit note requires a supplier',
-  'supplier not found',
-  'credit documents require a party',
-  'tax result missing for a line',
 
   // Money received or paid
   'received_negative',
   'received_on_paid_sale',
   'received_exceeds_total',
   'received_split_mismatch',
-  'unknown received mode',
   'reference_too_long',
   'cheque_date_invalid',
   'advance_on_order',
@@ -80,14 +62,10 @@ export const finalizeFailures = [
   'loyalty_over_limit',
 
   // Payments
-  'a receipt needs a party',
   'discount_negative',
   'amount_not_positive',
   'over_allocated',
   'payment_firm_locked',
-  'receipt not found',
-  'receipt was deleted',
-  'only saved receipts can change',
   'nothing_to_move',
 
   // Links between payments and bills, and between bills
@@ -119,8 +97,6 @@ export const finalizeFailures = [
 
   // Cash and bank transfers
   'transfer_amount_invalid',
-  'transfer not found',
-  'transfer was deleted',
   'transfer_kind_change',
   'cheque_reopen_to_edit',
   'cheque_required',
@@ -136,75 +112,69 @@ export const finalizeFailures = [
   'stock_transfer_invalid',
   'stock_short',
   'stock_short_confirm',
-  'stock transfer not found',
-  'stock transfer was deleted',
 ] as const;
 
-export type FinalizeFailure =
-  | (typeof finalizeFailures)[number]
-  | `period_locked: ${string} is before the lock date ${string}`
-  | `invoice is locked (${string})`
-  | `unknown payment mode ${string}`;
+/** Older refusals have a text of their own, by which logs know them. */
+const texts = {
+  cancel_reason_required: 'cancel_reason is required',
+  invoice_not_found: 'invoice not found',
+  invoice_deleted: 'invoice was deleted',
+  invoice_not_finalized: 'only finalized documents can change',
+  not_a_draft: 'only drafts can be finalized',
+  doc_type_change: 'document type cannot change',
+  no_lines: 'invoice has no lines',
+  reverse_charge_on_sale: 'reverse charge applies to purchases only',
+  expense_category_required: 'an expense requires an expense category',
+  purchase_needs_supplier: 'a purchase requires a supplier',
+  debit_note_needs_supplier: 'a debit note requires a supplier',
+  supplier_not_found: 'supplier not found',
+  credit_needs_party: 'credit documents require a party',
+  tax_result_missing: 'tax result missing for a line',
+  received_mode_unknown: 'unknown received mode',
+  payment_needs_party: 'a receipt needs a party',
+  payment_not_found: 'receipt not found',
+  payment_deleted: 'receipt was deleted',
+  payment_not_finalized: 'only saved receipts can change',
+  transfer_not_found: 'transfer not found',
+  transfer_deleted: 'transfer was deleted',
+  stock_transfer_not_found: 'stock transfer not found',
+  stock_transfer_deleted: 'stock transfer was deleted',
+} as const;
 
-/** What the rules of numbers, taxes, postings and transfers say themselves; it reaches the editors unchanged. */
-export const domainFailures = [
-  // NumberingException
-  'NumberingException(too_long)',
-  'NumberingException(invalid_chars)',
-  'NumberingException(invalid_counter)',
-  'NumberingException(bad_template)',
+type PlainCode = (typeof codes)[number] | keyof typeof texts;
 
-  // GstCalculationError
-  'document has no lines',
-  'exchange rate must be positive',
-  'document discount is negative',
-  'document discount exceeds the value of the items',
-  'a discount cannot take a taxed bill to zero',
-  'round-off multiple must be positive',
-  'total below zero',
-  'discount percent must be between 0 and 100',
-  'document discount cannot be negative',
+type ValuedRefusal =
+  /** One of the record's days lies in the locked past. */
+  | { readonly code: 'period_locked'; readonly date: string; readonly lockDate: string }
+  | { readonly code: 'invoice_locked'; readonly reason: string }
+  | { readonly code: 'payment_mode_unknown'; readonly mode: string };
 
-  // PostingError
-  'loyalty_negative',
-  'loyalty_not_sale',
-  'loyalty_exceeds_total',
-  'received_negative',
-  'received_split_mismatch',
-  'received_on_paid_sale',
-  'received_exceeds_total',
-  'advance_on_return',
-  'advance_on_order',
-  'discount_negative',
-  'expense_account_required',
-  'payment_in requires a party',
-  'payment_out requires a party',
-  'bank_account_required',
+/** Why the write path itself refused to save, with what else there is to tell. */
+export type Refusal = { readonly code: PlainCode } | ValuedRefusal;
+export type RefusalCode = Refusal['code'];
 
-  // TransferError
-  'transfer_kind_invalid',
-  'transfer_amount_invalid',
-  'transfer_bank_unexpected',
-  'transfer_same_bank',
-] as const;
+function textOf(refusal: Refusal): string {
+  switch (refusal.code) {
+    case 'period_locked':
+      return `period_locked: ${refusal.date} is before the lock date ${refusal.lockDate}`;
+    case 'invoice_locked':
+      return `invoice is locked (${refusal.reason})`;
+    case 'payment_mode_unknown':
+      return `unknown payment mode ${refusal.mode}`;
+    default:
+      return new Map<string, string>(Object.entries(texts)).get(refusal.code) ?? refusal.code;
+  }
+}
 
-export type DomainFailure =
-  | (typeof domainFailures)[number]
-  | `line ${number}: ${'a charge below zero takes no tax' | 'negative qty/price/discount' | 'discount exceeds line total'}`
-  | `unknown tax component ${string}`
-  | `unbalanced entry: debit ${bigint} != credit ${bigint}`
-  | `unknown doc_type: ${string}`;
-
-/** Every text that a refused save can carry. */
-export type SaveFailure = FinalizeFailure | DomainFailure;
-
-/** The write path refused; nothing of the operation was written. The message is the failure itself. */
+/** The write path refused; nothing of the operation was written. Its text is for logs: screens go by the code. */
 export class FinalizeException extends Error {
   override name = 'FinalizeException';
+  readonly refusal: Refusal;
 
-  // A typed constructor: a misspelt failure would reach the user as a text that no editor knows.
-  constructor(failure: FinalizeFailure) {
-    super(failure);
+  constructor(refusal: PlainCode | ValuedRefusal) {
+    const whole = typeof refusal === 'string' ? { code: refusal } : refusal;
+    super(textOf(whole));
+    this.refusal = whole;
   }
 }
 
@@ -222,8 +192,8 @@ export class StockTransferException extends FinalizeException {
   readonly problems: readonly LineProblem[];
   readonly short: readonly ShortLine[];
 
-  constructor(failure: FinalizeFailure, problems: readonly LineProblem[] = [], short: readonly ShortLine[] = []) {
-    super(failure);
+  constructor(code: PlainCode, problems: readonly LineProblem[] = [], short: readonly ShortLine[] = []) {
+    super(code);
     this.problems = problems;
     this.short = short;
   }

@@ -29,7 +29,7 @@ export async function post(
 ): Promise<void> {
   if (!posts(input.docType, receivedOf(input))) return;
   if (parsePaymentMode(input.paymentMode) === 'credit' && !input.partyId) {
-    throw new FinalizeException('credit documents require a party');
+    throw new FinalizeException('credit_needs_party');
   }
   const narration = `${title(input.docType)} ${text(document, 'number')}`.trim();
   await writePosting(tx, ctx, document, ledgerPosting(input, computed), 'invoice', narration, input.docDate);

@@ -58,7 +58,7 @@ export function assertOpenDates(settings: Settings, dates: readonly string[]) {
   const lockDate = settingString(settings, 'tax.lock_before');
   const locked = dates.find((date) => date < lockDate);
   if (locked !== undefined) {
-    throw new FinalizeException(`period_locked: ${locked} is before the lock date ${lockDate}`);
+    throw new FinalizeException({ code: 'period_locked', date: locked, lockDate });
   }
 }
 

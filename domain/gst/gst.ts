@@ -19,12 +19,12 @@ function mode(registration: string, supplyType: string, supplierState: string, p
 }
 
 function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: boolean): void {
-  if (docDiscount.lt(0)) throw new GstCalculationError('document discount is negative');
+  if (docDiscount.lt(0)) throw new GstCalculationError('negative_discount');
   if (docDiscount.gt(subTotal)) {
-    throw new GstCalculationError('document discount exceeds the value of the items');
+    throw new GstCalculationError('discount_above_items');
   }
   if (docDiscount.gt(0) && docDiscount.eq(subTotal) && itemsTaxed) {
-    throw new GstCalculationError('a discount cannot take a taxed bill to zero');
+    throw new GstCalculationError('discount_to_zero');
   }
 }
 
@@ -54,8 +54,8 @@ const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 /** The one tax calculator: the editor runs it on every keystroke, and what it gives goes into the books. */
 function compute(input: GstDocInput): GstDocResult {
-  if (input.lines.length === 0) throw new GstCalculationError('document has no lines');
-  if (input.exchangeRate.lte(0)) throw new GstCalculationError('exchange rate must be positive');
+  if (input.lines.length === 0) throw new GstCalculationError('no_lines');
+  if (input.exchangeRate.lte(0)) throw new GstCalculationError('exchange_rate');
   const document = {
     mode: mode(input.registration, input.supplyType, input.supplierState, input.placeOfSupply),
     supplyType: input.supplyType,
@@ -87,7 +87,7 @@ function compute(input: GstDocInput): GstDocResult {
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = toPaise(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);
   const grandTotal = roundedOff(unrounded, exact, input);
-  if (grandTotal.lt(0)) throw new GstCalculationError('total below zero');
+  if (grandTotal.lt(0)) throw new GstCalculationError('total_below_zero');
 
   return new GstDocResult({
     lines,

@@ -5,7 +5,7 @@ import { GstCalculationError } from './gstCalculationError';
 /** The discount of a line as an amount: a percent of quantity times price as entered, with tax if that includes it. */
 export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decimal): Decimal {
   if (percent.lt(0) || percent.gt(100)) {
-    throw new GstCalculationError('discount percent must be between 0 and 100');
+    throw new GstCalculationError('discount_percent');
   }
   return quotient(qty.times(unitPrice).times(percent), 100, Rounding.line);
 }
@@ -23,11 +23,11 @@ export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
 
 /** Spreads a discount over lines by their values. The largest line takes what rounding leaves over. */
 export function allocateDiscount(values: readonly Decimal[], discount: Decimal): Decimal[] {
-  if (discount.lt(0)) throw new GstCalculationError('document discount cannot be negative');
+  if (discount.lt(0)) throw new GstCalculationError('negative_share');
   if (discount.isZero()) return values.map(() => zero);
   const total = sum(values);
   if (total.lte(0) || discount.gt(total)) {
-    throw new GstCalculationError('document discount exceeds the value of the items');
+    throw new GstCalculationError('discount_above_items');
   }
   const shares = values.map((value) => quotient(discount.times(value), total, Rounding.line));
   const largest = values.reduce((best, value, index) => (value.gt(values[best] ?? value) ? index : best), 0);

@@ -41,13 +41,13 @@ function lineTotal(line: GstLineInput, n: number, mode: TaxMode): Decimal {
   const discount = line.discount ?? zero;
   const negativeCharge = line.kind === 'charge' && line.unitPrice.lt(0);
   if (negativeCharge && mode !== 'none' && !line.gstRate.plus(line.cessRate ?? 0).isZero()) {
-    throw new GstCalculationError(`line ${n}: a charge below zero takes no tax`);
+    throw new GstCalculationError('taxed_negative_charge', { line: n });
   }
   if (line.qty.lt(0) || (line.unitPrice.lt(0) && !negativeCharge) || discount.lt(0)) {
-    throw new GstCalculationError(`line ${n}: negative qty/price/discount`);
+    throw new GstCalculationError('negative_line', { line: n });
   }
   const total = Rounding.round(line.qty.times(line.unitPrice).minus(discount), Rounding.line);
-  if (total.lt(0) && !negativeCharge) throw new GstCalculationError(`line ${n}: discount exceeds line total`);
+  if (total.lt(0) && !negativeCharge) throw new GstCalculationError('discount_above_line', { line: n });
   return total;
 }
 

@@ -52,6 +52,6 @@ export type TaxComponentKind = (typeof TaxComponentKind)[keyof typeof TaxCompone
 /** Refuses what it doesn't know: a guess would book a levy under the wrong tax. */
 export function parseTaxComponentKind(text: unknown): TaxComponentKind {
   const kind = memberOf(TaxComponentKind, text);
-  if (!kind) throw new GstCalculationError(`unknown tax component ${text}`);
+  if (!kind) throw new GstCalculationError('tax_component', { found: String(text) });
   return kind;
 }

@@ -48,6 +48,7 @@ export class Builder {
     }
     const debit = this.lines.reduce((sum, line) => sum + line.debitMinor, 0n);
     const credit = this.lines.reduce((sum, line) => sum + line.creditMinor, 0n);
-    if (debit !== credit) throw new PostingError(`unbalanced entry: debit ${debit} != credit ${credit}`);
+    if (debit !== credit)
+      throw new PostingError('unbalanced_entry', `unbalanced entry: debit ${debit} != credit ${credit}`);
   }
 }

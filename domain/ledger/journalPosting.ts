@@ -125,7 +125,7 @@ function postOrder(entry: Builder, { totals }: Posting, chequeAccount: ChequeAcc
 
 function postPayment(entry: Builder, doc: Posting): void {
   const { docType, totals, partyId } = doc;
-  if (partyId === '') throw new PostingError(`${docType} requires a party`);
+  if (partyId === '') throw new PostingError('party_required', `${docType} requires a party`);
   if (totals.discountMinor < 0n) throw new PostingError('discount_negative');
   const incoming = docType === 'payment_in';
   const sign = incoming ? 1n : -1n;

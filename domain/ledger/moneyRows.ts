@@ -1,6 +1,13 @@
 import { accountOfMode } from '../payments/receiptModes';
 import { Accounts } from './accounts';
-import { ADVANCE_MODE, type CompleteTotals, type PaymentMode, PostingError, type ReceiptSplit } from './posting';
+import {
+  ADVANCE_MODE,
+  type CompleteTotals,
+  type PaymentMode,
+  PostingError,
+  type PostingRefusal,
+  type ReceiptSplit,
+} from './posting';
 
 /** Where cheques wait: taken and not yet deposited, or given and not yet cleared. */
 export type ChequeAccount = typeof Accounts.chqUndeposited | typeof Accounts.chqUnwithdrawn;
@@ -77,7 +84,7 @@ export function paymentRows(
 }
 
 /** Only a bill takes up an advance: on a return or an order it would vanish from the party's side of the books. */
-export function noAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: string): void {
+export function noAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: PostingRefusal): void {
   const unsplit = receivedMode === ADVANCE_MODE && receivedMinor !== 0n;
   if (unsplit || receipts.some(({ mode }) => mode === ADVANCE_MODE)) throw new PostingError(code);
 }

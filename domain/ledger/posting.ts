@@ -3,9 +3,32 @@ import type { Decimal } from '../money/decimal';
 import { memberOf } from '../shared/memberOf';
 import type { JournalLine } from './journalLine';
 
-/** Its message is a code or a sentence that callers pass on; nothing of a refused entry is ever posted. */
+export type PostingRefusal =
+  | 'loyalty_negative'
+  | 'loyalty_not_sale'
+  | 'loyalty_exceeds_total'
+  | 'received_negative'
+  | 'received_split_mismatch'
+  | 'received_on_paid_sale'
+  | 'received_exceeds_total'
+  | 'advance_on_return'
+  | 'advance_on_order'
+  | 'discount_negative'
+  | 'expense_account_required'
+  | 'party_required'
+  | 'bank_account_required'
+  | 'unbalanced_entry'
+  | 'unknown_doc_type';
+
+/** Nothing of a refused entry is ever posted. Its text is for logs: screens go by the code. */
 export class PostingError extends Error {
   override name = 'PostingError';
+  readonly code: PostingRefusal;
+
+  constructor(code: PostingRefusal, text: string = code) {
+    super(text);
+    this.code = code;
+  }
 }
 
 export const PostingDocType = {
@@ -23,7 +46,7 @@ export type PostingDocType = PostedDocType | 'payment_in' | 'payment_out';
 
 export function parsePostingDocType(text: string): PostingDocType {
   const docType = memberOf(PostingDocType, text);
-  if (!docType) throw new PostingError(`unknown doc_type: ${text}`);
+  if (!docType) throw new PostingError('unknown_doc_type', `unknown doc_type: ${text}`);
   return docType;
 }
 

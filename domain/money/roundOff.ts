@@ -15,7 +15,7 @@ export const roundOffMultiples = ['1', '10', '50', '100', '1000'] as const;
 const decimalMode = { nearest: Decimal.ROUND_HALF_UP, up: Decimal.ROUND_CEIL, down: Decimal.ROUND_FLOOR };
 
 export function roundTotal(total: Decimal, mode: RoundOffMode, multiple: Decimal): Decimal {
-  if (multiple.lte(0)) throw new GstCalculationError('round-off multiple must be positive');
+  if (multiple.lte(0)) throw new GstCalculationError('round_off_multiple');
   const multiples = total.div(multiple).toDecimalPlaces(0, decimalMode[mode]);
   return unsignedZero(multiples.times(multiple));
 }

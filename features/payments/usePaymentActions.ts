@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
+import { deletingWords, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
@@ -8,7 +9,6 @@ import { readQuery } from '@/data/store/readQuery';
 import { settledByBill } from '@/domain/documents/settledByBill';
 import { CANCEL_REASON_MAX } from '../documents/view/useSaleActions';
 import { paymentPaths } from '../shared/payments/paymentPaths';
-import { finalizeMessage } from './finalizeMessage';
 import { usePaymentAccess } from './usePaymentAccess';
 
 /** Names a stored payment; a list's row and a page's record both do. */
@@ -33,10 +33,8 @@ type Ending = 'cancel' | 'delete';
 
 const failures = { link: 'pay_linkFailed', cancel: 'pay_cancelFailed', delete: 'pay_deleteFailed' } as const;
 
-function failureOf(command: keyof typeof failures, error: unknown): PlainMessageId {
-  const message = finalizeMessage(error) ?? failures[command];
-  return command === 'delete' && message === 'chq_reopenToEdit' ? 'chq_err_deleteClosed' : message;
-}
+const failureOf = (command: keyof typeof failures, error: unknown): PlainMessageId =>
+  refusalMessage(error, command === 'delete' ? deletingWords : {}) ?? failures[command];
 
 /** Opens payments of one kind, and changes stored ones, one command at a time. */
 export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {

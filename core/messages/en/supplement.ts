@@ -68,4 +68,12 @@ export default {
   settings_gone: 'This was removed on another device',
   settings_noEffectYet: 'This changes nothing yet.',
   sales_wholesale: 'Wholesale prices',
+  err_ownMistake: 'This could not be saved: the app made a mistake in it. Nothing was written.',
+  err_lockedDay: '{date} is locked. Nothing before {lockDate} can be added or changed.',
+  ret_err_noCancel: 'A return cannot be cancelled. Delete it instead.',
+  sales_err_belowZero: 'The total is below zero. Lower the discount, or the charge that is below zero.',
+  sales_err_discountPercent: 'Enter a discount between 0 and 100%.',
+  sales_err_roundOffTo: 'Choose in Settings to what the total is rounded.',
+  sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
+  sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
 } as const;

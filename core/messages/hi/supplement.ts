@@ -65,4 +65,12 @@ export default {
   settings_gone: 'इसे किसी दूसरे डिवाइस पर हटा दिया गया है',
   settings_noEffectYet: 'इससे अभी कुछ नहीं बदलता।',
   sales_wholesale: 'थोक दाम',
+  err_ownMistake: 'यह सेव नहीं हुआ: इसे बनाने में ऐप से गलती हुई। कुछ भी लिखा नहीं गया।',
+  err_lockedDay: '{date} लॉक है। {lockDate} से पहले का कुछ भी जोड़ा या बदला नहीं जा सकता।',
+  ret_err_noCancel: 'वापसी रद्द नहीं हो सकती। इसे हटा दें।',
+  sales_err_belowZero: 'कुल रकम शून्य से कम है। छूट घटाएँ, या वह चार्ज जो शून्य से कम है।',
+  sales_err_discountPercent: '0 से 100% के बीच छूट लिखें।',
+  sales_err_roundOffTo: 'सेटिंग्स में चुनें कि कुल रकम कहाँ तक राउंड हो।',
+  sales_err_taxedNegativeCharge: 'शून्य से कम चार्ज पर टैक्स नहीं लगता। उसका टैक्स हटाएँ।',
+  sales_err_paidInFull: 'इस बिल की पूरी पेमेंट हो चुकी है। पेमेंट लिखने के लिए इसे उधार का बिल बनाएँ।',
 };

@@ -78,7 +78,7 @@ export async function amendInvoice(
 async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentInput): Promise<void> {
   const id = text(stored, 'id');
   const docType = text(stored, 'doc_type');
-  if (input.docType !== docType) throw new FinalizeException('document type cannot change');
+  if (input.docType !== docType) throw new FinalizeException('doc_type_change');
   if (Conversion.isSource(docType)) {
     const lock = Conversion.lock(await sourceState(tx, id, docType));
     if (lock) throw new FinalizeException(lock);

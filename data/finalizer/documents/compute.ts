@@ -69,7 +69,7 @@ export async function compute(
   );
   const mode = receivedMode(input);
   if (receivedOf(input) > 0n && mode !== ADVANCE_MODE && !isReceiptMode(mode)) {
-    throw new FinalizeException('unknown received mode');
+    throw new FinalizeException('received_mode_unknown');
   }
 
   const baseCurrency = text(company, 'base_currency');
@@ -111,13 +111,11 @@ export async function compute(
 async function partyOf(tx: DbTransaction, { docType, partyId }: DocumentInput): Promise<Row | null> {
   const supplied = Gst.supplierIssued(docType);
   if (supplied && !partyId) {
-    throw new FinalizeException(
-      docType === 'debit_note' ? 'a debit note requires a supplier' : 'a purchase requires a supplier',
-    );
+    throw new FinalizeException(docType === 'debit_note' ? 'debit_note_needs_supplier' : 'purchase_needs_supplier');
   }
   if (!partyId || !(supplied || Buyer.side(docType))) return null;
   const party = await tx.getOptional('SELECT gstin, gst_type FROM parties WHERE id = ?', [partyId]);
-  if (supplied && !party) throw new FinalizeException('supplier not found');
+  if (supplied && !party) throw new FinalizeException('supplier_not_found');
   return party;
 }
 

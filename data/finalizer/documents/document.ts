@@ -98,7 +98,7 @@ export async function finalizeInTx(
   id: string,
   { createdAt = ctx.now }: { readonly createdAt?: string } = {},
 ): Promise<FinalizeResult> {
-  if (input.lines.length === 0) throw new FinalizeException('invoice has no lines');
+  if (input.lines.length === 0) throw new FinalizeException('no_lines');
   assertValidSource(input.source);
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [input.companyId]);
   const settings = await readSettings(tx, input.companyId);

@@ -40,10 +40,10 @@ export async function checkDocument(tx: DbTransaction, input: DocumentInput, ame
   }
   if (DocTypeSets.returns.has(docType)) await assertRefInvoice(tx, input, amendedId);
   if (input.reverseCharge && !supplierIssued(docType)) {
-    throw new FinalizeException('reverse charge applies to purchases only');
+    throw new FinalizeException('reverse_charge_on_sale');
   }
   if (docType === 'expense') {
-    if (!input.expenseAccountCode) throw new FinalizeException('an expense requires an expense category');
+    if (!input.expenseAccountCode) throw new FinalizeException('expense_category_required');
     const number = expenseNumberOf(input);
     if (number !== null) Numbering.validate(number);
   }
@@ -55,7 +55,7 @@ function checkReceivedRow(docType: string, row: SplitRow) {
     if (DocTypeSets.returns.has(docType)) throw new FinalizeException('advance_on_return');
     if (!DocTypeSets.trade.has(docType)) throw new FinalizeException('advance_on_order');
   } else if (!isReceiptMode(row.mode)) {
-    throw new FinalizeException('unknown received mode');
+    throw new FinalizeException('received_mode_unknown');
   }
   if (row.amountMinor <= 0n) throw new FinalizeException('received_negative');
   checkMoneyTexts(row);

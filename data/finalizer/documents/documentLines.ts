@@ -114,7 +114,7 @@ export async function writeLines(
   await ensureBatches(tx, ctx.writer, input.orgId, input.companyId, batches);
   const rows = input.lines.map((line, index) => {
     const [result, resolved] = [calc.lines[index], bs[index]];
-    if (!result || !resolved) throw new FinalizeException('tax result missing for a line');
+    if (!result || !resolved) throw new FinalizeException('tax_result_missing');
     return {
       id: ctx.uuid(),
       invoice_id: invoiceId,

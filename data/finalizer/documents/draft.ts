@@ -16,9 +16,9 @@ const one = new Decimal(1);
 /** Turns a stored draft into a finished document under the same id. */
 export async function finalizeInvoice(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<FinalizeResult> {
   const draft = await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
-  if (!draft) throw new FinalizeException('invoice not found');
-  if (draft.deleted_at) throw new FinalizeException('invoice was deleted');
-  if (draft.status !== 'draft') throw new FinalizeException('only drafts can be finalized');
+  if (!draft) throw new FinalizeException('invoice_not_found');
+  if (draft.deleted_at) throw new FinalizeException('invoice_deleted');
+  if (draft.status !== 'draft') throw new FinalizeException('not_a_draft');
   const lines = await tx.getAll(
     'SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL ORDER BY line_no',
     [id],

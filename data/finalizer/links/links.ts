@@ -179,7 +179,7 @@ export async function writeBillLinks(
 ): Promise<void> {
   const bills = await billStates(tx, [billId, ...links.map((link) => link.invoiceId)], { billId });
   const own = bills.get(billId);
-  if (!own) throw new FinalizeException('invoice not found');
+  if (!own) throw new FinalizeException('invoice_not_found');
   const { bill, valueMinor, receivedMinor, paidMinor } = own;
   const side = BillLinks.side(text(bill, 'doc_type'));
   const partyId = str(bill, 'party_id');

@@ -33,7 +33,7 @@ import {
 
 function checkPaymentInput(input: PaymentInput): void {
   const { partyId, rows, amountMinor, discountMinor = 0n, links } = input;
-  if (partyId === '') throw new FinalizeException('a receipt needs a party');
+  if (partyId === '') throw new FinalizeException('payment_needs_party');
   assertReceiptMode(paymentMode(input));
   for (const row of rows ?? []) {
     assertReceiptMode(row.mode);
@@ -46,7 +46,7 @@ function checkPaymentInput(input: PaymentInput): void {
 }
 
 function assertReceiptMode(mode: string) {
-  if (!isReceiptMode(mode)) throw new FinalizeException(`unknown payment mode ${mode}`);
+  if (!isReceiptMode(mode)) throw new FinalizeException({ code: 'payment_mode_unknown', mode });
 }
 
 function checkAllocation(amount: bigint, links: readonly AllocationRow[]) {
@@ -137,9 +137,9 @@ async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Ro
 
 async function livePayment(tx: DbTransaction, id: string): Promise<Row> {
   const row = await tx.getOptional('SELECT * FROM payments WHERE id = ?', [id]);
-  if (!row) throw new FinalizeException('receipt not found');
-  if (row.deleted_at) throw new FinalizeException('receipt was deleted');
-  if (row.status !== 'finalized') throw new FinalizeException('only saved receipts can change');
+  if (!row) throw new FinalizeException('payment_not_found');
+  if (row.deleted_at) throw new FinalizeException('payment_deleted');
+  if (row.status !== 'finalized') throw new FinalizeException('payment_not_finalized');
   return row;
 }
 

@@ -117,8 +117,8 @@ export async function saveStockTransfer(
 
 export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
   const transfer = await tx.getOptional('SELECT * FROM stock_transfers WHERE id = ?', [id]);
-  if (!transfer) throw new FinalizeException('stock transfer not found');
-  if (transfer.deleted_at) throw new FinalizeException('stock transfer was deleted');
+  if (!transfer) throw new FinalizeException('stock_transfer_not_found');
+  if (transfer.deleted_at) throw new FinalizeException('stock_transfer_deleted');
   const companyId = text(transfer, 'company_id');
   const date = text(transfer, 'transfer_date');
   const settings = await readSettings(tx, companyId);

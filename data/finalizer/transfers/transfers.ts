@@ -72,8 +72,8 @@ export async function saveTransfer(
 
 async function liveTransfer(tx: DbTransaction, id: string): Promise<Row> {
   const row = await tx.getOptional('SELECT * FROM cash_transfers WHERE id = ?', [id]);
-  if (!row) throw new FinalizeException('transfer not found');
-  if (row.deleted_at) throw new FinalizeException('transfer was deleted');
+  if (!row) throw new FinalizeException('transfer_not_found');
+  if (row.deleted_at) throw new FinalizeException('transfer_deleted');
   return row;
 }
 

@@ -3,12 +3,12 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { refusalCode } from '@/core/messages/refusals';
 import { type Cheque, ChequeRepository } from '@/data/cashbank/chequeRepository';
 import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import { Perm } from '@/domain/company/permissions';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useBankAccounts } from '../banks/useBankAccounts';
-import { chequeFailureMessage } from '../transfers/transferFailures';
 import { transferDateError } from '../transfers/transferForm';
 import { keyOf } from './chequeText';
 import { usePostDatedCheques } from './postDatedCheques';
@@ -23,6 +23,10 @@ interface ChequeTransferForm {
   readonly date: string;
   readonly description: string;
 }
+
+/** Another device was faster. */
+const chequeFailure = (error: unknown) =>
+  refusalCode(error) === 'cheque_closed' ? 'rejectionReason_cheque_closed' : null;
 
 const closed: ChequeTransferForm = { open: null, account: '', date: '', description: '' };
 
@@ -66,7 +70,7 @@ export function useCheques() {
     const message = bankGone ? 'xfer_err_bank' : transferDateError(form.date);
     if (message) return { ok: false, message };
     const input = { orgId, companyId, ...closingTransfer(open, form) };
-    const result = await attempt(async () => void (await finalizer.saveTransfer(input)), chequeFailureMessage);
+    const result = await attempt(async () => void (await finalizer.saveTransfer(input)), chequeFailure);
     if (result.ok) setForm(closed);
     return result;
   }
@@ -75,7 +79,7 @@ export function useCheques() {
     const transferId = target?.transferId;
     if (!transferId) return { ok: false, message: 'err_unknown' };
     if (!canAct) return notPermitted;
-    const result = await attempt(() => finalizer.deleteTransfer(transferId), chequeFailureMessage);
+    const result = await attempt(() => finalizer.deleteTransfer(transferId), chequeFailure);
     if (result.ok) setTarget(null);
     return result;
   }

@@ -13,7 +13,6 @@ import { endFailure } from '../../documents/view/endFailure';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { amountView } from '../../shared/values/amounts';
-import { lockedDateMessage } from '../transfers/transferFailures';
 import { expenseCategories, LOYALTY_REDEEMED_CODE } from './expenseCategories';
 import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows';
 
@@ -26,7 +25,7 @@ interface ExpensesOptions {
   readonly choosesFirst?: boolean;
 }
 
-const deleteFailure = (error: unknown) => lockedDateMessage(error) ?? endFailure(error, 'sales_deleteFailed');
+const deleteFailure = (error: unknown) => endFailure(error, 'sales_deleteFailed');
 
 export type Expenses = ReturnType<typeof useExpenses>;
 

@@ -2,7 +2,6 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useTransferAccess } from './transferAccess';
-import { transferFailureMessage } from './transferFailures';
 
 export function useDeleteTransfer(): (id: string) => Promise<CommandResult> {
   const { db, finalizer } = useCompanyData();
@@ -14,6 +13,6 @@ export function useDeleteTransfer(): (id: string) => Promise<CommandResult> {
     if (!read.ok) return read;
     if (!read.stored) return { ok: false, message: 'xfer_missing' };
     if (!access.can(read.stored.kind)) return notPermitted;
-    return attempt(() => finalizer.deleteTransfer(id), transferFailureMessage);
+    return attempt(() => finalizer.deleteTransfer(id));
   };
 }

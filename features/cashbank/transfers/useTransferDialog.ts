@@ -7,7 +7,6 @@ import { notPermitted, refusal, type SaveResult } from '../../shared/editing/sav
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { useBankAccounts } from '../banks/useBankAccounts';
 import { useTransferAccess } from './transferAccess';
-import { transferFailureMessage } from './transferFailures';
 import {
   emptyTransferForm,
   type TransferForm,
@@ -62,7 +61,7 @@ export function useTransferDialog(target: TransferTarget) {
     /** Of a correction of the cash, once the cash is known. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
     async save(): Promise<SaveResult> {
-      const result = await editor.save(store, transferFailureMessage);
+      const result = await editor.save(store);
       const sameBank = !result.ok && result.silent && check(form).toBank === 'xfer_err_sameBank';
       return sameBank ? refusal('xfer_err_sameBank') : result;
     },

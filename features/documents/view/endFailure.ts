@@ -1,6 +1,6 @@
-import { toUserError } from '@/core/api/userError';
+import { deletingWords, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 
-/** Why a document could not be cancelled or deleted, in the shop's words: the books' own code is never shown. */
+/** Why a document could not be cancelled or deleted. */
 export const endFailure = (error: unknown, otherwise: 'sales_cancelFailed' | 'sales_deleteFailed'): PlainMessageId =>
-  toUserError(error).detail === 'cheque_closed' ? 'chq_err_deleteClosed' : otherwise;
+  refusalMessage(error, deletingWords) ?? otherwise;

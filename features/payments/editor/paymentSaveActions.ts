@@ -6,8 +6,8 @@ import { mapOpenBills, type OpenBillRow } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
 import type { EditorSaveError, EditorSaveResult } from '../../documents/editor/saving/editorSaveResult';
 import { afterCommit } from '../../shared/editing/afterCommit';
+import { toldRefusal } from '../../shared/editing/saveResult';
 import { paymentEditorTabs } from '../../shared/editorTabs/appEditorTabs';
-import { finalizeMessage } from '../finalizeMessage';
 import {
   billsAtHand,
   followBills,
@@ -76,8 +76,8 @@ async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
 }
 
 function saveErrorOf(error: unknown): EditorSaveError {
-  const message = finalizeMessage(error);
-  return message ? { message, detail: null } : { message: 'pay_saveFailed', detail: toUserError(error).detail };
+  const told = toldRefusal(error) ?? { message: 'pay_saveFailed', detail: toUserError(error).detail };
+  return { detail: null, ...told };
 }
 
 /** Saving and leaving. A refused save leaves all that was typed. */

@@ -1,6 +1,9 @@
 import { toUserError } from '@/core/api/userError';
+import { type OwnWords, refusalMessage } from '@/core/messages/refusals';
 import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
+import { FinalizeException } from '@/data/finalizer/failures';
 import { RecordGoneError } from '@/data/store/liveRow';
+import { dmyDate } from '../values/dmyDate';
 
 /** What the user is told. A message with placeholders comes with their values. */
 export type Told = { readonly detail?: string | null } & (
@@ -29,12 +32,25 @@ export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: t
 
 export const notPermitted = refusal('rejectionReason_permission_denied');
 
+/** Tells a refusal with the days or names that it carries. Null where nothing was refused. */
+export function toldRefusal(error: unknown, ownWords?: OwnWords): Told | null {
+  const refused = error instanceof FinalizeException ? error.refusal : null;
+  if (refused?.code === 'period_locked') {
+    // The locked day need not be the one on the screen: a bill can be moved out of a locked month as well as into it.
+    const values = { date: dmyDate(refused.date), lockDate: dmyDate(refused.lockDate) };
+    return { message: 'err_lockedDay', values };
+  }
+  const message = refusalMessage(error, ownWords);
+  return message && { message };
+}
+
 type MessageOf = (error: unknown) => PlainMessageId | null;
 
 /** What a thrown error is told as. `messageOf` knows those that have words of their own. */
 export function saveFailure(error: unknown, messageOf: MessageOf = () => null): SaveRefusal {
   const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);
-  return message ? refusal(message) : { ok: false, ...toUserError(error) };
+  if (message) return refusal(message);
+  return { ok: false, ...(toldRefusal(error) ?? toUserError(error)) };
 }
 
 /** Runs a command's write, and says why it failed instead of throwing. */

@@ -1,3 +1,4 @@
+import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import type { StockTransferLine } from '@/data/finalizer/transfers/transferInput';
@@ -6,7 +7,7 @@ import { type Decimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
-import { refusalOf, stockTransferErrorIds } from './transferRefusals';
+import { stockTransferErrorIds } from './transferRefusals';
 
 /** It keeps its item's name, so that it can still be told apart when the item is deleted meanwhile. */
 export interface TransferDraftRow {
@@ -62,8 +63,8 @@ export function transferLinesOf(
 
 /** What a refused save shows. Of several problems of one line, the last. */
 export function transferErrorsOf(error: unknown): TransferErrors {
-  if (!(error instanceof StockTransferException)) return { form: refusalOf(error) };
-  if (error.message === 'stock_short') return { form: 'xferStock_err_short' };
+  if (!(error instanceof StockTransferException)) return { form: refusalMessage(error) ?? 'err_unknown' };
+  if (error.refusal.code === 'stock_short') return { form: 'xferStock_err_short' };
   const whole = error.problems.find(({ line }) => line === null);
   const ofLines = error.problems.filter(({ line }) => line !== null);
   return {

@@ -71,7 +71,7 @@ export function useStockTransferForm() {
     try {
       await finalizer.saveStockTransfer(input, { confirmShort });
     } catch (error) {
-      const asks = error instanceof StockTransferException && error.message === 'stock_short_confirm';
+      const asks = error instanceof StockTransferException && error.refusal.code === 'stock_short_confirm';
       if (!asks) return refuse(transferErrorsOf(error));
       setShortNames(error.short.map(({ line }) => moved[line]?.name).join(', '));
       return { ok: false };

@@ -122,7 +122,7 @@ export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise
   }
   if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };
   if (first) return { ok: false, message: first };
-  if (!totals.ok) return { ok: false, message: 'sales_saveFailed', detail: totals.error };
+  if (!totals.ok) return { ok: false, message: totals.message };
   if (totals.empty) return { ok: false, message: 'sales_err_noLines' };
   if (around.notEditable) return { ok: false, message: 'sales_err_notEditable' };
 

@@ -140,7 +140,7 @@ test.each([
   ['received_exceeds_total', 'credit_note', { message: 'purchase_err_paidAboveTotal', detail: null }],
   ['received_exceeds_total', 'debit_note', { message: 'sales_err_receivedAboveTotal', detail: null }],
   ['no_offline_series', 'sale', { message: 'num_err_noSeries', detail: null }],
-  ['invoice has no lines', 'sale', { message: 'sales_saveFailed', detail: 'invoice has no lines' }],
+  ['no_lines', 'sale', { message: 'sales_err_noLines', detail: null }],
 ] as const)('the refusal %s of a %s', (failure, docType, told) => {
   expect(saveErrorOf(new FinalizeException(failure), docType)).toEqual(told);
 });

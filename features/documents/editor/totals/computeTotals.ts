@@ -1,3 +1,5 @@
+import { refusalCode, refusalMessage } from '@/core/messages/refusals';
+import type { PlainMessageId } from '@/core/messages/useT';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
@@ -59,9 +61,10 @@ export interface ComputedTotals extends Sums {
   readonly roundOffTyped: boolean;
 }
 
+/** These are shown at the discount's own field. */
 const discountErrors = {
-  'document discount exceeds the value of the items': 'sales_err_docDiscountTooBig',
-  'a discount cannot take a taxed bill to zero': 'sales_err_docDiscountTaxedZero',
+  discount_above_items: 'sales_err_docDiscountTooBig',
+  discount_to_zero: 'sales_err_docDiscountTaxedZero',
 } as const;
 
 export type TotalsErrorId = (typeof discountErrors)[keyof typeof discountErrors];
@@ -73,7 +76,9 @@ export type EditorTotals =
       readonly ok: false;
       readonly empty: false;
       readonly mode: TaxMode;
+      /** For logs. */
       readonly error: string;
+      readonly message: PlainMessageId;
       readonly errorId?: TotalsErrorId;
     };
 
@@ -197,7 +202,8 @@ export function computeTotals(state: EditorState, settings: TotalsSettings): Edi
     return computed(state, live, settings, mode);
   } catch (failure) {
     const error = failure instanceof Error ? failure.message : String(failure);
-    const errorId = new Map(Object.entries(discountErrors)).get(error);
-    return { ok: false, empty: false, mode, error, ...(errorId && { errorId }) };
+    const errorId = new Map(Object.entries(discountErrors)).get(`${refusalCode(failure)}`);
+    const message = refusalMessage(failure) ?? 'err_unknown';
+    return { ok: false, empty: false, mode, error, message, ...(errorId && { errorId }) };
   }
 }
