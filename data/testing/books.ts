@@ -1,5 +1,6 @@
 import { toDecimal } from '@/domain/money/decimal';
 import type { DocumentInput, LineInput } from '../finalizer/documents/documentInput';
+import { FinalizeException } from '../finalizer/failures';
 import { Finalizer } from '../finalizer/finalizer';
 import type { PaymentInput } from '../finalizer/payments/paymentInput';
 import { Hlc } from '../store/clock';
@@ -103,3 +104,6 @@ export async function inEffect(db: DbReader, sourceId: string): Promise<Row[]> {
     [sourceId, sourceId, sourceId, sourceId],
   );
 }
+
+/** A refusal for a screen's test, which has no other way to the write path. */
+export const refused = (code: 'cheque_closed') => new FinalizeException(code);

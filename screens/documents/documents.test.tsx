@@ -2,8 +2,7 @@ import { act, fireEvent, render, screen, waitFor, within } from '@testing-librar
 import type { ReactElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addMonths, todayIso } from '@/core/calendar/calendar';
-import { FinalizeException } from '@/data/finalizer/failures';
-import { line, paymentInput } from '@/data/testing/books';
+import { line, paymentInput, refused } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { type DocumentsShop, openDocumentsShop } from '@/features/documents/testing';
@@ -130,7 +129,7 @@ test('without the right to see costs, a purchase leads to no form that would sho
 test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its page with a way back', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');
-  vi.spyOn(books.finalizer, 'cancelInvoice').mockRejectedValueOnce(new FinalizeException('cheque_closed'));
+  vi.spyOn(books.finalizer, 'cancelInvoice').mockRejectedValueOnce(refused('cheque_closed'));
   show(books, <SaleDetailScreen id="s" />);
   await press('Cancel Bill');
   const reason = () => screen.getByRole<HTMLTextAreaElement>('textbox');
@@ -178,7 +177,7 @@ test('expenses are read when their category is opened, and a refused delete is t
   expect((await books.queriesAtRest()).filter((query) => query.includes('window_offset'))).toEqual([]);
 
   await press(/^Rent/);
-  vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(new FinalizeException('cheque_closed'));
+  vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
   for (const message of [/has closed cheque/, /^Expense deleted$/]) {
     await press(/Cash · Paid/);
     await press('Delete Expense');

@@ -136,6 +136,27 @@ test('the next sale starts as the last was paid', async () => {
   expect((await counter.open()).now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
 });
 
+test('a bill that leaves a locked month and a total below zero are refused in words', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale', { docDate: '2025-05-20' });
+  const editor = await counter.open({ id: 'bill', edit: true });
+  await counter.data.repos.settings.set({
+    orgId: shop.orgId,
+    companyId: shop.companyId,
+    key: 'tax.lock_before',
+    value: '2025-06-01',
+  });
+  await editor.work((e) => e.setDate('2025-06-15'));
+  const locked = { message: 'err_lockedDay', values: { date: '20/05/2025', lockDate: '01/06/2025' } };
+  expect(await editor.save()).toMatchObject({ ok: false, detail: null, ...locked });
+
+  const next = await counter.open();
+  await next.pickParty(shop.customer);
+  await next.add(shop.soap);
+  await next.work((e) => e.setCharge('Scheme', '-9999'));
+  expect(await next.save()).toEqual({ ok: false, message: 'sales_err_belowZero' });
+}, 15_000);
+
 test.each([
   ['received_exceeds_total', 'credit_note', { message: 'purchase_err_paidAboveTotal', detail: null }],
   ['received_exceeds_total', 'debit_note', { message: 'sales_err_receivedAboveTotal', detail: null }],
