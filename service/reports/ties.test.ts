@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { Hlc } from '@/data/store/clock';
+import { documentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { Dice } from '@/data/testing/dice';
 import { rareActions } from '@/data/testing/rareActions';
@@ -10,9 +11,21 @@ import { Shopkeeper } from '@/data/testing/shopkeeper';
 import { seeded } from '@/domain/testing/seeded';
 import { deviceFacts } from './testing/deviceFacts';
 import { openShopOnFile } from './testing/reportShop';
-import { expectTies, expectWholeCatalogue } from './testing/ties';
+import { columnsWithoutFigures, expectTies, expectWholeCatalogue } from './testing/ties';
 
 const required = { party_id: shop.trader, item_id: shop.soap, bank_account_id: shop.bankId, order_type: 'sale_order' };
+
+/** What only the accountant knows of the annual return, and cesses that no bill has. */
+const leftEmpty = [
+  'gstr9 t9: paid_cash itc_cgst itc_sgst itc_igst itc_cess',
+  'gstr9 t14: payable paid',
+  'gstr9 t15: cgst sgst igst cess interest penalty late_fee',
+  'gstr9 t19: payable paid',
+  'hsn_summary hsn: add_cess',
+  'hsn_summary items: add_cess flood_cess',
+  'sac sac: add_cess',
+  'sac items: add_cess flood_cess',
+];
 
 test('every report answers for a company that has not traded yet', async () => {
   await expectWholeCatalogue(await openShopOnFile(), { from: '2025-04-01', to: '2026-03-31' }, required);
@@ -56,6 +69,11 @@ test.each([24])(
     const device = await deviceFacts(db, shop.companyId, '2025-06-30');
     for (const day of ['2025-03-31', '2025-04-01']) await expectTies(books, device, day);
     await expectWholeCatalogue(books, { from: '2025-03-01', to: '2025-06-15' }, required);
+
+    await finalizer.finalizeNew(documentInput('sale_order', { docDate: '2025-06-15' }));
+    await db.execute(`UPDATE items SET min_stock = '999999' WHERE id = ?`, [shop.soap]);
+    const noFigures = await columnsWithoutFigures(books, { from: '2025-03-01', to: '2025-06-15' }, required);
+    expect(noFigures, 'columns of the catalogue that no report computes').toEqual(leftEmpty);
 
     const { sections } = await books.run('gstr3b', { from: '2025-04-01', to: '2026-03-31' });
     const empty = sections[0].rows.filter((row: { taxable: string }) => row.taxable === '0.00');

@@ -1,9 +1,14 @@
 import { expect } from 'vitest';
 import { gstHeads } from '@/domain/reports/paiseLines';
 import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import { eveOf, yearStartOf } from '../books/days';
+import { StockBook } from '../books/stockBook';
+import { CompanyCopy } from '../copy/companyCopy';
+import type { Cells } from '../engine/report';
+import { reportOf } from '../reports';
 import type { DeviceFacts } from './deviceFacts';
-import type { Page } from './reportShop';
+import type { Page, ReportShop } from './reportShop';
 
 type Params = Readonly<Record<string, string>>;
 type Period = { readonly from: string; readonly to: string };
@@ -202,15 +207,49 @@ const misshapen = (columns: readonly Page[], rows: readonly Page[]) =>
     ),
   );
 
+const ask = (def: ReportDef, period: Period, required: Params, view = ''): Params => ({
+  ...period,
+  date: period.to,
+  ...Object.fromEntries(
+    def.params.flatMap(({ id, required: asked }) => (asked && required[id] ? [[id, required[id]]] : [])),
+  ),
+  view,
+});
+
+/** The columns that no row of their report holds, not even empty: the catalogue names them, and nothing computes them. */
+export async function columnsWithoutFigures(
+  { store, companyId, run }: ReportShop,
+  period: Period,
+  required: Params,
+): Promise<string[]> {
+  // Brings the copy to where the store stands.
+  await run('stock_summary', { date: period.to });
+  const db = new CompanyCopy(store.file, companyId);
+  const asked = { db, companyId, ...period, today: period.to, stock: new StockBook(db, companyId) };
+  const missing = new Set<string>();
+  for (const def of reportCatalogue.reports) {
+    const note = (table: string, columns: readonly ReportColumnDef[], rows: readonly Cells[] = []) => {
+      const empty = columns.filter(({ id }) => !rows.some((row) => id in row)).map(({ id }) => id);
+      if (empty.length > 0) missing.add(`${table}: ${empty.join(' ')}`);
+    };
+    for (const view of def.views ?? ['']) {
+      const params = ask(def, period, required, view);
+      const { rows, sections = {} } = await reportOf(def.id).compute({ ...asked, params });
+      const shown = def.columns.filter(({ views }) => views?.includes(view) ?? true);
+      note(`${def.id} ${view}`.trim(), shown, rows);
+      for (const { id, columns } of def.sections ?? []) note(`${def.id} ${id}`, columns, sections[id]);
+    }
+  }
+  db.close();
+  return [...missing];
+}
+
 /** Every view of every report answers with the catalogue's ids and types, and its pages join up to the whole. */
 export async function expectWholeCatalogue({ run }: Reports, period: Period, required: Params): Promise<void> {
   const ids = (list: readonly Page[] = []) => list.map(({ id }) => id);
   for (const def of reportCatalogue.reports) {
-    const asked = def.params
-      .filter((param) => param.required && required[param.id])
-      .map(({ id }) => [id, required[id]]);
     for (const view of def.views ?? ['']) {
-      const params = { ...period, date: period.to, ...Object.fromEntries(asked), view };
+      const params = ask(def, period, required, view);
       const whole = await run(def.id, params, { details: true });
       const columns = def.columns.filter((column) => !column.param && (column.views?.includes(view) ?? true));
       const name = `${def.id} ${view}`;
