@@ -53,6 +53,7 @@ export {
   thermalColumnKeys,
   thermalDetailOrder,
 } from './model/columns';
+export { documentFacts, type FactPaper, type PrintFact } from './model/documentFacts';
 export {
   accentHex,
   defaultPage,
@@ -85,6 +86,7 @@ export type {
 } from './model/printModel';
 export { captioned, type PrintPair, pairText, present } from './model/printPair';
 export { defaultReceiptOptions, type ReceiptOptions, type ReceiptTheme, receiptThemes } from './model/receiptOptions';
+export { time12 } from './model/time12';
 export {
   amountRows,
   hasTaxSummary,
@@ -161,4 +163,3 @@ export {
 export { thermalHead } from './thermal/thermalHead';
 export { isCompactTheme, thermalItems } from './thermal/thermalItems';
 export { renderThermalHtml } from './thermal/thermalPage';
-export { time12 } from './thermal/time12';

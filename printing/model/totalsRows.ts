@@ -3,6 +3,8 @@ import { type PrintPair, present } from './printPair';
 
 export interface TotalsRow extends PrintPair {
   readonly bold?: boolean;
+  /** What a receipt tells elsewhere, or words in its own way. Captions are no sign of it: a charge may be called "Cess". */
+  readonly part?: 'qty' | 'subtotal' | 'tax' | 'discount' | 'withTax' | 'saved' | 'points';
   /** The amount to pay, a part of what was received, or the savings. */
   readonly cls?: 'grand' | 'muted' | 'saved';
 }
@@ -15,15 +17,15 @@ export const showsCgst = ({ taxMode }: Pick<PrintTotals, 'taxMode'>): boolean =>
   taxMode === 'intra' || taxMode === 'mixed';
 export const hasTaxSummary = ({ taxRows, taxMode }: PrintTotals): boolean => taxRows.length > 0 && taxMode !== 'none';
 
-const row = (label: string, value: string | null | undefined, marks?: Pick<TotalsRow, 'bold' | 'cls'>) =>
+const row = (label: string, value: string | null | undefined, marks?: Omit<TotalsRow, keyof PrintPair>) =>
   value == null ? null : { label, value, ...marks };
 
 export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
   return present([
-    showsIgst(totals) && row(labels.igst, totals.igst),
-    showsCgst(totals) && row(labels.cgst, totals.cgst),
-    showsCgst(totals) && row(labels.sgst, totals.sgst),
-    row(labels.cess, totals.cess),
+    showsIgst(totals) && row(labels.igst, totals.igst, { part: 'tax' }),
+    showsCgst(totals) && row(labels.cgst, totals.cgst, { part: 'tax' }),
+    showsCgst(totals) && row(labels.sgst, totals.sgst, { part: 'tax' }),
+    row(labels.cess, totals.cess, { part: 'tax' }),
   ]);
 }
 
@@ -38,16 +40,20 @@ interface Wording {
 /** From the subtotal down to the points, as page and receipt both have them. */
 export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }: Wording): TotalsRow[] {
   const amount: typeof row = (label, value, marks) => row(label, value && money(value), marks);
-  const off = (label: string, value: string | null) => row(label, value && minus + money(value));
+  const off: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
   return present([
-    amount(labels.subtotal, totals.subtotal),
-    ...(taxes ? taxTotalsRows({ totals, labels }) : []).map(({ label, value }) => amount(label, value)),
-    off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount),
+    amount(labels.subtotal, totals.subtotal, { part: 'subtotal' }),
+    ...(taxes ? taxTotalsRows({ totals, labels }) : []).map(({ label, value, ...marks }) =>
+      amount(label, value, marks),
+    ),
+    off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
+      part: 'discount',
+    }),
     ...(totals.charges ?? []).map(({ label, value }) => amount(label, value)),
     amount(labels.roundOff, totals.roundOff),
-    reverseCharge && amount(labels.total, reverseCharge.total, { bold: true }),
+    reverseCharge && amount(labels.total, reverseCharge.total, { bold: true, part: 'withTax' }),
     reverseCharge && off(labels.reverseChargeTax, reverseCharge.tax),
     amount(reverseCharge ? labels.payable : labels.total, totals.grandTotal, { bold: true, cls: 'grand' }),
     loyalty && row(labels.loyaltyRedeemed, `${money(loyalty.value)} (${loyalty.points})`),
@@ -56,9 +62,9 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
     amount(labels.balance, totals.balance, { bold: true }),
     amount(labels.previousBalance, totals.previousBalance || null),
     amount(labels.partyBalance, totals.partyBalance),
-    amount(labels.youSaved, totals.youSaved, { cls: 'saved' }),
-    row(labels.earnedPoints, totals.pointsEarned || null),
-    row(labels.availablePoints, totals.pointsAvailable || null),
+    amount(labels.youSaved, totals.youSaved, { cls: 'saved', part: 'saved' }),
+    row(labels.earnedPoints, totals.pointsEarned || null, { part: 'points' }),
+    row(labels.availablePoints, totals.pointsAvailable || null, { part: 'points' }),
   ]);
 }
 

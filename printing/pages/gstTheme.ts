@@ -1,5 +1,6 @@
 import { esc } from '../html/esc';
 import { htmlDocument, joined, markup, textLines } from '../html/markup';
+import { documentFacts } from '../model/documentFacts';
 import { namePx, type PageOptions } from '../model/pageOptions';
 import type { PrintColumn, PrintModel } from '../model/printModel';
 import { captioned, present } from '../model/printPair';
@@ -67,25 +68,12 @@ function withTaxColumns(model: PrintModel): PrintModel {
   return { ...model, columns: [...columns.slice(0, at), ...missing, ...columns.slice(at)] };
 }
 
-function head({ company, doc, labels }: PrintModel): string {
+function head(model: PrintModel): string {
+  const { company, labels } = model;
   const stressed = (key: 'phone' | 'gstin' | 'state') =>
     company[key] && div(`${esc(labels[key])}: ${b(esc(company[key]))}`);
   const contact = textLines([captioned(labels.email, company.email), company.website]);
-  const facts = factsBlock(
-    [
-      [labels.invoiceNo, doc.number],
-      [labels.date, doc.date],
-      [labels.time, doc.time],
-      [labels.dueDate, doc.dueDate],
-      [labels.poNumber, doc.poNumber && joined(doc.poNumber, doc.poDate && ` (${doc.poDate})`)],
-      [labels.ewayBill, doc.ewayBillNo],
-      ...(doc.extra ?? []).map(({ label, value }) => [label, value] as const),
-      [labels.placeOfSupply, doc.placeOfSupply],
-      [labels.paymentMode, doc.paymentMode],
-    ],
-    (label) => span(`${esc(label)}:`),
-    2,
-  );
+  const facts = factsBlock(documentFacts(model, 'gst'), (label) => span(`${esc(label)}:`));
   return div(
     companyBlock(company, stressed('phone') + contact + stressed('gstin') + stressed('state')) + facts,
     'head',

@@ -1,5 +1,6 @@
 import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
+import type { PrintFact } from '../model/documentFacts';
 import type { PrintLabels } from '../model/printLabels';
 import type { PrintCompany, PrintModel, PrintParty } from '../model/printModel';
 import { captioned, type PrintPair, present } from '../model/printPair';
@@ -23,14 +24,9 @@ export const cancelledStamp = (
 export const companyBlock = ({ logo, name, address }: PrintCompany, more: string): string =>
   div(joined(logo && img(logo, 'logo'), div(div(esc(name), 'name') + textLines(address) + more)), 'co');
 
-/** The facts of a document that are there; the first `boldCount` values are bold. */
-export function factsBlock(
-  facts: readonly (readonly [label: string, value: string])[],
-  caption: (label: string) => string,
-  boldCount: number,
-): string {
+export function factsBlock(facts: readonly PrintFact[], caption: (label: string) => string): string {
   const rows = facts.map(
-    ([label, value], at) => value && div(caption(label) + span(at < boldCount ? b(esc(value)) : esc(value))),
+    ({ label, value, bold }) => value && div(caption(label) + span(bold ? b(esc(value)) : esc(value))),
   );
   return div(rows.join(''), 'meta');
 }

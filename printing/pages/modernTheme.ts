@@ -1,5 +1,6 @@
 import { esc } from '../html/esc';
 import { htmlDocument, joined, markup, textLines } from '../html/markup';
+import { documentFacts } from '../model/documentFacts';
 import { accentHex, namePx, type PageOptions } from '../model/pageOptions';
 import type { PrintModel } from '../model/printModel';
 import { captioned, present } from '../model/printPair';
@@ -65,27 +66,14 @@ ${colouredHeadCss('.items', page)}
 
 const dotted = (...texts: readonly string[]) => present(texts).join(' · ');
 
-function head({ company, doc, labels }: PrintModel): string {
+function head(model: PrintModel): string {
+  const { company, labels } = model;
   const contact = dotted(captioned(labels.phone, company.phone), captioned(labels.email, company.email));
   const tax = dotted(
     company.gstin && b(esc(captioned(labels.gstin, company.gstin))),
     esc(captioned(labels.state, company.state)),
   );
-  const facts = factsBlock(
-    [
-      [labels.invoiceNo, doc.number],
-      [labels.date, `${doc.date} ${doc.time}`.trim()],
-      [labels.dueDate, doc.dueDate],
-      [labels.paymentTerm, doc.paymentTerm],
-      [labels.poNumber, doc.poNumber && dotted(doc.poNumber, doc.poDate)],
-      [labels.ewayBill, doc.ewayBillNo],
-      ...(doc.extra ?? []).map(({ label, value }) => [label, value] as const),
-      [labels.placeOfSupply, doc.placeOfSupply],
-      [labels.paymentMode, doc.paymentMode],
-    ],
-    mutedCaption,
-    1,
-  );
+  const facts = factsBlock(documentFacts(model, 'modern'), mutedCaption);
   return div(companyBlock(company, joined(textLines([contact, company.website]), tax && div(tax))) + facts, 'head');
 }
 

@@ -1,14 +1,14 @@
 import { describe, expect, test } from 'vitest';
 import { qrSvg } from '../html/qr';
-import { defaultPage } from '../model/pageOptions';
+import { defaultPage, htmlThemes } from '../model/pageOptions';
 import type { PrintModel, PrintTaxRow } from '../model/printModel';
 import { defaultReceiptOptions, receiptThemes } from '../model/receiptOptions';
+import { time12 } from '../model/time12';
 import { upiPayload } from '../model/upiPayload';
 import { buildReceipt } from '../receipts/buildReceipt';
 import { columnsFor, sampleModel } from '../sample/sampleModel';
 import { readRows, readText } from '../testing';
 import { renderThermalHtml } from '../thermal/thermalPage';
-import { time12 } from '../thermal/time12';
 import { renderHtml } from './renderHtml';
 import { halfRate, taxSummary } from './taxSummary';
 
@@ -63,6 +63,33 @@ test('an expense without a number has no empty caption for one', () => {
   const forms = [renderHtml(model, 'gst'), renderHtml(model, 'modern'), roll(model, 'theme1'), roll(model, 'theme4')];
   expect(forms.filter((html) => html.includes('Invoice No.'))).toEqual([]);
   expect(buildReceipt(model).meta?.[0]).toBe('Date: 30/09/2026');
+});
+
+test('every paper tells all facts of a document', () => {
+  const model = sampleModel({
+    doc: {
+      ...sample.doc,
+      poNumber: 'PO-77',
+      poDate: '12/09/2026',
+      ewayBillNo: '331009876543',
+      placeOfSupply: '29 — Karnataka',
+      extra: [{ label: 'Supplier bill', value: 'SB-9' }],
+    },
+    transport: [{ label: 'Vehicle', value: 'TN 01' }],
+    custom: [{ label: 'Deliver by', value: 'evening' }],
+  });
+  const options = { ...defaultReceiptOptions, paymentMode: true };
+  const page = { paper: 'mm58', textSize: 'small' } as const;
+  const papers = {
+    ...Object.fromEntries(htmlThemes.map((theme) => [theme, readText(renderHtml(model, theme))])),
+    ...Object.fromEntries(
+      receiptThemes.map((theme) => [theme, readText(renderThermalHtml(model, { ...options, theme }, page))]),
+    ),
+    text: JSON.stringify(buildReceipt(model, options)),
+  };
+  const facts = ['INV/26-27/A-0005', '30/09/2026', '30/10/2026', 'PO-77', '12/09/2026', '331009876543', 'Karnataka'];
+  for (const [paper, text] of Object.entries(papers))
+    for (const fact of [...facts, 'SB-9', 'TN 01', 'evening', 'Credit']) expect(text, paper).toContain(fact);
 });
 
 describe('a page', () => {

@@ -37,14 +37,13 @@ function head({ company, doc, labels }: PaymentPrintModel): string {
   const contact = textLines([captioned(labels.phone, company.phone), captioned(labels.email, company.email)]);
   const facts = factsBlock(
     [
-      [labels.receiptNo, doc.number],
-      [labels.date, doc.date],
-      [labels.mode, doc.mode],
-      [labels.bankAccount, doc.bankAccount],
-      [labels.reference, doc.reference],
+      { label: labels.receiptNo, value: doc.number, bold: true },
+      { label: labels.date, value: doc.date },
+      { label: labels.mode, value: doc.mode },
+      { label: labels.bankAccount, value: doc.bankAccount },
+      { label: labels.reference, value: doc.reference },
     ],
     mutedCaption,
-    1,
   );
   return div(
     companyBlock(company, contact + textLines([captioned(labels.gstin, company.gstin)], 'bold')) + facts,

@@ -1,11 +1,12 @@
 import { thermalDetailOrder } from '../model/columns';
+import { documentFacts } from '../model/documentFacts';
 import { hasAmount, rs } from '../model/printedAmount';
 import type { PrintLine, PrintModel, PrintTaxRow } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import { defaultReceiptOptions, type ReceiptOptions } from '../model/receiptOptions';
-import { amountRows, hasTaxSummary } from '../model/totalsRows';
+import { amountRows, hasTaxSummary, type TotalsRow } from '../model/totalsRows';
 import { foldReceipt } from './latin';
-import { type ReceiptLine, type ReceiptModel, type ReceiptTotal, standingLines } from './receiptModel';
+import { type ReceiptLine, type ReceiptModel, standingLines } from './receiptModel';
 
 type MoneyText = (amount: string) => string;
 
@@ -41,7 +42,7 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
   });
 }
 
-function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, money: MoneyText): ReceiptTotal[] {
+function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, money: MoneyText): TotalsRow[] {
   const shown = {
     ...totals,
     ...(!options.received && { received: null }),
@@ -51,11 +52,11 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
   };
   const taxes = options.taxDetails && !(totals.taxIncluded && hasTaxSummary(totals));
   // Of the two totals under reverse charge, only the one to pay stands out on a receipt.
-  const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ label, value, bold }) =>
-    bold && !(totals.reverseCharge && label === labels.total) ? { label, value, bold } : { label, value },
+  const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
+    row.part === 'withTax' ? { ...row, bold: false } : row,
   );
   return options.totalQty && totals.totalQty !== null
-    ? [{ label: labels.totalQty, value: totals.totalQty }, ...rows]
+    ? [{ label: labels.totalQty, value: totals.totalQty, part: 'qty' }, ...rows]
     : rows;
 }
 
@@ -109,11 +110,7 @@ export function composeReceipt(model: PrintModel, options: ReceiptOptions, money
     ],
     title: model.title,
     meta: present([
-      captioned(labels.invoiceNo, doc.number),
-      `${labels.date}: ${doc.date}${doc.time && ` ${doc.time}`}`,
-      captioned(labels.dueDate, doc.dueDate),
-      ...(doc.extra ?? []).map(pairText),
-      options.paymentMode && captioned(labels.paymentMode, doc.paymentMode),
+      ...documentFacts(model, 'text', options).map(({ label, value }) => captioned(label, value)),
       revision,
       cancelled,
     ]),

@@ -27,7 +27,11 @@ export function foldReceipt(receipt: ReceiptModel): ReceiptModel {
     party: receipt.party?.map(latin),
     ...(columns && { columns: foldRow(columns) }),
     lines: receipt.lines.map((line) => ({ ...foldRow(line), ...(line.extra && { extra: line.extra.map(latin) }) })),
-    totals: receipt.totals.map((total) => ({ ...total, label: latin(total.label), value: latin(total.value) })),
+    totals: receipt.totals.map(({ label, value, bold }) => ({
+      label: latin(label),
+      value: latin(value),
+      ...(bold && { bold }),
+    })),
     notes: receipt.notes?.map(latin),
     ...(qr && { qr: { payload: qr.payload, caption: latin(qr.caption), fallback: latin(qr.fallback) } }),
     footer: receipt.footer?.map(latin),

@@ -1,11 +1,11 @@
 import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
+import { documentFacts } from '../model/documentFacts';
 import type { PrintModel } from '../model/printModel';
-import { captioned, pairText, present } from '../model/printPair';
+import { captioned, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
 import { standingLines } from '../receipts/receiptModel';
 import { RULE_LINE, twoSided } from './rollPage';
-import { time12 } from './time12';
 
 const { div, img, span } = markup;
 
@@ -26,18 +26,6 @@ function header(model: PrintModel, options: ReceiptOptions): string {
     joined(options.showLogo && company.logo && img(company.logo, 'logo'), div(esc(company.name), 'shop'), lines),
     'c',
   );
-}
-
-function metaLines({ doc, custom, labels }: PrintModel, options: ReceiptOptions, number: string): string[] {
-  return present([
-    `${labels.date}: ${doc.date}`,
-    captioned(labels.time, time12(doc.time)),
-    number,
-    ...(doc.extra ?? []).map(pairText),
-    ...custom.map(pairText),
-    options.paymentMode && captioned(labels.paymentMode, doc.paymentMode),
-    standingLines(doc, labels).revision,
-  ]).map(esc);
 }
 
 /** Who the party is, and where. */
@@ -65,13 +53,16 @@ const sideBySide = (left: readonly string[], right: readonly string[]) =>
 /** The shop, the document's facts and its party. */
 export function thermalHead(model: PrintModel, options: ReceiptOptions): string {
   const { doc, labels } = model;
-  const number = captioned(labels.invoiceNo, doc.number);
+  const { revision, cancelled } = standingLines(doc, labels);
+  const [number = '', ...others] = documentFacts(model, 'roll', options).map(({ label, value }) =>
+    esc(captioned(label, value)),
+  );
+  const [date = '', time = '', ...more] = [...others, esc(revision)];
   const { who, where } = partyLeft(model);
   const centred = [...who, ...(model.billTo ? where : [])].map((line) => div(line)).join('');
   const facts =
     options.theme === 'theme4' || options.theme === 'theme5'
-      ? sideBySide([esc(number)], metaLines(model, options, '')) + RULE_LINE + div(centred, 'c')
-      : sideBySide([...who, ...where], metaLines(model, options, number));
-  const title = textLines([model.title, standingLines(doc, labels).cancelled], 'c b');
-  return header(model, options) + RULE_LINE + title + facts + RULE_LINE;
+      ? sideBySide([number], present([date, time, ...more])) + RULE_LINE + div(centred, 'c')
+      : sideBySide([...who, ...where], present([date, time, number, ...more]));
+  return header(model, options) + RULE_LINE + textLines([model.title, cancelled], 'c b') + facts + RULE_LINE;
 }

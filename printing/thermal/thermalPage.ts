@@ -7,23 +7,23 @@ import type { PrintLabels } from '../model/printLabels';
 import type { PrintModel } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
+import type { TotalsRow } from '../model/totalsRows';
 import { composeReceipt } from '../receipts/buildReceipt';
-import { MAX_FEED_LINES, type ReceiptTotal } from '../receipts/receiptModel';
+import { MAX_FEED_LINES } from '../receipts/receiptModel';
 import { figureText, keyValueTable, RULE_LINE, rollPage, type ThermalPageOptions } from './rollPage';
 import { thermalHead } from './thermalHead';
 import { isCompactTheme, thermalItems } from './thermalItems';
 
 const { div, span } = markup;
 
-function relabel(label: string, { discount, discountShort }: PrintLabels): string {
-  const isDiscount = label === discount || label.startsWith(`${discount} (`);
-  return discountShort && isDiscount ? discountShort + label.slice(discount.length).trim() : label.trim();
+function shortened({ part, label }: TotalsRow, { discount, discountShort }: PrintLabels): string {
+  return part === 'discount' && discountShort ? discountShort + label.slice(discount.length).trim() : label.trim();
 }
 
 function totalsBlock(
   { totals, lines, labels }: PrintModel,
   options: ReceiptOptions,
-  rows: readonly ReceiptTotal[],
+  rows: readonly TotalsRow[],
 ): string {
   const qty = (options.totalQty && totals.totalQty) || '';
   const itemCount = options.theme === 'theme5' && labels.items && captioned(labels.items, `${lines.length}`);
@@ -33,22 +33,18 @@ function totalsBlock(
       .map((text) => span(esc(text)))
       .join('') + span(figureText(totals.itemsTotal ?? totals.subtotal), 'r');
 
-  const among =
-    (...captions: readonly (string | false)[]) =>
-    (row: ReceiptTotal) =>
-      captions.includes(row.label);
-  const isSaving = among(labels.youSaved);
-  const isPoints = among(labels.earnedPoints, labels.availablePoints);
-  const isInSum = among(labels.totalQty, options.theme !== 'theme2' && !totals.itemsTotal && labels.subtotal);
-  const isTax = among(labels.cgst, labels.sgst, labels.igst, labels.cess);
-  const main = rows.filter(
-    (row) => !(isInSum(row) || isSaving(row) || isPoints(row) || (isTax(row) && isZeroAmount(row.value))),
-  );
-  const tables = [main, rows.filter(isSaving), rows.filter(isPoints)]
+  const parts = (...wanted: readonly TotalsRow['part'][]) => rows.filter(({ part }) => part && wanted.includes(part));
+  const elsewhere = new Set([
+    ...parts('qty', 'saved', 'points'),
+    ...(options.theme !== 'theme2' && !totals.itemsTotal ? parts('subtotal') : []),
+    ...parts('tax').filter(({ value }) => isZeroAmount(value)),
+  ]);
+  const main = rows.filter((row) => !elsewhere.has(row));
+  const tables = [main, parts('saved'), parts('points')]
     .filter((group) => group.length > 0)
     .map((group) =>
       keyValueTable(
-        group.map((row) => ({ ...row, label: relabel(row.label, labels) })),
+        group.map((row) => ({ ...row, label: shortened(row, labels) })),
         'padding-left:20%',
       ),
     );
