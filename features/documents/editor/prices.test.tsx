@@ -57,6 +57,13 @@ test('what was picked follows the firm, the price mode and the tax; what was typ
   expect([editor.price(0), editor.price(1), editor.total()]).toEqual(['118.00', '50', '168']);
 });
 
+test('the line’s tax of today prices it, not the rate that was once written on the item', async () => {
+  const { open } = await openShop({ sale_price: '1180', price_inclusive: 1, gst_rate: '12' });
+  const editor = await open();
+  await editor.add(shop.soap);
+  expect([editor.price(), editor.total()]).toEqual(['1000.00', '1180']);
+});
+
 test('a purchase from a composition supplier costs what he asks', async () => {
   const { open, db } = await openShop(marked118);
   await db.execute("UPDATE parties SET gst_type = 'composition' WHERE id = ?", [shop.supplier]);
