@@ -195,6 +195,7 @@ export {
   sellerOf,
 } from './finalizer/context';
 export { amendInvoice } from './finalizer/documents/amend';
+export { type BilledTerms, buyerOn, termsAsBilled, termsOfToday } from './finalizer/documents/billedTerms';
 export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/documents/compute';
 export { writeBackAdvance, writeConversion } from './finalizer/documents/conversion';
 export { finalizeInTx, headerRow } from './finalizer/documents/document';
@@ -217,7 +218,14 @@ export {
 export { writeLines } from './finalizer/documents/documentLines';
 export { finalizeInvoice, inputFromRows } from './finalizer/documents/draft';
 export { cancelInvoice, deleteInvoice } from './finalizer/documents/endDocument';
-export { type LoyaltyUse, loyaltyRules, loyaltyUse, partyPoints, settleLoyalty } from './finalizer/documents/loyalty';
+export {
+  type LoyaltyUse,
+  loyaltyRules,
+  loyaltyUse,
+  partyPoints,
+  settleLoyalty,
+  takeBackLoyalty,
+} from './finalizer/documents/loyalty';
 export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
 export {
   FinalizeException,

@@ -222,10 +222,14 @@ export {
 } from './numbering/numberPrefix';
 export { lostDeviceSkip, type NumberRange, type TypedNumberResult, typedNumber } from './numbering/seriesCounter';
 export {
+  earnedBack,
+  type KeptPoints,
   Loyalty,
   type LoyaltyBalance,
   type LoyaltyEntry,
   type LoyaltyRules,
+  noLoyalty,
+  noPointsKept,
   parsePoints,
   pointsText,
 } from './parties/loyalty';

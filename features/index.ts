@@ -404,6 +404,7 @@ export {
   type EditorFigures,
   editorChecks,
   editorFigures,
+  keptPointsOf,
   loyaltyApplies,
 } from './documents/editor/model/editorFigures';
 export {
@@ -493,6 +494,7 @@ export {
   taxModeOf,
 } from './documents/editor/state/editorRules';
 export {
+  type BilledPoints,
   type BillLinkEntry,
   type BlankEditorOptions,
   blankEditor,

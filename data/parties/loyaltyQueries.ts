@@ -8,7 +8,7 @@ import { partySearch } from './partyList';
 
 export interface LoyaltyCards {
   readonly awardedC: bigint;
-  /** What all points used were worth. */
+  /** What all points used were worth, without those that were given back. */
   readonly discountMinor: bigint;
 }
 
@@ -71,6 +71,10 @@ const usesPoints = raw(
 // Points that a return takes back or gives back are neither earned nor claimed.
 const awarded = "l.kind = 'earn' OR l.kind = 'adjust' AND l.points_c > 0";
 const claimed = "l.kind = 'redeem' OR l.kind = 'adjust' AND l.points_c < 0";
+/** What the points on live documents were worth, less those that returns gave back. */
+const netDiscount = raw(
+  `COALESCE(SUM(CASE i.doc_type WHEN 'credit_note' THEN -i.loyalty_value_minor ELSE i.loyalty_value_minor END), 0)`,
+);
 const pointsWhere = (condition: string) => raw(`COALESCE(SUM(CASE WHEN ${condition} THEN l.points_c END), 0)`);
 
 /** A party's points, without those of one document: while it is edited it may use its own again. */
@@ -91,7 +95,7 @@ export function loyaltyCardsQuery(companyId: string): SqlQuery {
   return sql`SELECT
     (SELECT ${pointsWhere(awarded)} FROM loyalty_ledger l
       WHERE l.company_id = ${companyId} AND l.deleted_at IS NULL AND ${liveParty('l.party_id')}) AS awarded_c,
-    (SELECT COALESCE(SUM(i.loyalty_value_minor), 0) FROM invoices i
+    (SELECT ${netDiscount} FROM invoices i
       WHERE i.company_id = ${companyId} AND ${usesPoints} AND ${liveParty('i.party_id')}) AS discount_minor`;
 }
 
@@ -111,7 +115,7 @@ export function loyaltyPartiesQuery(filter: LoyaltyPartyFilter): SqlQuery {
       SELECT points.* FROM points JOIN parties p ON p.id = points.party_id WHERE ${where(filter)}
       ORDER BY last_at DESC, p.name COLLATE NOCASE LIMIT ${limit} OFFSET ${offset})
     SELECT p.id, p.name, p.phone, ${offset} AS window_offset, found.earned_c, found.claimed_c,
-      (SELECT COALESCE(SUM(i.loyalty_value_minor), 0) FROM invoices i
+      (SELECT ${netDiscount} FROM invoices i
         WHERE i.party_id = p.id AND ${usesPoints}) AS discount_minor,
       ${raw(PARTY_BALANCE_SQL)} AS balance, found.last_at
     FROM found JOIN parties p ON p.id = found.party_id ORDER BY found.last_at DESC, p.name COLLATE NOCASE`;

@@ -36,7 +36,7 @@ export function registrationAsBilled(
   { docType, taxed }: { readonly docType: string; readonly taxed: boolean | null },
 ): string {
   // An unregistered firm charges no tax, but it pays what its suppliers charge.
-  const paidUnregistered = today === 'unregistered' && supplierIssued(docType);
-  if (taxed === true && !paidUnregistered) return 'regular';
-  return taxed === false && today === 'regular' ? 'composition' : today;
+  const paysUnregistered = today === 'unregistered' && supplierIssued(docType);
+  if (taxed === true && !paysUnregistered) return 'regular';
+  return taxed === false && (today === 'regular' || paysUnregistered) ? 'composition' : today;
 }

@@ -50,6 +50,43 @@ function valueMinor(rules: LoyaltyRules, pointsC: bigint): bigint {
   return (pointsC * rules.redeemValuePerPointMinor) / 100n;
 }
 
+/** Points that a document has used already, with what they were worth then. */
+export interface KeptPoints {
+  readonly pointsC: bigint;
+  readonly valueMinor: bigint;
+}
+
+export const noPointsKept: KeptPoints = { pointsC: 0n, valueMinor: 0n };
+
+/** Gives and takes no points: the rules of a shop without a programme. */
+export const noLoyalty: LoyaltyRules = {
+  earnAmountPerPointMinor: 0n,
+  minInvoiceToEarnMinor: 0n,
+  redeemValuePerPointMinor: 0n,
+  minInvoiceToRedeemMinor: 0n,
+  maxRedeemPct: 0,
+  expiryDays: 0,
+};
+
+/** What points are worth on a document: those that were on it what they were worth then, more of them by today's rules. */
+function worthMinor(rules: LoyaltyRules, pointsC: bigint, kept: KeptPoints): bigint {
+  const old = smaller(pointsC, kept.pointsC);
+  const oldMinor = old > 0n ? (kept.valueMinor * old) / kept.pointsC : 0n;
+  return oldMinor + valueMinor(rules, pointsC - old);
+}
+
+/** The points for an amount, the other way round. */
+function pointsWorth(rules: LoyaltyRules, amountMinor: bigint, kept: KeptPoints): bigint {
+  const oldMinor = smaller(amountMinor, kept.valueMinor);
+  const old = kept.valueMinor > 0n ? (kept.pointsC * oldMinor) / kept.valueMinor : 0n;
+  const { redeemValuePerPointMinor: perPoint } = rules;
+  return old + (perPoint > 0n ? ((amountMinor - oldMinor) * 100n) / perPoint : 0n);
+}
+
+/** Of what a bill earned, the part that goes back once this much of its amount has come back. */
+export const earnedBack = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
+  returnedMinor >= paidMinor ? earnedC : (earnedC * returnedMinor) / paidMinor;
+
 function expiresOn(rules: LoyaltyRules, earnedOn: string): string | null {
   if (rules.expiryDays <= 0) return null;
   const day = new Date(`${earnedOn}T00:00:00Z`);
@@ -135,4 +172,13 @@ export function parsePoints(text: string): bigint | null {
   return parts && BigInt(`${parts[1]}${(parts[2] ?? '').padEnd(2, '0')}`);
 }
 
-export const Loyalty = { pointsEarned, maxRedeemable, valueMinor, expiresOn, available } as const;
+export const Loyalty = {
+  pointsEarned,
+  maxRedeemable,
+  valueMinor,
+  worthMinor,
+  pointsWorth,
+  earnedBack,
+  expiresOn,
+  available,
+} as const;

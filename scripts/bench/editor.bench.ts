@@ -62,7 +62,10 @@ function pressKey() {
   keys += 1;
   const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));
   const totals = computeTotals(withQuickLine(state), firm);
-  const { errors } = editorChecks(editorFigures({ state, linksFollow: false }, totals, around), around.setup);
+  const { errors } = editorChecks(
+    editorFigures({ state, linksFollow: false, stored: null }, totals, around),
+    around.setup,
+  );
   const views = lineViewsOf(state, lineTotalsByKey(totals), errors, true);
   return [views, sameEditor(state, baseline), serialGap(state.lines, false)];
 }

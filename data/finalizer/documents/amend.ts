@@ -5,7 +5,7 @@ import type { DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
 import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
-import { type FinalizerContext, firmOf, liveInvoice, type Seller, sellerOf } from '../context';
+import { type FinalizerContext, firmOf, liveInvoice, sellerOf } from '../context';
 import { FinalizeException } from '../failures';
 import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
@@ -17,12 +17,12 @@ import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
 import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings } from '../settings';
+import { type BilledTerms, termsAsBilled } from './billedTerms';
 import { compute } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { sellerAsBilled } from './sellerAsBilled';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -38,7 +38,7 @@ export async function amendInvoice(
   await assertAmendable(tx, stored, input);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
-  const { seller, moves } = await sellingSide(tx, stored, input);
+  const { terms, moves } = await termsNow(tx, stored, input);
   const settings = await readSettings(tx, companyId);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
@@ -52,7 +52,7 @@ export async function amendInvoice(
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
-  const computed = await compute(tx, settings, company, input, id, seller);
+  const computed = await compute(tx, settings, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
 
@@ -61,7 +61,11 @@ export async function amendInvoice(
   const lineIds = await writeLines(tx, ctx, input, id, computed);
   const changes = {
     ...headerRow(ctx, input, computed, company),
-    ...(moves && { firm_id: input.firmId, seller_gstin: seller.gstin, seller_state_code: seller.stateCode }),
+    ...(moves && {
+      firm_id: input.firmId,
+      seller_gstin: terms.seller.gstin,
+      seller_state_code: terms.seller.stateCode,
+    }),
     ...(taken && { number: taken.number, series_id: taken.seriesId, fy: taken.fy }),
     revision: revision + 1,
     amended_at: ctx.now,
@@ -69,7 +73,7 @@ export async function amendInvoice(
   await updateRow(tx, 'invoices', id, changes, ctx);
   const amended = { ...stored, ...changes };
   await post(tx, ctx, amended, input, computed, lineIds);
-  await settleLoyalty(tx, ctx, settings, amended, grandTotalMinor, true);
+  await settleLoyalty(tx, ctx, settings, amended, stored);
   if (input.billLinks) await writeBillLinks(tx, ctx, id, input.billLinks);
   return { invoiceId: id, number: text(amended, 'number'), grandTotalMinor, version: storedVersion(amended) };
 }
@@ -91,23 +95,21 @@ async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentIn
   }
 }
 
-/**
- * The firm that sells from now on. A document that stays with its firm keeps the GSTIN and state written on it, and the
- * scheme that it was taxed under.
- */
-async function sellingSide(
+/** A document that stays with its firm keeps the GSTIN and state written on it, and all that it was agreed under. */
+async function termsNow(
   tx: DbTransaction,
   stored: Row,
   input: DocumentInput,
-): Promise<{ seller: Seller; moves: boolean }> {
+): Promise<{ terms: BilledTerms; moves: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const moves = input.firmId !== text(stored, 'firm_id');
   if (moves && (input.billLinks?.length || (await anyLinkCount(tx, stored)) > 0)) {
     throw new FinalizeException('firm_linked');
   }
-  if (moves) return { seller: firm, moves };
+  const billed = await termsAsBilled(tx, firm, stored, input);
+  if (moves) return { terms: { ...billed, seller: firm }, moves };
   const written = { stateCode: text(stored, 'seller_state_code'), gstin: text(stored, 'seller_gstin') };
-  return { seller: await sellerAsBilled(tx, { ...firm, ...written }, stored), moves };
+  return { terms: { ...billed, seller: { ...billed.seller, ...written } }, moves };
 }
 
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {

@@ -14,6 +14,7 @@ import { minorUnits, type Seller } from '../context';
 import { FinalizeException } from '../failures';
 import { receivedMode, receivedOf } from '../payments/splits';
 import { type Settings, settingBool, settingString } from '../settings';
+import { type BilledTerms, buyerOn } from './billedTerms';
 import { checkDocument } from './documentChecks';
 import type { DocumentInput, LineInput } from './documentInput';
 import { type LoyaltyUse, loyaltyUse } from './loyalty';
@@ -58,15 +59,16 @@ export async function compute(
   company: Row,
   input: DocumentInput,
   amendedId: string | null,
-  seller: Seller,
+  terms: BilledTerms,
 ): Promise<ComputedDocument> {
+  const { seller } = terms;
   await checkDocument(tx, input, amendedId);
   const party = await partyOf(tx, input);
-  const supplierGstType = Gst.supplierIssued(input.docType) ? text(party ?? {}, 'gst_type') || 'unregistered' : '';
-  const buyer = Buyer.snapshot(
-    input.docType,
-    party && { gstin: text(party, 'gstin'), gstType: text(party, 'gst_type') },
-  );
+  const partyGst = party && { gstin: text(party, 'gstin'), gstType: text(party, 'gst_type') };
+  const supplierGstType = Gst.supplierIssued(input.docType)
+    ? terms.supplierGstType || partyGst?.gstType || 'unregistered'
+    : '';
+  const buyer = buyerOn(input.docType, partyGst, terms);
   const mode = receivedMode(input);
   if (receivedOf(input) > 0n && mode !== ADVANCE_MODE && !isReceiptMode(mode)) {
     throw new FinalizeException('received_mode_unknown');
@@ -100,7 +102,7 @@ export async function compute(
   });
 
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
-  const loyalty = await loyaltyUse(tx, settings, input, calc.grandTotalMinor, amendedId);
+  const loyalty = await loyaltyUse(tx, settings, input, calc.grandTotalMinor, { amendedId, kept: terms.points });
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
   const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked);
   if (problem) throw new FinalizeException(problem);

@@ -15,13 +15,13 @@ import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, split
 import { post } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings } from '../settings';
+import { termsAsBilled, termsOfToday } from './billedTerms';
 import { type ComputedDocument, compute } from './compute';
 import { writeConversion } from './conversion';
 import { assertValidSource, expenseNumberOf } from './documentChecks';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { sellerAsBilled } from './sellerAsBilled';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
@@ -106,14 +106,15 @@ export async function finalizeInTx(
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
   const returned = DocTypeSets.returns.has(input.docType) && input.refInvoiceId;
   const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
-  const seller = bill ? await sellerAsBilled(tx, firm, bill) : firm;
+  const terms = bill ? await termsAsBilled(tx, firm, bill, input) : termsOfToday(firm);
+  const { seller } = terms;
   const fy = fiscalYearOf(company, input.docDate);
   const taken =
     input.docType === 'expense'
       ? { number: expenseNumberOf(input), seriesId: null }
       : await takeNumber(tx, ctx, input, fy, input.issue);
 
-  const computed = await compute(tx, settings, company, input, null, seller);
+  const computed = await compute(tx, settings, company, input, null, terms);
   const { grandTotalMinor } = computed.calc;
   if (receivedOf(input) > grandTotalMinor - computed.loyalty.valueMinor) {
     throw new FinalizeException('received_exceeds_total');
@@ -146,7 +147,7 @@ export async function finalizeInTx(
   await insertRows(tx, 'invoices', [row]);
   const lineIds = await writeLines(tx, ctx, input, id, computed);
   await post(tx, ctx, row, input, computed, lineIds);
-  await settleLoyalty(tx, ctx, settings, row, grandTotalMinor, true);
+  await settleLoyalty(tx, ctx, settings, row);
   if (input.billLinks?.length) await writeBillLinks(tx, ctx, id, input.billLinks);
   if (input.conversion) {
     await writeConversion(tx, ctx, row, input, input.conversion);

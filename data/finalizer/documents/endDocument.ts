@@ -11,7 +11,7 @@ import { assertChequesKept, storedBillMoney } from '../payments/cheques';
 import { reversePostings } from '../posting';
 import { assertOpenDates, readSettings } from '../settings';
 import { writeBackAdvance } from './conversion';
-import { settleLoyalty } from './loyalty';
+import { takeBackLoyalty } from './loyalty';
 
 /** `reason` as `cancelReason` gives it. */
 export async function cancelInvoice(
@@ -43,6 +43,6 @@ async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb:
   const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
   await reversePostings(tx, ctx, stored, narration, date);
   await writeBackAdvance(tx, ctx, stored, verb);
-  await settleLoyalty(tx, ctx, settings, stored, 0n, false);
+  await takeBackLoyalty(tx, ctx, settings, stored);
   await unlinkBill(tx, ctx, id);
 }

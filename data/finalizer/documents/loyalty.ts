@@ -1,5 +1,5 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { Loyalty, type LoyaltyRules } from '@/domain/parties/loyalty';
+import { type KeptPoints, Loyalty, type LoyaltyRules, noLoyalty } from '@/domain/parties/loyalty';
 import { loyaltyBalanceQuery, mapPointRows } from '../../parties/loyaltyQueries';
 import type { DbTransaction, Row } from '../../store/database';
 import { minor, text } from '../../store/rowReaders';
@@ -43,13 +43,20 @@ export async function partyPoints(
   return Loyalty.available(mapPointRows(await tx.getAll(sql, params)), date).availableC;
 }
 
+interface PointsAtHand {
+  /** The document that is being amended: what it used itself may be used on it again. */
+  readonly amendedId: string | null;
+  /** They keep their worth, and need no permission anew. */
+  readonly kept: KeptPoints;
+}
+
 /** Checks the points that a document redeems. */
 export async function loyaltyUse(
   tx: DbTransaction,
   settings: Settings,
   input: DocumentInput,
   grandTotalMinor: bigint,
-  amendedId: string | null,
+  { amendedId, kept }: PointsAtHand,
 ): Promise<LoyaltyUse> {
   const pointsC = input.loyaltyPointsC ?? 0n;
   if (pointsC === 0n) return { pointsC, valueMinor: 0n };
@@ -58,13 +65,13 @@ export async function loyaltyUse(
   if (input.docType === 'credit_note' && !input.refInvoiceId) throw new FinalizeException('loyalty_not_converted');
   if (!input.partyId) throw new FinalizeException('loyalty_needs_party');
   const rules = loyaltyRules(settings);
-  if (!rules) throw new FinalizeException('loyalty_off');
-  const valueMinor = Loyalty.valueMinor(rules, pointsC);
-  if (input.docType === 'credit_note') {
-    // The points go back to the party, so its balance sets no limit.
-    if (valueMinor > grandTotalMinor) throw new FinalizeException('loyalty_exceeds_total');
-    return { pointsC, valueMinor };
+  if (!rules && pointsC > kept.pointsC) throw new FinalizeException('loyalty_off');
+  const valueMinor = Loyalty.worthMinor(rules ?? noLoyalty, pointsC, kept);
+  if (valueMinor > grandTotalMinor) {
+    throw new FinalizeException(input.docType === 'credit_note' ? 'loyalty_exceeds_total' : 'loyalty_over_limit');
   }
+  // The points of a return go back to the party, so its balance sets no limit.
+  if (input.docType === 'credit_note' || pointsC <= kept.pointsC || !rules) return { pointsC, valueMinor };
   const available = await partyPoints(tx, input.partyId, input.docDate, amendedId);
   if (pointsC > Loyalty.maxRedeemable(rules, grandTotalMinor, available)) {
     throw new FinalizeException('loyalty_over_limit');
@@ -78,41 +85,88 @@ const entryKinds = new Map([
   ['credit_note', { used: { kind: 'return', sign: 1n }, earned: { kind: 'revert', sign: -1n } }],
 ]);
 
+/** What a document's entries have to come to. Null leaves them as they are. */
+interface Targets {
+  readonly used: bigint;
+  readonly earned: bigint | null;
+}
+
+const paidOf = (document: Row) => minor(document, 'grand_total_minor') - minor(document, 'loyalty_value_minor');
+
+/** What a return takes of the points that its bill earned: by the rule of then, and with the last goods whatever is left. */
+async function earnedByReturned(tx: DbTransaction, note: Row): Promise<bigint> {
+  const billId = text(note, 'ref_invoice_id');
+  const bill = billId ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [billId]) : null;
+  if (!bill || bill.party_id !== note.party_id) return 0n;
+  const { earned } = await tx.get(
+    `SELECT COALESCE(SUM(points_c), 0) AS earned FROM loyalty_ledger
+     WHERE invoice_id = ? AND kind = 'earn' AND deleted_at IS NULL`,
+    [billId],
+  );
+  const others = await tx.get(
+    `SELECT COALESCE(SUM(n.grand_total_minor - n.loyalty_value_minor), 0) AS returned,
+       COALESCE(SUM((SELECT SUM(l.points_c) FROM loyalty_ledger l
+         WHERE l.invoice_id = n.id AND l.kind = 'revert' AND l.deleted_at IS NULL)), 0) AS reverted
+     FROM invoices n WHERE n.ref_invoice_id = ? AND n.doc_type = 'credit_note' AND n.id <> ?
+       AND n.status = 'finalized' AND n.deleted_at IS NULL`,
+    [billId, text(note, 'id')],
+  );
+  const due = Loyalty.earnedBack(minor({ earned }, 'earned'), paidOf(bill), minor(others, 'returned') + paidOf(note));
+  const left = due + minor(others, 'reverted');
+  return left > 0n ? left : 0n;
+}
+
 /**
- * Brings the points ledger in line with a document by adding rows. `active` is false for a document that ends: its points
- * go back to zero, also while the company gives none, or the party would keep what a cancelled bill earned.
+ * Brings the points ledger in line with a document by adding rows. `former` is what an amended one said before: points that
+ * it earned stay as they are while the amount that earns them does.
  */
 export async function settleLoyalty(
   tx: DbTransaction,
   ctx: FinalizerContext,
   settings: Settings,
   document: Row,
-  grandTotalMinor: bigint,
-  active: boolean,
+  former?: Row,
+): Promise<void> {
+  const used = minor(document, 'loyalty_points_c');
+  if (document.doc_type === 'credit_note') {
+    const counts = text(document, 'ref_invoice_id') !== '';
+    const earned = counts ? await earnedByReturned(tx, document) : 0n;
+    return writeEntries(tx, ctx, settings, document, { used: counts ? used : 0n, earned });
+  }
+  const rules = loyaltyRules(settings);
+  const keepsEarned = former?.party_id === document.party_id && former && paidOf(former) === paidOf(document);
+  const earned = keepsEarned || !rules ? null : Loyalty.pointsEarned(rules, paidOf(document));
+  await writeEntries(tx, ctx, settings, document, { used, earned });
+}
+
+/** A document ends: its points go back, also while the company gives none, or the party would keep what it earned. */
+export const takeBackLoyalty = (tx: DbTransaction, ctx: FinalizerContext, settings: Settings, document: Row) =>
+  writeEntries(tx, ctx, settings, document, { used: 0n, earned: 0n });
+
+async function writeEntries(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  settings: Settings,
+  document: Row,
+  targets: Targets,
 ): Promise<void> {
   const kinds = entryKinds.get(text(document, 'doc_type'));
-  const rules = loyaltyRules(settings);
-  if (!kinds || (active && !rules)) return;
+  if (!kinds) return;
   const party = text(document, 'party_id');
   const sums = await tx.getAll(
     `SELECT party_id, kind, SUM(points_c) AS points_c FROM loyalty_ledger
      WHERE invoice_id = ? AND deleted_at IS NULL GROUP BY party_id, kind`,
     [text(document, 'id')],
   );
-  const counts = active && (document.doc_type === 'sale' || text(document, 'ref_invoice_id') !== '');
-  const paidMinor = grandTotalMinor - minor(document, 'loyalty_value_minor');
-  const targets = {
-    used: counts ? minor(document, 'loyalty_points_c') : 0n,
-    earned: counts && rules ? Loyalty.pointsEarned(rules, paidMinor) : 0n,
-  };
   // A bill that changed hands takes its points from the party it was made out to before.
   const parties = new Set([...sums.map((row) => text(row, 'party_id')), party]);
   const rows = [...parties].filter(Boolean).flatMap((partyId) =>
     (['used', 'earned'] as const).flatMap((part) => {
       const { kind, sign } = kinds[part];
       const stored = sums.find((row) => text(row, 'party_id') === partyId && row.kind === kind);
-      const target = partyId === party ? targets[part] * sign : 0n;
-      const pointsC = target - (stored ? minor(stored, 'points_c') : 0n);
+      const target = partyId === party ? targets[part] : 0n;
+      if (target === null) return [];
+      const pointsC = target * sign - (stored ? minor(stored, 'points_c') : 0n);
       return pointsC === 0n ? [] : [{ partyId, kind, pointsC }];
     }),
   );

@@ -344,7 +344,7 @@ test('what a bill holds in fields that were switched off since is still in it af
   expect(await counter.stockOf(shop.soap)).toBe('-3');
 
   const copy = await counter.open({ copyOf: 'bill' });
-  expect(copy.now()).toMatchObject({ show: { freeQty: false }, shipping: null });
+  expect(copy.now()).toMatchObject({ show: { freeQty: true }, shipping: null });
 });
 
 test('points that a bill was paid with can be taken off it after the shop has given points up', async () => {

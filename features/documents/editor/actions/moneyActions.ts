@@ -1,8 +1,9 @@
 import { Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { pointsText } from '@/domain/parties/loyalty';
+import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { dispatchEdit } from '../model/editorDispatch';
+import { keptPointsOf } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorAction } from '../reducer/editorAction';
 import { figuresOf } from '../saving/persist';
@@ -48,9 +49,10 @@ function loyaltyActions(editor: OpenEditor) {
     /** Takes rupees, and sets the points that are worth them. */
     setValue(text: string) {
       const amount = readAmount(text);
-      const perPointMinor = editor.around().setup.loyaltyRules.redeemValuePerPointMinor;
-      if (!amount || perPointMinor <= 0n) return setPoints('');
-      setPoints(pointsText((Rounding.toMinor(amount, Rounding.minor) * 100n) / perPointMinor));
+      const kept = keptPointsOf(editor.store.getState().state);
+      const amountMinor = Rounding.toMinor(amount ?? zero, Rounding.minor);
+      const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, amountMinor, kept);
+      setPoints(pointsC > 0n ? pointsText(pointsC) : '');
     },
   };
 }

@@ -12,7 +12,7 @@ import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { addressText } from '../state/editorRules';
-import { type BillLinkEntry, blankEditor, type EditorState } from '../state/editorState';
+import { type BilledPoints, type BillLinkEntry, blankEditor, type EditorState } from '../state/editorState';
 import {
   discountText,
   gstRateText,
@@ -33,6 +33,8 @@ export interface FromInvoiceOptions {
   readonly sourceNos?: ReadonlyMap<string, string>;
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
+  /** The points that the document earned, or those that a return took back. */
+  readonly earnedC?: bigint;
 }
 
 function editorLineOf(
@@ -92,14 +94,21 @@ const pointsOf = ({ loyaltyPointsC }: Invoice) => ({
   loyaltyPoints: loyaltyPointsC > 0n ? pointsText(loyaltyPointsC) : '',
 });
 
-/** It holds for as long as the document comes to the same sum before it. */
+const billedPointsOf = (inv: Invoice, earnedC = 0n): BilledPoints => ({
+  used: String(inv.loyaltyPointsC),
+  worthMinor: String(inv.loyaltyValueMinor),
+  paidMinor: String(inv.grandTotalMinor - inv.loyaltyValueMinor),
+  earned: String(earnedC),
+});
+
+/** Of a copy and a return too: it holds for as long as the document comes to the same sum before it. */
 const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice) =>
   roundOffEnabled
     ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }
     : null;
 
 /** What belongs to this one document, and to no copy of it. */
-function ownFields(inv: Invoice, billLinks: readonly BillLinkEntry[]): Partial<EditorState> {
+function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions): Partial<EditorState> {
   const rows = paidRowsOf(inv);
   const followsTotal = inv.docType === 'expense' && inv.paymentMode === 'cash' && rows.length === 1;
   return {
@@ -113,7 +122,6 @@ function ownFields(inv: Invoice, billLinks: readonly BillLinkEntry[]): Partial<E
     poNumber: inv.poNumber,
     poDate: inv.poDate ?? '',
     ewayBillNo: inv.ewayBillNo,
-    roundOffKept: roundOffOf(inv),
     refInvoiceId: inv.refInvoiceId,
     refInvoiceNumber: inv.refInvoiceNumber,
     refInvoiceDate: inv.refInvoiceDate ?? '',
@@ -121,6 +129,9 @@ function ownFields(inv: Invoice, billLinks: readonly BillLinkEntry[]): Partial<E
     supplierBillNo: inv.supplierBillNo,
     supplierBillDate: inv.supplierBillDate ?? '',
     ...pointsOf(inv),
+    billedPoints: billedPointsOf(inv, earnedC),
+    // A supplier who has joined another scheme since does not change what was bought from him.
+    ...(inv.supplierGstType && { supplierGstType: inv.supplierGstType }),
     billLinks,
     source: inv.source,
   };
@@ -151,6 +162,7 @@ export function editorFromInvoice(
     notes: inv.notes,
     docDiscount: twoPlacesOrBlank(inv.docDiscount),
     roundOff: inv.roundOffEnabled,
+    roundOffKept: roundOffOf(inv),
     supplierGstType: party?.gstType ?? inv.supplierGstType,
     reverseCharge: inv.reverseCharge,
     expenseAccountCode: inv.expenseAccountCode,
@@ -159,7 +171,7 @@ export function editorFromInvoice(
     lines: lines.map((line) => editorLineOf(line, inv, options)),
     quick: blankLine({ inclusive: priceInclusive }),
     custom: options.custom ?? {},
-    ...(!options.copy && ownFields(inv, options.billLinks ?? [])),
+    ...(!options.copy && ownFields(inv, options)),
   };
 }
 
@@ -169,16 +181,19 @@ export function editorFromReturn(
   bill: Invoice,
   lines: readonly InvoiceLine[],
   party: Party | null,
-  { today, billOwesMinor }: { readonly today: string; readonly billOwesMinor: bigint },
+  {
+    today,
+    billOwesMinor,
+    earnedC,
+  }: { readonly today: string; readonly billOwesMinor: bigint; readonly earnedC: bigint },
 ): EditorState {
   const sold = docType === 'credit_note';
   const linkMinor = smaller(bill.grandTotalMinor - (sold ? bill.loyaltyValueMinor : 0n), billOwesMinor);
   return {
     ...editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true }),
-    ...(sold && pointsOf(bill)),
+    ...(sold && { ...pointsOf(bill), billedPoints: billedPointsOf(bill, earnedC) }),
+    ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
     docType,
-    // Taken back whole, a bill that was rounded by hand must come to what was paid.
-    roundOffKept: roundOffOf(bill),
     // A passer-by has no account that could be credited.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,

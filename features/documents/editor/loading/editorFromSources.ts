@@ -42,6 +42,12 @@ function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLin
   return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: discountText(convert(line.discount)) };
 }
 
+/** An order that was paid in full comes to what was paid, also where it was not rounded as bills are. */
+function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolean) {
+  const kept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };
+  return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
+}
+
 export function editorFromSources(
   docType: DocType,
   sources: readonly EditorSource[],
@@ -75,7 +81,7 @@ export function editorFromSources(
     paymentMode: 'credit',
     poNumber: bulk ? '' : first.number,
     poDate: bulk ? today : first.docDate,
-    roundOff: options.roundOff ?? copy.roundOff,
+    ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],
     conversion: {

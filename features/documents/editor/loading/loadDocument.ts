@@ -1,23 +1,28 @@
 import { todayIso } from '@/core/calendar/calendar';
 import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
-import { invoicesByIdQuery } from '@/data/documents/invoice';
+import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
+import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { ownFieldsOfRefused } from '@/data/rejections/notices';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
+import { minor } from '@/data/store/rowReaders';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { noTax } from '../../../shared/documents/lineTax';
+import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
+import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
+import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
 import { editorFromSources } from './editorFromSources';
@@ -31,6 +36,9 @@ import { storedDocumentOf } from './storedDocument';
 
 const readParty = async (db: DbReader, id: string | null | undefined) =>
   id ? readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull) : null;
+
+const readEarned = (db: DbReader, { id, docType }: Invoice) =>
+  readQuery(db, invoiceEarnedQuery(id, docType === 'credit_note' ? 'revert' : 'earn'), ([row = {}]) => minor(row, 'n'));
 
 async function readDocument(db: DbReader, id: string) {
   const inv = await readQuery(db, Invoices.invoiceQuery(id), Invoices.mapInvoiceOrNull);
@@ -46,15 +54,16 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   const found = await readDocument(db, id);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const [links, converted, sourceNos, custom] = await Promise.all([
+  const [links, converted, earnedC, sourceNos, custom] = await Promise.all([
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
+    readEarned(db, inv),
     // A save erases neither of these for want of having read it.
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
-  const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos });
+  const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos, earnedC });
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
   const stored = storedDocumentOf(state, {
     sellerState: inv.sellerStateCode,
@@ -69,12 +78,34 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
 const asChargedNow = (state: EditorState, { gst }: EditorSetup['settings']): EditorState =>
   gst ? state : changeLines(state, (line) => ({ ...line, ...noTax }));
 
-async function toCopy(copiedId: string, { company, settings }: EditorSetup) {
+/** A refused document comes back as it was typed: only its number and its place in the books are new. */
+async function toRecreate(
+  { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
+  { company }: EditorSetup,
+) {
+  const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(company.db, inv.id) });
+  // The order that an advance came from is no longer tied to it.
+  const received = state.receivedRows.filter((row) => !isAdvanceRow(row));
+  return openedAs(
+    {
+      ...state,
+      invoiceId: null,
+      revision: 0,
+      number: inv.docType === 'expense' ? state.number : null,
+      refTaxed: inv.refInvoiceId ? wasTaxed({ ...inv, lines }) : null,
+      receivedRows: received.length > 0 ? received : [blankPaidRow()],
+    },
+    { party, copiedId: inv.id },
+  );
+}
+
+async function toCopy(copiedId: string, setup: EditorSetup) {
+  const { company, settings } = setup;
   const found = await readDocument(company.db, copiedId);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const custom = await ownFieldsOfRefused(company.db, copiedId);
-  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso(), custom });
+  if (inv.status === 'draft') return toRecreate(found, setup);
+  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
   return openedAs(asChargedNow(copy, settings), { party, copiedId });
 }
 
@@ -85,7 +116,8 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   if (!found) return openedAs(blank);
   const { inv, lines, party } = found;
   const { balanceMinor } = await readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement);
-  const state = editorFromReturn(docType, inv, lines, party, { today: blank.docDate, billOwesMinor: balanceMinor });
+  const owed = { today: blank.docDate, billOwesMinor: balanceMinor, earnedC: await readEarned(db, inv) };
+  const state = editorFromReturn(docType, inv, lines, party, owed);
   return openedAs({ ...state, docTime: blank.docTime }, { party, linksFollow: true });
 }
 
@@ -110,7 +142,9 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   const party = await readParty(db, sources[0].inv.partyId);
   const options = { today: blank.docDate, bulk: from.bulk, returned: from.returned, roundOff: blank.roundOff };
   const state = asChargedNow(editorFromSources(docType, sources, party, options), setup.settings);
-  return openedAs({ ...state, branchId: state.branchId || blank.branchId, docTime: blank.docTime }, { party });
+  const creditDays = setup.settings.dueDates ? (party?.creditDays ?? 0) : 0;
+  const dueDate = creditDays > 0 ? dueDateFor(blank.docDate, creditDays) : '';
+  return openedAs({ ...state, dueDate, branchId: state.branchId || blank.branchId, docTime: blank.docTime }, { party });
 }
 
 async function toPrefill(docType: DocType, { partyId, lines = [], source = null }: EditorPrefill, setup: EditorSetup) {

@@ -1,7 +1,7 @@
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { Decimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { Loyalty } from '@/domain/parties/loyalty';
+import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
@@ -14,6 +14,7 @@ import type { EditorSetup } from './useEditorSetup';
 
 type Rules = Pick<EditorSetup, 'settings' | 'loyaltyRules'>;
 
+const larger = (a: bigint, b: bigint) => (a > b ? a : b);
 const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
 const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
 
@@ -31,11 +32,24 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
 const withoutCashLinks = (state: EditorState): EditorState =>
   state.paymentMode === 'cash' && state.billLinks.length > 0 ? { ...state, billLinks: [] } : state;
 
+/** What the points on the document, or on the bill that it returns, were worth. */
+export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
+  billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
+
+/** Earned points stay while the amount that earns them does; a return takes back its share of them. */
+function earnedOn({ billedPoints, docType }: EditorState, rules: LoyaltyRules, payableMinor: bigint): bigint {
+  const paidMinor = BigInt(billedPoints?.paidMinor ?? 0);
+  if (!billedPoints || (docType === 'sale' && payableMinor !== paidMinor)) {
+    return Loyalty.pointsEarned(rules, payableMinor);
+  }
+  return Loyalty.earnedBack(BigInt(billedPoints.earned), paidMinor, payableMinor);
+}
+
 export type EditorFigures = ReturnType<typeof editorFigures>;
 
 /** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
 export function editorFigures(
-  session: Pick<EditorSession, 'state' | 'linksFollow'>,
+  session: Pick<EditorSession, 'state' | 'linksFollow' | 'stored'>,
   totals: EditorTotals,
   around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor'> & { readonly setup: Rules },
 ) {
@@ -43,7 +57,8 @@ export function editorFigures(
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
   const grandTotalMinor = totals.ok ? paise(totals.grandTotal) : 0n;
   const pointsC = takesLoyalty ? loyaltyPointsOf(session.state) : 0n;
-  const pointsMinor = Loyalty.valueMinor(rules, pointsC);
+  const kept = keptPointsOf(session.state);
+  const pointsMinor = Loyalty.worthMinor(rules, pointsC, kept);
   const payableMinor = grandTotalMinor - pointsMinor;
   const onBillMinor = paise(paidOnBill(session.state));
   const typed = withoutCashLinks(session.state);
@@ -51,7 +66,9 @@ export function editorFigures(
   const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), around.paymentLinkedMinor);
   const counts = takesLoyalty && totals.ok;
   const mostC =
-    state.docType === 'credit_note' ? pointsC : Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance);
+    state.docType === 'credit_note'
+      ? pointsC
+      : larger(kept.pointsC, Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance));
   return {
     /** As it is shown and saved. */
     state,
@@ -61,12 +78,14 @@ export function editorFigures(
     pointsC,
     pointsMinor,
     redeemableC: counts ? mostC : 0n,
-    earnedC: counts ? Loyalty.pointsEarned(rules, payableMinor) : 0n,
+    earnedC: counts ? earnedOn(state, rules, payableMinor) : 0n,
     payableMinor,
     /** Null while the totals cannot be worked out. */
     payable: totals.ok ? rupees(payableMinor) : null,
     onBillMinor,
     linked: rupees(linkedMinor),
+    /** What the stored document took from the godown that it is still in. */
+    taken: session.stored?.branchId === state.branchId ? session.stored.taken : null,
   };
 }
 
@@ -77,11 +96,11 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
-  if (figures.pointsC > figures.redeemableC) errors.loyalty = 'loyalty_err_max';
+  if (figures.pointsC > figures.redeemableC || figures.payableMinor < 0n) errors.loyalty = 'loyalty_err_max';
   if (state.docType === 'credit_note' && figures.payableMinor < 0n) errors.loyalty = 'ret_err_pointsAboveTotal';
   if (state.docDate && state.docDate < settings.lockBefore) errors.docDate = 'sales_err_locked';
   if (settings.blockNegativeStock && settings.stock && spec.stockSign < 0) {
-    for (const { key } of linesBeyondStock(state, settings.freeQty))
+    for (const { key } of linesBeyondStock(state, settings.freeQty, figures.taken))
       errors[`line:${key}:qty`] = 'sales_err_negativeStock';
   }
   for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {

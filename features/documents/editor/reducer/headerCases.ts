@@ -21,7 +21,7 @@ const withoutPartyRates = (state: EditorState) =>
     line.priceList?.party ? { ...line, priceList: { ...line.priceList, party: null } } : line,
   );
 
-const noPoints = { loyaltyUse: false, loyaltyPoints: '' };
+const noPoints = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null };
 
 export const headerCases: EditorCases<HeaderAction> = {
   set: (state, { field, value }) => (state[field] === value ? state : { ...state, [field]: value }),

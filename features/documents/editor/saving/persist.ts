@@ -24,7 +24,7 @@ export function figuresOf({ store, around }: OpenEditor, state = store.getState(
   const { stored, linksFollow } = store.getState();
   const { setup } = around();
   const settings = totalsSettingsOf(issuingFirm(state.firmId, stored, setup), setup);
-  return editorFigures({ state, linksFollow }, computeTotals(withQuickLine(state), settings), around());
+  return editorFigures({ state, linksFollow, stored }, computeTotals(withQuickLine(state), settings), around());
 }
 
 function refused({ store }: OpenEditor, saveError: EditorSaveError): EditorSaveResult {
@@ -82,7 +82,13 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     ? await finalizer.amendInvoice(state.invoiceId, input)
     : await finalizer.finalizeNew(input);
   // At once: were anything to come between, the next save would store the bill a second time.
-  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1 };
+  const billedPoints = {
+    used: String(figures.pointsC),
+    worthMinor: String(figures.pointsMinor),
+    paidMinor: String(figures.payableMinor),
+    earned: String(figures.earnedC),
+  };
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, billedPoints };
   const booked = {
     sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
     taxed: stored?.firmId === state.firmId ? stored.taxed : null,

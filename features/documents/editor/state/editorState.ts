@@ -80,6 +80,8 @@ export interface EditorState {
   readonly refInvoiceDate: string;
   /** How that bill was taxed, as `wasTaxed` tells: what is given back is what was paid. */
   readonly refTaxed: boolean | null;
+  /** Of the stored document, or of the bill that is returned, while it stays with its party. Points are in hundredths. */
+  readonly billedPoints: BilledPoints | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierBillNo: string;
   readonly supplierBillDate: string;
@@ -100,6 +102,14 @@ export interface EditorState {
   readonly conversion: EditorConversion | null;
   /** The record of another module that the document was made from. */
   readonly source: { readonly type: string; readonly id: string } | null;
+}
+
+/** Points as they were agreed, and the amount that earned some. Texts, as a draft is kept. */
+export interface BilledPoints {
+  readonly used: string;
+  readonly worthMinor: string;
+  readonly paidMinor: string;
+  readonly earned: string;
 }
 
 export interface BlankEditorOptions {
@@ -161,6 +171,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     refInvoiceNumber: '',
     refInvoiceDate: '',
     refTaxed: null,
+    billedPoints: null,
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
     supplierBillNo: '',
     supplierBillDate: '',

@@ -39,10 +39,18 @@ export function billedItems(lines: readonly EditorLine[], countsFree: boolean): 
 const withStock = (state: EditorState) => state.lines.filter((line) => moved(line).stock);
 const stockOf = ({ lines }: BilledItem) => moved(lines[0]).stock ?? zero;
 
-/** The lines of every item of which the document takes more than there is. */
-export function linesBeyondStock(state: EditorState, countsFree: boolean): EditorLine[] {
-  const items = [...billedItems(withStock(state), countsFree).values()];
-  return items.filter((item) => item.qty.gt(stockOf(item))).flatMap(({ lines }) => lines);
+/**
+ * The lines of every item of which the document takes more than there is. An old bill that takes no more than it did may be
+ * changed, though it was made before stock had to be there.
+ */
+export function linesBeyondStock(
+  state: EditorState,
+  countsFree: boolean,
+  taken: ReadonlyMap<string, BilledItem> | null,
+): EditorLine[] {
+  return [...billedItems(withStock(state), countsFree)]
+    .filter(([itemId, item]) => item.qty.gt(stockOf(item)) && item.qty.gt(taken?.get(itemId)?.qty ?? zero))
+    .flatMap(([, { lines }]) => lines);
 }
 
 /** The names of the items that the document leaves below their minimum. */
