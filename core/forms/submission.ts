@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { toUserError, type UserError } from '../api/userError';
+import { useOneAtATime } from './oneAtATime';
 
 /** What a form shows while it sends, and after it failed. A second press while one runs does nothing. */
 export function useSubmission() {
-  const running = useRef(false);
   const open = useRef(true);
-  const [busy, setBusy] = useState(false);
+  const { busy, run: alone } = useOneAtATime();
   const [error, setError] = useState<UserError | null>(null);
 
   useEffect(() => {
@@ -20,19 +20,15 @@ export function useSubmission() {
    * page or company may take its place.
    */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
-    if (running.current) return;
-    running.current = true;
-    setBusy(true);
-    setError(null);
-    try {
-      const result = await action();
-      if (open.current) goOn?.(result);
-    } catch (failure) {
-      setError(toUserError(failure));
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
+    await alone(async () => {
+      setError(null);
+      try {
+        const result = await action();
+        if (open.current) goOn?.(result);
+      } catch (failure) {
+        setError(toUserError(failure));
+      }
+    });
   }
 
   return { busy, error, run };

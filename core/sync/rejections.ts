@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { recreateAsDraft } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
@@ -6,6 +6,7 @@ import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
+import { useOneAtATime } from '../forms/oneAtATime';
 import { type Formatter, useFormatter } from '../messages/useT';
 import { paths } from '../navigation/paths';
 import {
@@ -80,20 +81,16 @@ export function useRejections() {
   const { data: notices, isLoading } = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
   const items = useMemo(() => notices.map((notice) => rejectionRow(notice, formatter)), [notices, formatter]);
   const [busyId, setBusyId] = useState<string | null>(null);
-  const running = useRef(false);
+  const { run: alone } = useOneAtATime();
 
   async function run(id: string, action: () => Promise<RejectionResult>): Promise<RejectionResult> {
-    if (running.current) return { ok: false, error: { message: 'err_unknown', detail: 'busy' } };
-    running.current = true;
-    setBusyId(id);
-    try {
-      return await action();
-    } catch (error) {
-      return { ok: false, error: toUserError(error) };
-    } finally {
-      running.current = false;
-      setBusyId(null);
-    }
+    const result = await alone(async () => {
+      setBusyId(id);
+      return action()
+        .catch((error): RejectionResult => ({ ok: false, error: toUserError(error) }))
+        .finally(() => setBusyId(null));
+    });
+    return result ?? { ok: false, error: { message: 'err_unknown', detail: 'busy' } };
   }
 
   const recreate = ({ id }: Pick<RejectionRow, 'id'>) =>

@@ -1,7 +1,7 @@
-import { useRef, useState } from 'react';
 import { Perm } from '@/domain/company/permissions';
 import { type RefusedAction, refusedAction, toUserError } from '../api/userError';
 import { useCan } from '../company/permissions';
+import { useOneAtATime } from '../forms/oneAtATime';
 
 /** How an action on people, invitations or roles ended. None of them throws. */
 export type TeamResult<Facts = unknown> = ({ readonly ok: true } & Facts) | RefusedAction;
@@ -11,8 +11,7 @@ export const useCanManageUsers = (): boolean => useCan(Perm.membersManage);
 /** Runs actions for a user who may manage the team, and for no other. */
 export function useTeamAction() {
   const allowed = useCanManageUsers();
-  const running = useRef(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, run: alone } = useOneAtATime();
 
   async function run(work: () => Promise<unknown>): Promise<TeamResult> {
     if (!allowed) return refusedAction('err_noPermission');
@@ -25,15 +24,8 @@ export function useTeamAction() {
   }
 
   /** For a form: a second press while the first is under way sends nothing. */
-  async function runAlone(work: () => Promise<unknown>): Promise<TeamResult> {
-    if (running.current) return refusedAction('err_checkFields');
-    running.current = true;
-    setBusy(true);
-    const result = await run(work);
-    running.current = false;
-    setBusy(false);
-    return result;
-  }
+  const runAlone = async (work: () => Promise<unknown>): Promise<TeamResult> =>
+    (await alone(() => run(work))) ?? refusedAction('err_checkFields');
 
   return { busy, run, runAlone };
 }

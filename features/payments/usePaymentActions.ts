@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { deletingWords, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { linksQuery, mapLinks } from '@/data/payments/allocations';
@@ -44,27 +45,22 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly payment: PaymentRef } | null>(null);
   const [reason, setReason] = useState('');
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
-  const [busy, setBusy] = useState(false);
-  // A second tap within the same frame still meets the old state.
-  const running = useRef(false);
+  const { busy, run: alone } = useOneAtATime();
 
   async function run(command: keyof typeof failures, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
     if (!(command === 'link' ? access.canLink : access.canCancel)) return { ok: false, message: 'err_noPermission' };
-    if (running.current) return { ok: false, message: failures[command] };
-    running.current = true;
-    setBusy(true);
-    setFailed(null);
-    try {
-      const amountMinor = await task();
-      return typeof amountMinor === 'bigint' ? { ok: true, amountMinor } : { ok: true };
-    } catch (error) {
-      const message = failureOf(command, error);
-      setFailed(message);
-      return { ok: false, message, error: toUserError(error) };
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
+    const result = await alone(async (): Promise<PaymentCommandResult> => {
+      setFailed(null);
+      try {
+        const amountMinor = await task();
+        return typeof amountMinor === 'bigint' ? { ok: true, amountMinor } : { ok: true };
+      } catch (error) {
+        const message = failureOf(command, error);
+        setFailed(message);
+        return { ok: false, message, error: toUserError(error) };
+      }
+    });
+    return result ?? { ok: false, message: failures[command] };
   }
 
   async function end(ending: Ending, payment: PaymentRef | null): Promise<PaymentCommandResult> {

@@ -1,8 +1,9 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import type { ShareChannel } from '@/core/device/platform';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
 import { receiptTransport } from '@/core/settings/printerConfig';
 import { Perm } from '@/domain/company/permissions';
@@ -40,8 +41,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   const [chosenTheme, setTheme] = useState<HtmlTheme | null>(null);
   const [busy, setBusy] = useState<PrintActionName | null>(null);
   const [last, setLast] = useState<PrintOutcome | null>(null);
-  // A second tap within the same frame still meets the old state.
-  const running = useRef(false);
+  const { run: alone } = useOneAtATime();
 
   const theme = chosenTheme ?? settings.theme;
   const { config } = device;
@@ -68,14 +68,12 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   }
 
   async function run(name: PrintActionName, steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
-    if (running.current) return { ok: true, kind: 'dismissed' };
-    running.current = true;
-    setBusy(name);
-    const outcome = await attempt(steps);
-    running.current = false;
-    setBusy(null);
-    setLast(outcome);
-    return outcome;
+    const outcome = await alone(() => {
+      setBusy(name);
+      return attempt(steps).finally(() => setBusy(null));
+    });
+    if (outcome) setLast(outcome);
+    return outcome ?? { ok: true, kind: 'dismissed' };
   }
 
   const printRegular = () => run('print', (job) => job.printRegular());

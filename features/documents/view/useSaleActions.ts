@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
 import { docFamily } from '../../shared/documents/docFamily';
@@ -39,28 +40,25 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly doc: DocRef } | null>(null);
   const [reason, setReason] = useState('');
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
-  const [busy, setBusy] = useState(false);
-  const running = useRef(false);
+  const { busy, run: alone } = useOneAtATime();
   const receipts = useRecordQuery(asked && billReceiptsQuery(asked.doc.id), mapBillReceipts);
 
   async function end(ending: Ending, doc: DocRef | null): Promise<EndResult> {
-    if (!doc || running.current) return { ok: false, message: 'err_unknown' };
+    if (!doc) return { ok: false, message: 'err_unknown' };
     const why = reason.trim().slice(0, CANCEL_REASON_MAX);
     if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
-    running.current = true;
-    setBusy(true);
-    try {
-      await (ending === 'cancel' ? finalizer.cancelInvoice(doc.id, why) : finalizer.deleteInvoice(doc.id));
-      setAsked((now) => (now?.doc === doc ? null : now));
-      return { ok: true };
-    } catch (error) {
-      const message = endFailure(error, failures[ending]);
-      setFailed(message);
-      return { ok: false, message, error };
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
+    const result = await alone(async (): Promise<EndResult> => {
+      try {
+        await (ending === 'cancel' ? finalizer.cancelInvoice(doc.id, why) : finalizer.deleteInvoice(doc.id));
+        setAsked((now) => (now?.doc === doc ? null : now));
+        return { ok: true };
+      } catch (error) {
+        const message = endFailure(error, failures[ending]);
+        setFailed(message);
+        return { ok: false, message, error };
+      }
+    });
+    return result ?? { ok: false, message: 'err_unknown' };
   }
 
   function question(ending: Ending) {

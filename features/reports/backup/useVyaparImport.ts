@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import type { ImportJob } from '@/core/api/imports';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useApi } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { plainText } from '../../shared/values/plainText';
 import {
@@ -47,8 +48,7 @@ export function useVyaparImport() {
   const [startDate, setStartDate] = useState(() => defaultStartDate(todayIso()));
   const [drafts, setDrafts] = useState(noDrafts);
   const [sending, setSending] = useState<'backup' | 'commit' | null>(null);
-  // A second tap within the same frame still meets the old state.
-  const running = useRef(false);
+  const { run: alone } = useOneAtATime();
 
   // Once for each job: a later reply must not take back what the user has typed.
   if (job?.status === 'checked' && drafts.jobId !== job.id) {
@@ -60,21 +60,21 @@ export function useVyaparImport() {
   const blocked = blockers(job, users, startDate);
 
   async function send(what: 'backup' | 'commit', call: () => Promise<ImportJob>): Promise<ImportResult> {
-    if (running.current) return refused('import_err_running');
-    running.current = true;
-    setSending(what);
-    setError(null);
-    try {
-      setJob(await call());
-      return { ok: true };
-    } catch (failure) {
-      const told = toUserError(failure);
-      setError(told);
-      return { ok: false, error: told };
-    } finally {
-      running.current = false;
-      setSending(null);
-    }
+    const result = await alone(async (): Promise<ImportResult> => {
+      setSending(what);
+      setError(null);
+      try {
+        setJob(await call());
+        return { ok: true };
+      } catch (failure) {
+        const told = toUserError(failure);
+        setError(told);
+        return { ok: false, error: told };
+      } finally {
+        setSending(null);
+      }
+    });
+    return result ?? refused('import_err_running');
   }
 
   async function upload(file: BackupFile): Promise<ImportResult> {
