@@ -234,7 +234,14 @@ export {
   type ShortLine,
   StockTransferException,
 } from './finalizer/failures';
-export { type AmendOptions, assertVersion, type FilledFrom, storedVersion, versionOf } from './finalizer/filledFrom';
+export {
+  type AmendOptions,
+  assertVersion,
+  type FilledFrom,
+  isOvertaken,
+  storedVersion,
+  versionOf,
+} from './finalizer/filledFrom';
 export { Finalizer } from './finalizer/finalizer';
 export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
 export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';

@@ -13,8 +13,8 @@ import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { toDecimal } from '@/domain/money/decimal';
 import { billingActivityLabels } from '@/features/activity/billingActivityLabels';
-import { openTestDevice } from '@/service/sync/testDevice';
 import { openTestCompany } from '@/service/testing/testCompany';
+import { openTestDevice } from '@/service/testing/testDevice';
 
 const { t } = createFormatter('en', english);
 const [date, five] = ['2026-06-15', toDecimal('5')];

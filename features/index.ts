@@ -306,6 +306,7 @@ export {
   useTxnFilters,
 } from './cashbank/transactions/useTxnFilters';
 export { type TxnList, useTxnList } from './cashbank/transactions/useTxnList';
+export { type StoredTransferView, storedTransferView } from './cashbank/transfers/storedTransferView';
 export {
   documentDeletePerm,
   type TransferAccess,
@@ -453,7 +454,6 @@ export { commonReference, paidRowCases } from './documents/editor/reducer/paidRo
 export { priceListOf, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
 export {
-  type EditorSaveError,
   type EditorSaveResult,
   type SaveAnswers,
   type SaveQuestion,
@@ -537,6 +537,7 @@ export {
   totalsFields,
 } from './documents/editor/totals/computeTotals';
 export {
+  billLinksInput,
   type DocumentInputOptions,
   receivedRowsInput,
   toDocumentInput,
@@ -958,10 +959,12 @@ export {
   toMinor,
 } from './payments/editor/paymentAmounts';
 export { restorePayment, snapshotPayment } from './payments/editor/paymentDraft';
+export { partyNameOf, paymentForm, readPaymentForm } from './payments/editor/paymentForm';
 export { paymentFormActions } from './payments/editor/paymentFormActions';
 export { paymentSaveActions } from './payments/editor/paymentSaveActions';
 export {
   billsAtHand,
+  fillPayment,
   followBills,
   freshPaymentSession,
   type OpenPayment,
@@ -986,7 +989,7 @@ export {
   paymentTitle,
 } from './payments/editor/paymentState';
 export { type PaymentEditorAction, reducePayment } from './payments/editor/reducePayment';
-export { toPaymentInput } from './payments/editor/toPaymentInput';
+export { paymentLinksInput, toPaymentInput } from './payments/editor/toPaymentInput';
 export { type PaymentEditorModel, paymentEditorShortcuts, usePaymentEditor } from './payments/editor/usePaymentEditor';
 export { usePaymentBills, usePaymentLoading, usePaymentSeeding } from './payments/editor/usePaymentSeeding';
 export { useShownBills } from './payments/editor/useShownBills';
@@ -1557,10 +1560,12 @@ export {
 export { readStoredList, storedName } from './shared/documents/storedList';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
+export type { Overtaken } from './shared/editing/overtaken';
 export {
   attempt,
   type CommandResult,
   notPermitted,
+  overtaken,
   refusal,
   type SaveRefusal,
   type SaveResult,

@@ -51,6 +51,7 @@ export { TxnEmpty } from './cashbank/transactions/TxnEmpty';
 export { TxnFilterBar } from './cashbank/transactions/TxnFilterBar';
 export { TxnRow, type TxnRowProps } from './cashbank/transactions/TxnRow';
 export { useTxnRowActions } from './cashbank/transactions/useTxnRowActions';
+export { StoredTransfer } from './cashbank/transfers/StoredTransfer';
 export { TransferSheet, type TransferSheetProps } from './cashbank/transfers/TransferSheet';
 export { CompanyPickerScreen } from './companies/CompanyPickerScreen';
 export { NewCompanyScreen } from './companies/NewCompanyScreen';
@@ -148,6 +149,7 @@ export { CancelSheet, type CancelSheetProps } from './documents/view/CancelSheet
 export { CardRule, RecordCard, recordStyles } from './documents/view/RecordCard';
 export { SaleActionSheets } from './documents/view/SaleActionSheets';
 export { SaleDetailScreen, type SaleDetailScreenProps } from './documents/view/SaleDetailScreen';
+export { StoredBill } from './documents/view/StoredBill';
 export { useDocRowSheets } from './documents/view/useDocRowSheets';
 export type { BillProps, ShownBillProps } from './documents/view/viewProps';
 export { DashboardBody, DashboardScreen } from './home/DashboardScreen';
@@ -236,8 +238,10 @@ export {
   type PaymentDeleteSheetProps,
 } from './payments/view/PaymentActionSheets';
 export { PaymentDetailScreen, type PaymentDetailScreenProps } from './payments/view/PaymentDetailScreen';
+export { PaymentFacts } from './payments/view/PaymentFacts';
 export { PaymentHead } from './payments/view/PaymentHead';
 export { SettledBills } from './payments/view/SettledBills';
+export { StoredPayment } from './payments/view/StoredPayment';
 export { AccentSwatches } from './printing/AccentSwatches';
 export { BarcodeGeneratorScreen } from './printing/labels/BarcodeGeneratorScreen';
 export { ChoiceRow } from './printing/labels/ChoiceRow';
@@ -392,6 +396,7 @@ export { Total, type TotalProps } from './shared/lists/Total';
 export { TxnChips } from './shared/lists/TxnChips';
 export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
+export { OvertakenSheet } from './shared/page/OvertakenSheet';
 export { RecordButtons } from './shared/page/RecordButtons';
 export { FigureCards, type RecordFigure, RecordTitle, type RecordTitleProps } from './shared/page/RecordHead';
 export { RetryNote, type RetryNoteProps } from './shared/page/RetryNote';

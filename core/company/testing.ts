@@ -20,6 +20,7 @@ import { createRepos } from './repos';
 interface Changes {
   /** The books to open instead of the seeded shop's. */
   readonly db?: CompanyDatabase;
+  readonly deviceId?: string;
   readonly platform?: Partial<Platform>;
   readonly role?: string;
   readonly status?: Observable<SyncStatus>;
@@ -37,7 +38,8 @@ export const syncStatus = (changes: Partial<SyncStatus> = {}): SyncStatus => ({
 /** An open company for tests of what runs inside one: the seeded shop, offline, in English. Render inside `wrapper`. */
 export async function openTestScope(changes: Changes = {}) {
   const { platform = {}, role = 'owner', status = constant(syncStatus()), db = await openTestCompany() } = changes;
-  const { companyId, orgId, deviceId, userId } = shop;
+  const { companyId, orgId, userId } = shop;
+  const { deviceId = shop.deviceId } = changes;
   const hlc = new Hlc(deviceId);
   const membership = { orgId, companyId, companyName: 'Test shop', role };
   const data: CompanyData = {

@@ -156,5 +156,6 @@ test('each bank account and the cash list what moved them', async () => {
     date: '2025-06-04',
     description: 'Shift',
     revision: 1,
+    amendedAt: null,
   });
 });

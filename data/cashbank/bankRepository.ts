@@ -95,6 +95,7 @@ export interface CashTransfer {
   readonly date: string;
   readonly description: string;
   readonly revision: number;
+  readonly amendedAt: string | null;
 }
 
 export class BankInUseError extends Error {
@@ -236,6 +237,7 @@ export class BankRepository {
       date: day(row, 'transfer_date') ?? '',
       description: text(row, 'description'),
       revision: int(row, 'revision') ?? 1,
+      amendedAt: str(row, 'amended_at'),
     };
   }
 

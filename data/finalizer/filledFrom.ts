@@ -27,6 +27,10 @@ export function versionOf({ revision, amendedAt }: { readonly revision: number; 
 export const storedVersion = (record: Row): string =>
   versionOf({ revision: int(record, 'revision') ?? 1, amendedAt: str(record, 'amended_at') });
 
+/** Another edit was stored since the form was filled: the user has to see it first. */
+export const isOvertaken = (error: unknown): boolean =>
+  error instanceof FinalizeException && error.refusal.code === 'changed_elsewhere';
+
 /** Refuses to write over an edit that the form has not shown. */
 export function assertVersion(stored: Row, { version }: FilledFrom = {}): void {
   if (version !== undefined && version !== storedVersion(stored)) throw new FinalizeException('changed_elsewhere');

@@ -113,10 +113,8 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
     unlink: (paymentId: string, billId: string) =>
       run('link', async () => {
         const links = await readQuery(db, linksQuery(paymentId), mapLinks);
-        await finalizer.setPaymentLinks(
-          paymentId,
-          settledByBill(links.filter(({ invoiceId }) => invoiceId !== billId)),
-        );
+        const others = links.filter(({ invoiceId }) => invoiceId !== billId);
+        await finalizer.setPaymentLinks(paymentId, settledByBill(others), { filledFrom: { links } });
       }),
     applyAdvance: (billId: string) => run('link', () => finalizer.applyAdvance(billId)),
     moveExtraToAdvance: (billId: string) => run('link', () => finalizer.moveExtraToAdvance(billId)),

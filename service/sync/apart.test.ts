@@ -3,8 +3,8 @@ import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { openTestDevice, type TestDevice } from '../testing/testDevice';
 import { openTestShop, type TestShop } from '../testing/testShop';
-import { openTestDevice, type TestDevice } from './testDevice';
 
 let company: TestShop;
 let counter: TestDevice;

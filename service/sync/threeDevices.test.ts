@@ -4,7 +4,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import { writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
-import { openTestDevice } from './testDevice';
+import { openTestDevice } from '../testing/testDevice';
 
 type Company = Awaited<ReturnType<typeof openTestCompany>>;
 type Device = Awaited<ReturnType<typeof openTestDevice>>;

@@ -6,7 +6,7 @@ import { insertRows } from '@/data/store/sql';
 import { toDecimal } from '@/domain/money/decimal';
 import { type RowData, readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
-import { openTestDevice } from './testDevice';
+import { openTestDevice } from '../testing/testDevice';
 import { syncedTables } from './uploadBody';
 
 let company: Awaited<ReturnType<typeof openTestCompany>>;

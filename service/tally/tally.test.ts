@@ -5,8 +5,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRows, writeRows } from '../store/companyRows';
-import { openTestDevice } from '../sync/testDevice';
 import { openTestCompany } from '../testing/testCompany';
+import { openTestDevice } from '../testing/testDevice';
 import { callTally } from './callTally';
 import { attributeOf, readXml } from './readXml';
 

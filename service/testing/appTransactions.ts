@@ -18,7 +18,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { toDecimal } from '@/domain/money/decimal';
 import { billing } from '../sync/rules/rights';
-import type { TestDevice } from '../sync/testDevice';
+import type { TestDevice } from './testDevice';
 
 type Work = (device: TestDevice) => Promise<unknown>;
 const owner = { orgId: shop.orgId, companyId: shop.companyId };

@@ -1,4 +1,4 @@
-import { openTestDevice } from '../sync/testDevice';
+import { openTestDevice } from './testDevice';
 import { openTestShop } from './testShop';
 
 /** Two devices of the seeded shop that know of each other's work only when they sync. */

@@ -38,6 +38,11 @@ export default {
   firm_type_wholesale: 'Wholesale',
   import_notHere: 'This version cannot import a backup from another billing app.',
   loading: 'Loading…',
+  overtaken_title: 'Changed on another device',
+  overtaken_body:
+    'This was changed on another device after you opened it here. Nothing is saved yet, and all that you typed is still here. To save it, open this afresh and enter your changes again.',
+  overtaken_see: 'See what is stored now',
+  overtaken_afresh: 'Open afresh',
   pageNotFound: 'There is no such page',
   parties_emailPlaceholder: 'ravi@example.in',
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',

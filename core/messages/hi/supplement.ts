@@ -37,6 +37,11 @@ export default {
   firm_type_wholesale: 'थोक',
   import_notHere: 'इस वर्ज़न में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
   loading: 'लोड हो रहा है…',
+  overtaken_title: 'दूसरे डिवाइस पर बदला गया',
+  overtaken_body:
+    'आपके खोलने के बाद इसे दूसरे डिवाइस पर बदला गया। अभी कुछ सेव नहीं हुआ है, और आपका लिखा हुआ यहीं है। सेव करने के लिए इसे नए सिरे से खोलें और अपने बदलाव फिर से लिखें।',
+  overtaken_see: 'देखें कि अभी क्या सेव है',
+  overtaken_afresh: 'नए सिरे से खोलें',
   pageNotFound: 'ऐसा कोई पेज नहीं है',
   parties_emailPlaceholder: 'ravi@example.in',
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',

@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { CashTransfer } from '@/data/cashbank/bankRepository';
+import { versionOf } from '@/data/finalizer/filledFrom';
 import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import type { RowOwner } from '@/data/store/rowStamp';
 import { Transfer } from '@/domain/ledger/transfer';
@@ -21,6 +22,8 @@ export interface TransferTarget {
 }
 
 export interface TransferForm {
+  /** Of the stored transfer that filled the form, as `versionOf` gives it; empty for a new one. */
+  readonly version: string;
   readonly fromBank: string;
   /** Also the account that a correction is for, in both directions. */
   readonly toBank: string;
@@ -41,14 +44,15 @@ export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolea
 export function emptyTransferForm({ kind, bankId = '' }: TransferTarget, today: string): TransferForm {
   const asked = transferBankFields(kind);
   const banks = { fromBank: asked.fromBank ? bankId : '', toBank: asked.toBank ? bankId : '' };
-  return { ...banks, add: true, amount: '', date: today, description: '' };
+  return { version: '', ...banks, add: true, amount: '', date: today, description: '' };
 }
 
 export function transferToForm(transfer: CashTransfer): TransferForm {
   const { kind, date, description } = transfer;
   const [from, to] = [transfer.fromBankAccountId ?? '', transfer.toBankAccountId ?? ''];
   const banks = kind === 'bank_adjust_reduce' ? { fromBank: '', toBank: from } : { fromBank: from, toBank: to };
-  return { ...banks, add: !kind.endsWith('_reduce'), amount: absAmount(transfer.amountMinor), date, description };
+  const amount = absAmount(transfer.amountMinor);
+  return { version: versionOf(transfer), ...banks, add: !kind.endsWith('_reduce'), amount, date, description };
 }
 
 /** Dates are compared as text: "5/3/2025" would pass any lock date. */

@@ -21,13 +21,13 @@ test.each<[TransferDialogKind, Partial<TransferForm>, string, string | null, str
   const { open, db } = await openMoneyDesk();
   const dialog = await open(() => useTransferDialog({ kind, bankId: a }));
   fillIn(dialog, { amount: '1,000.005', ...typed });
-  await act(() => dialog.current.save());
-  const { id, ...row } = await db.get(
+  await act(() => Promise.all([dialog.current.save(), dialog.current.save()]));
+  const [{ id = '', ...row } = {}, twice] = await db.getAll(
     'SELECT id, kind, amount_minor, from_bank_account_id AS source, to_bank_account_id AS target FROM cash_transfers',
   );
-  expect(row).toEqual({ kind: stored, amount_minor: 100_001, source: from, target: to });
+  expect([row, twice]).toEqual([{ kind: stored, amount_minor: 100_001, source: from, target: to }, undefined]);
   const reopened = await open(() => useTransferDialog({ kind, id: `${id}` }));
-  expect(reopened.current.form).toEqual({ ...dialog.current.form, amount: '1000.01' });
+  expect(reopened.current.form).toEqual({ ...dialog.current.form, amount: '1000.01', version: '1' });
 });
 
 test('what is refused says why and writes nothing', async () => {

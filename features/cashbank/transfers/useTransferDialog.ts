@@ -3,9 +3,11 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
-import { notPermitted, refusal, type SaveResult } from '../../shared/editing/saveResult';
+import { readQuery } from '@/data/store/readQuery';
+import { notPermitted, overtaken, refusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { useBankAccounts } from '../banks/useBankAccounts';
+import { storedTransferView } from './storedTransferView';
 import { useTransferAccess } from './transferAccess';
 import {
   emptyTransferForm,
@@ -20,7 +22,7 @@ import { dialogKindOf, transferDialogTitle, transferKindOf } from './transferKin
 
 /** Money moved between cash and bank accounts, or a correction of one: a new one, or one that is changed. */
 export function useTransferDialog(target: TransferTarget) {
-  const { orgId, companyId, finalizer } = useCompanyData();
+  const { db, orgId, companyId, finalizer } = useCompanyData();
   const { accounts: banks, ...banksRead } = useBankAccounts();
   const [today] = useState(() => todayIso());
   const id = target.id ?? null;
@@ -43,11 +45,13 @@ export function useTransferDialog(target: TransferTarget) {
     refused: allowed ? null : notPermitted,
   });
   const { form } = editor.state;
+  const [isOvertaken, setOvertaken] = useState(false);
 
   async function store(into: string | null) {
     const input = toTransferInput({ orgId, companyId }, kind, form);
     if (into === null) return { id: await finalizer.saveTransfer(input) };
-    await finalizer.amendTransfer(into, input);
+    const filledFrom = form.version ? { version: form.version } : undefined;
+    await finalizer.amendTransfer(into, input, { filledFrom });
     return { id: into };
   }
 
@@ -58,10 +62,23 @@ export function useTransferDialog(target: TransferTarget) {
     title: transferDialogTitle[kind],
     allowed,
     banks,
+    /** The transfer as it is stored now. */
+    stored: saved.data && storedTransferView(saved.data, banks),
+    overtaken: isOvertaken
+      ? {
+          keepTyped: () => setOvertaken(false),
+          async openAfresh() {
+            const now = await readQuery(db, BankRepository.transferQuery(`${id}`), BankRepository.mapTransfer);
+            if (now) editor.reset(transferToForm(now));
+            setOvertaken(false);
+          },
+        }
+      : null,
     /** Of a correction of the cash, once the cash is known. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
     async save(): Promise<SaveResult> {
       const result = await editor.save(store);
+      setOvertaken(result === overtaken);
       const sameBank = !result.ok && result.silent && check(form).toBank === 'xfer_err_sameBank';
       return sameBank ? refusal('xfer_err_sameBank') : result;
     },

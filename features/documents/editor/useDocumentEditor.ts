@@ -213,6 +213,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     saveError: session.saveError,
     lowStockPrompt: question?.kind === 'lowStock' ? question : null,
     partialPrompt: question?.kind === 'partial',
+    overtaken: session.overtaken ? actions.overtaken : null,
 
     presentation: useLayoutClass() === 'compact' ? ('page' as const) : ('tab' as const),
     tabMode: usePrefs((prefs) => tabModeFor('sale', prefs.editorTabModes)),

@@ -1,3 +1,4 @@
+import { versionOf } from '@/data/finalizer/filledFrom';
 import type { Payment } from '@/data/payments/payment';
 import type { AllocationRow } from '@/domain/documents/allocation';
 import { settledByBill } from '@/domain/documents/settledByBill';
@@ -17,6 +18,7 @@ export function editorFromPayment(
     ...blankPayment({ kind, branchId, firmId, partyId, partyName, today: payDate, mode: head.mode }),
     paymentId: payment.id,
     revision: payment.revision,
+    version: versionOf(payment),
     number: payment.number,
     bankAccountId: head.bankAccountId,
     reference: head.reference,

@@ -1,31 +1,34 @@
 import { toUserError } from '@/core/api/userError';
 import { todayIso } from '@/core/calendar/calendar';
+import { isOvertaken } from '@/data/finalizer/filledFrom';
 import { paymentKinds } from '@/data/finalizer/kinds';
 import type { PaymentResult } from '@/data/finalizer/records';
 import { mapOpenBills, type OpenBillRow } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
-import type { EditorSaveError, EditorSaveResult } from '../../documents/editor/saving/editorSaveResult';
+import type { EditorSaveResult } from '../../documents/editor/saving/editorSaveResult';
 import { afterCommit } from '../../shared/editing/afterCommit';
-import { toldRefusal } from '../../shared/editing/saveResult';
+import { overtaken, type SaveRefusal, type Told, toldRefusal } from '../../shared/editing/saveResult';
+import { createSave } from '../../shared/editing/useSave';
 import { paymentEditorTabs } from '../../shared/editorTabs/appEditorTabs';
+import { readPaymentForm } from './paymentForm';
 import {
   billsAtHand,
+  fillPayment,
   followBills,
-  freshPaymentSession,
   type OpenPayment,
   paymentBillsQuery,
   paymentChanged,
 } from './paymentSession';
 import { blankPayment, fixedLinks, type PaymentEditorState } from './paymentState';
-import { toPaymentInput } from './toPaymentInput';
+import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
 /** What follows a save: the opener's way out, the next payment, or closing in any case. */
 type Sequel = 'saved' | 'new' | 'close';
 
-function refused({ store }: OpenPayment, saveError: EditorSaveError): EditorSaveResult {
+function refused({ store }: OpenPayment, saveError: Told): SaveRefusal {
   store.setState({ saveError });
-  return { ok: false, ...saveError };
+  return { ...saveError, ok: false };
 }
 
 /** A save right after the party was picked must settle its bills too, though they are not on screen yet. */
@@ -37,10 +40,10 @@ async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> 
   return bills;
 }
 
-async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number }: PaymentResult) {
+async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number, version }: PaymentResult) {
   const { numbering, lastType } = editor.around();
   // At once: were anything to come between, the next save would book the money a second time.
-  const saved = { ...state, paymentId, number, revision: state.revision + 1, ...fixedLinks };
+  const saved = { ...state, paymentId, number, version, revision: state.revision + 1, ...fixedLinks };
   editor.store.setState({ state: saved, baseline: saved });
   await afterCommit({
     numbering: numbering.saved,
@@ -52,7 +55,8 @@ async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentI
 async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
   const { store, isNew } = editor;
   const { company, access, numbering, notEditable } = editor.around();
-  const { paymentId, number } = store.getState().state;
+  const { baseline, state: typed } = store.getState();
+  const { paymentId, number, version } = typed;
   if (isNew && paymentId && !paymentChanged(store.getState())) return { ok: true, id: paymentId, number: number ?? '' };
   if (!(isNew && !paymentId ? access.canCreate : access.canAmend)) return { ok: false, message: 'err_noPermission' };
 
@@ -63,33 +67,41 @@ async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
   if (notEditable) return { ok: false, message: 'pay_err_notEditable' };
 
   const input = toPaymentInput(state, company);
-  if (paymentId) return stored(editor, state, await company.finalizer.amendPayment(paymentId, input));
+  if (paymentId) {
+    const filledFrom = { version, links: paymentLinksInput(baseline) };
+    return stored(editor, state, await company.finalizer.amendPayment(paymentId, input, { filledFrom }));
+  }
 
   const { docType } = paymentKinds[state.kind];
   const taken = await numbering.take({ firmId: state.firmId, docType, docDate: state.payDate });
   if (taken.kind === 'gap') return { ok: false, message: 'num_gapTitle', silent: true };
   if (taken.kind === 'refuse') {
-    const { message, detail = null, values } = taken;
-    return refused(editor, { message, detail, ...(values && { values }) });
+    const { message, detail = null, values = {} } = taken;
+    return refused(editor, { message, detail, values });
   }
   return stored(editor, state, await company.finalizer.finalizePayment({ ...input, issue: taken.issue }));
 }
 
-function saveErrorOf(error: unknown): EditorSaveError {
+function failed(editor: OpenPayment, error: unknown): SaveRefusal {
+  if (isOvertaken(error)) {
+    editor.store.setState({ overtaken: true });
+    return overtaken;
+  }
   const told = toldRefusal(error) ?? { message: 'pay_saveFailed', detail: toUserError(error).detail };
-  return { detail: null, ...told };
+  return refused(editor, { detail: null, ...told });
 }
 
 /** Saving and leaving. A refused save leaves all that was typed. */
 export function paymentSaveActions(editor: OpenPayment) {
   const { store, around } = editor;
+  const form = createSave((saving) => store.setState({ saving }));
   let lastSequel: Sequel = 'saved';
 
   function startNew() {
-    const { state, revision } = store.getState();
+    const { state } = store.getState();
     const { kind, branchId, firmId, mode, bankAccountId } = state;
     const blank = blankPayment({ kind, branchId, firmId, mode, bankAccountId, today: todayIso() });
-    store.setState({ ...freshPaymentSession(blank), revision: revision + 1 });
+    fillPayment(editor, blank);
   }
 
   function goOn(sequel: Sequel, id: string, number: string) {
@@ -104,20 +116,30 @@ export function paymentSaveActions(editor: OpenPayment) {
     if (sequel === 'close') exit.leave();
   }
 
-  async function save(sequel: Sequel): Promise<EditorSaveResult> {
-    if (store.getState().saving) return { ok: false, message: 'pay_saveFailed', silent: true };
-    lastSequel = sequel;
-    store.setState({ judged: true, saving: true, saveError: null });
-    const result = await persist(editor).catch((error) => refused(editor, saveErrorOf(error)));
-    if (result.ok) await afterCommit({ next: () => goOn(sequel, result.id, result.number) });
-    store.setState({ saving: false });
-    return result;
+  function save(sequel: Sequel): Promise<EditorSaveResult> {
+    return form.run(store.getState().state.paymentId, {
+      write() {
+        lastSequel = sequel;
+        store.setState({ judged: true, saveError: null });
+        return persist(editor);
+      },
+      after: ({ id, number }) => goOn(sequel, id, number),
+      failed: (error) => failed(editor, error),
+    });
   }
 
   return {
     save: () => save('saved'),
     saveAndNew: () => save('new'),
     startNew,
+    overtaken: {
+      keepTyped: () => store.setState({ overtaken: false }),
+      async openAfresh() {
+        const state = await readPaymentForm(around().company.db, `${store.getState().state.paymentId}`);
+        if (state) fillPayment(editor, state);
+        else store.setState({ overtaken: false });
+      },
+    },
     requestClose: () => around().exit.back(),
     async answerGap(go: boolean) {
       const { continueGap, cancelGap } = around().numbering;

@@ -4,8 +4,8 @@ import type { FirmRecord } from '@/data/company/firmRepository';
 import { type OpenBillRow, openBillsQuery } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
 import type { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
-import type { EditorSaveError } from '../../documents/editor/saving/editorSaveResult';
 import type { BillNumbering } from '../../documents/numbering/useBillNumbering';
+import type { Told } from '../../shared/editing/saveResult';
 import type { EditorExit } from '../../shared/editing/useEditorExit';
 import type { PaymentAccess } from '../usePaymentAccess';
 import { snapshotPayment } from './paymentDraft';
@@ -31,7 +31,9 @@ export interface PaymentSession {
   /** Errors are shown from the first try to save. */
   readonly judged: boolean;
   readonly saving: boolean;
-  readonly saveError: EditorSaveError | null;
+  readonly saveError: Told | null;
+  /** The last save was refused because another device has changed the payment meanwhile. */
+  readonly overtaken: boolean;
   /** Null while no party is being picked. */
   readonly partySearch: string | null;
 }
@@ -58,7 +60,15 @@ export interface OpenPayment {
 }
 
 export const freshPaymentSession = (state: PaymentEditorState) =>
-  ({ state, baseline: state, preset: {}, judged: false, saveError: null, partySearch: null }) as const;
+  ({
+    state,
+    baseline: state,
+    preset: {},
+    judged: false,
+    saveError: null,
+    overtaken: false,
+    partySearch: null,
+  }) as const;
 
 export function openPayment(
   { id, partyId, invoiceId }: PaymentEditorTarget,
@@ -72,6 +82,11 @@ export function openPayment(
     around,
     store: createStore<PaymentSession>(() => ({ ...first, preset: isNew ? { partyId, invoiceId } : {} })),
   };
+}
+
+/** Begins again with this form. */
+export function fillPayment({ store }: Pick<OpenPayment, 'store'>, state: PaymentEditorState) {
+  store.setState(({ revision }) => ({ ...freshPaymentSession(state), revision: revision + 1 }));
 }
 
 /** Changes the form without making it unsaved, and without making what the user has typed meanwhile saved. */

@@ -27,6 +27,8 @@ export interface PaymentEditorState {
   /** Null until the first save. */
   readonly paymentId: string | null;
   readonly revision: number;
+  /** As `versionOf` gives it; empty until the first save. */
+  readonly version: string;
   readonly number: string | null;
   readonly branchId: string;
   readonly firmId: string;
@@ -72,6 +74,7 @@ export function blankPayment(seed: PaymentSeed): PaymentEditorState {
     kind: seed.kind ?? 'in',
     paymentId: null,
     revision: 0,
+    version: '',
     number: null,
     branchId: seed.branchId,
     firmId: seed.firmId ?? '',

@@ -1,5 +1,6 @@
 import type { PaymentInput } from '@/data/finalizer/payments/paymentInput';
 import type { SplitRow } from '@/data/finalizer/records';
+import type { AllocationRow } from '@/domain/documents/allocation';
 import type { PaidRow } from '../../documents/editor/state/paidRow';
 import { countedMinor } from './paymentAmounts';
 import { bankOfMode, type PaymentEditorState } from './paymentState';
@@ -30,6 +31,11 @@ function moneyOf(state: PaymentEditorState) {
   };
 }
 
+export const paymentLinksInput = ({ links }: Pick<PaymentEditorState, 'links'>): AllocationRow[] =>
+  [...links]
+    .map(([invoiceId, text]) => ({ invoiceId, amountMinor: countedMinor(text) }))
+    .filter(({ amountMinor }) => amountMinor > 0n);
+
 export function toPaymentInput(
   state: PaymentEditorState,
   { orgId, companyId }: Pick<PaymentInput, 'orgId' | 'companyId'>,
@@ -44,9 +50,7 @@ export function toPaymentInput(
     payDate: state.payDate,
     notes: state.notes.trim(),
     discountMinor: countedMinor(state.discount),
-    links: [...state.links]
-      .map(([invoiceId, text]) => ({ invoiceId, amountMinor: countedMinor(text) }))
-      .filter(({ amountMinor }) => amountMinor > 0n),
+    links: paymentLinksInput(state),
     ...moneyOf(state),
   };
 }

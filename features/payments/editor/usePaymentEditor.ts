@@ -109,7 +109,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const title = paymentTitle(state, t);
   const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks);
   const { box, notice, online, gap } = numbering;
-  const { answerGap, confirm, ...ways } = saves;
+  const { answerGap, confirm, overtaken, ...ways } = saves;
   const mayOpen = isNew ? access.canCreate : access.canAmend;
 
   return {
@@ -170,6 +170,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     canSave: paymentId && isDirty ? access.canAmend : mayOpen,
     saving: session.saving,
     saveError: session.saveError,
+    overtaken: session.overtaken ? overtaken : null,
     confirm: { open: exit.asking, name: title, ...confirm },
 
     presentation: useLayoutClass() === 'compact' ? ('page' as const) : ('tab' as const),

@@ -3,14 +3,12 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms } from '@/core/company/firms';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
-import { PartyRepository } from '@/data/parties/partyRepository';
 import { linksQuery, mapLinks, mapOpenBills } from '@/data/payments/allocations';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
-import type { DbReader } from '@/data/store/database';
-import { readQuery } from '@/data/store/readQuery';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
-import { editorFromPayment } from './editorFromPayment';
+import { partyNameOf, paymentForm } from './paymentForm';
 import {
+  fillPayment,
   followBills,
   type OpenPayment,
   type PaymentSession,
@@ -19,12 +17,6 @@ import {
   settlePresetBill,
 } from './paymentSession';
 import { bankOfMode, type PaymentEditorTarget } from './paymentState';
-
-/** A form without the party's name is better than none. */
-async function partyNameOf(db: DbReader, id: string | null): Promise<string> {
-  const party = id && readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull).catch(() => null);
-  return (party && (await party)?.name) || '';
-}
 
 /** Puts a stored payment into its form, once: what another device changes later must not undo what is being typed. */
 export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded: boolean) {
@@ -37,10 +29,7 @@ export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded
   useEffect(() => {
     if (!arrived) return;
     let wanted = true;
-    void partyNameOf(db, arrived.partyId).then((name) => {
-      const state = editorFromPayment(arrived, links.data, name);
-      if (wanted) editor.store.setState(({ revision }) => ({ state, baseline: state, revision: revision + 1 }));
-    });
+    void paymentForm(db, arrived, links.data).then((state) => wanted && fillPayment(editor, state));
     return () => {
       wanted = false;
     };

@@ -1,7 +1,11 @@
 import { toUserError } from '@/core/api/userError';
 import { type OwnWords, refusalMessage } from '@/core/messages/refusals';
 import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
+
 import { FinalizeException } from '@/data/finalizer/failures';
+
+import { isOvertaken } from '@/data/finalizer/filledFrom';
+
 import { RecordGoneError } from '@/data/store/liveRow';
 import { dmyDate } from '../values/dmyDate';
 
@@ -44,10 +48,14 @@ export function toldRefusal(error: unknown, ownWords?: OwnWords): Told | null {
   return message && { message };
 }
 
+/** Another device has changed the record since the form was filled. The form opens a sheet that says so. */
+export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
+
 type MessageOf = (error: unknown) => PlainMessageId | null;
 
 /** What a thrown error is told as. `messageOf` knows those that have words of their own. */
 export function saveFailure(error: unknown, messageOf: MessageOf = () => null): SaveRefusal {
+  if (isOvertaken(error)) return overtaken;
   const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);
   if (message) return refusal(message);
   return { ok: false, ...(toldRefusal(error) ?? toUserError(error)) };

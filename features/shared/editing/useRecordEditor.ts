@@ -56,6 +56,8 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       error: typed.errorOf,
     },
     update: typed.update,
+    /** Begins again with this form. */
+    reset: typed.reset,
 
     /**
      * `store` is given the id to write to, which a new record has from its first save on, and the form as it was filled:

@@ -8,10 +8,12 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput } from '@/ui/fields/MoneyInput';
 import { PickerField } from '@/ui/fields/PickerField';
 import { Text } from '@/ui/text/Text';
+import { OvertakenSheet } from '../../shared/page/OvertakenSheet';
 import { AccountField, bankOptions } from '../AccountField';
 import { BalanceText } from '../BalanceText';
 import { EditorField } from '../EditorField';
 import { EditorSheet } from '../EditorSheet';
+import { StoredTransfer } from './StoredTransfer';
 
 export interface TransferSheetProps {
   /** Null keeps the sheet closed. */
@@ -132,6 +134,9 @@ function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarge
       )}
       <EditorField editor={dialog} field="date" label="xfer_date" help="helpXfer_date" required as={DayInput} />
       <EditorField editor={dialog} field="description" label="xfer_description" help="helpXfer_description" multiline />
+      <OvertakenSheet overtaken={dialog.overtaken}>
+        {dialog.stored && <StoredTransfer transfer={dialog.stored} />}
+      </OvertakenSheet>
     </EditorSheet>
   );
 }

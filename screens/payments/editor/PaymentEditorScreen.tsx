@@ -22,6 +22,8 @@ import { GapSheet } from '../../documents/numbering/GapSheet';
 import { NumberNoticeNote } from '../../documents/numbering/NumberNoticeNote';
 import { ErrorText } from '../../shared/fields/ErrorText';
 import { FirmChip } from '../../shared/firms/FirmChip';
+import { OvertakenSheet } from '../../shared/page/OvertakenSheet';
+import { StoredPayment } from '../view/StoredPayment';
 import { OpenBills } from './OpenBills';
 import { PaymentMoney } from './PaymentMoney';
 import { PaymentParty } from './PaymentParty';
@@ -130,6 +132,9 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
         onKeepEditing={confirm.cancel}
       />
       <GapSheet gap={numbering.gap} onAnswer={(go) => report(numbering.answerGap(go))} />
+      <OvertakenSheet overtaken={e.overtaken}>
+        <StoredPayment id={`${e.state.paymentId}`} />
+      </OvertakenSheet>
     </>
   );
 }

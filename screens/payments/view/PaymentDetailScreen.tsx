@@ -4,18 +4,16 @@ import type { PaymentView } from '@/features/payments/view/paymentViewRecord';
 import { type PaymentViewModel, usePaymentView } from '@/features/payments/view/usePaymentView';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
-import { paymentTypesText } from '@/features/shared/payments/paymentModes';
 import { paymentPaths } from '@/features/shared/payments/paymentPaths';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Page } from '@/ui/page/Page';
 import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
-import { Fact } from '@/ui/text/Fact';
 import { HistoryCard } from '../../activity/RecordHistory';
-import { RecordCard } from '../../documents/view/RecordCard';
 import { RecordButtons } from '../../shared/page/RecordButtons';
 import { PaymentActionSheets } from './PaymentActionSheets';
+import { PaymentFacts } from './PaymentFacts';
 import { PaymentHead } from './PaymentHead';
 import { SettledBills } from './SettledBills';
 
@@ -23,29 +21,6 @@ export interface PaymentDetailScreenProps {
   readonly id: string;
   /** The kind that the address names: it gives the title and the way back while the payment is not there. */
   readonly kind?: PaymentView['kind'];
-}
-
-function Facts({ view }: { readonly view: PaymentView }) {
-  const t = useT();
-  const labels = paymentLabels(view.kind);
-  const types = view.rows.map(
-    (row) => `${[paymentTypesText([row], t), row.bankAccount].filter(Boolean).join(' · ')}: ${row.amount.text}`,
-  );
-  return (
-    <RecordCard title={t('parties_details')}>
-      <Fact label={t(labels.party)} value={view.partyName} />
-      <Fact label={t('parties_phone')} value={view.phone} />
-      {types.length > 1 ? (
-        <Fact label={t('pay_paymentTypes')} value={types.join('\n')} />
-      ) : (
-        <Fact label={t('payPrint_mode')} value={t(view.mode.label)} />
-      )}
-      {view.discount && <Fact label={t(labels.discount)} value={view.discount.text} />}
-      {view.bankAccount !== null && <Fact label={t('payPrint_bankAccount')} value={view.bankAccount} />}
-      {view.reference !== '' && <Fact label={t('payPrint_reference')} value={view.reference} />}
-      {view.notes !== '' && <Fact label={t('sales_notes')} value={view.notes} />}
-    </RecordCard>
-  );
 }
 
 function Payment({ v, onBack }: { readonly v: PaymentViewModel; readonly onBack: () => void }) {
@@ -68,7 +43,7 @@ function Payment({ v, onBack }: { readonly v: PaymentViewModel; readonly onBack:
         ]}
       />
       <SettledBills v={v} view={view} />
-      <Facts view={view} />
+      <PaymentFacts view={view} />
       <HistoryCard history={v.history} />
       <RecordButtons
         buttons={[

@@ -9,7 +9,7 @@ import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { type RowData, replaceRow } from '../../store/companyRows';
 import { Store } from '../../store/store';
-import { openTestDevice } from '../../sync/testDevice';
+import { openTestDevice } from '../../testing/testDevice';
 import { reportThread } from '../engine/reportThread';
 import { cellsIn, openShopOnFile } from '../testing/reportShop';
 import { attachStore, CompanyCopy, copyFileOf } from './companyCopy';

@@ -4,8 +4,8 @@ import { shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { hasPermission, roleOrder } from '@/domain/company/roles';
 import { appTransactions, saveDocument } from '../../testing/appTransactions';
+import { openTestDevice, type TestDevice } from '../../testing/testDevice';
 import { openTestShop, type TestShop } from '../../testing/testShop';
-import { openTestDevice, type TestDevice } from '../testDevice';
 
 const { trader: partyId } = shop;
 

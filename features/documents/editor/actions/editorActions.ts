@@ -14,7 +14,8 @@ export function editorActions(editor: OpenEditor) {
   const { setChargesItc, setPriceMode, ...lines } = lineActions(editor);
   const { pickItem, pickExpenseItem } = pickActions(editor);
   const { scanBarcode, ...scans } = scanActions(editor);
-  const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saveActions(editor);
+  const { keepTyped, openAfresh, ...saving } = saveActions(editor);
+  const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saving;
   return {
     /** These the screen gets as they are; the others within the group that they act on. */
     plain: {
@@ -45,5 +46,6 @@ export function editorActions(editor: OpenEditor) {
     keepEditing,
     discard,
     saveUnsaved,
+    overtaken: { keepTyped, openAfresh },
   };
 }

@@ -2,6 +2,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
 import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
@@ -66,6 +67,7 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos, earnedC });
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
   const stored = storedDocumentOf(state, {
+    version: versionOf(inv),
     sellerState: inv.sellerStateCode,
     taxed: wasTaxed({ ...inv, lines }),
     converted,

@@ -4,6 +4,8 @@ import type { EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
 
 interface Booked {
+  /** As `versionOf` gives it. */
+  readonly version: string;
   /** The firm's state as it is written on the document. */
   readonly sellerState: string;
   /** It bears GST; null when it would bear none under any scheme of its firm. */

@@ -22,7 +22,9 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let wanted = true;
-    loadDocument(target, editor.around().setup).then(
+    // One that is opened afresh may have been new when the editor was opened.
+    const { invoiceId: id } = store.getState().state;
+    loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {
         if (!wanted) return;
         if (!opened) return store.setState({ load: 'missing' });

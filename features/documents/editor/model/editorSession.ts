@@ -2,12 +2,13 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
+import type { Told } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
 import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';
 import type { BillNumbering } from '../../numbering/useBillNumbering';
 import type { EditorOptions } from '../editorTarget';
 import type { StoredDocument } from '../loading/storedDocument';
-import type { EditorSaveError, SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
+import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
 import { blankEditor, type EditorState } from '../state/editorState';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
@@ -51,11 +52,11 @@ export interface EditorSession extends OpenedDocument {
   readonly partySearch: string | null;
   /** Saves that were tried; errors show from the first one on. */
   readonly attempts: number;
-  /** Save was pressed, and may still be waiting for its turn. */
-  readonly savePending: boolean;
   readonly saving: boolean;
-  readonly saveError: EditorSaveError | null;
+  readonly saveError: Told | null;
   readonly question: SaveQuestion | null;
+  /** The last save was refused because another device has changed the document meanwhile. */
+  readonly overtaken: boolean;
   readonly answers: SaveAnswers;
 }
 
@@ -80,6 +81,7 @@ const untouched = {
   attempts: 0,
   saveError: null,
   question: null,
+  overtaken: false,
   answers: {},
 };
 
@@ -117,7 +119,6 @@ export function createOpenEditor(docType: DocType, around: OpenEditor['around'])
     load: 'loading',
     revision: 0,
     baseline: null,
-    savePending: false,
     saving: false,
   }));
   return { store, queue: new WorkQueue(), around };

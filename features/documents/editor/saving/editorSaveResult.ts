@@ -1,34 +1,18 @@
 import { toUserError } from '@/core/api/userError';
 import type { OwnWords } from '@/core/messages/refusals';
-import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
-import { toldRefusal } from '../../../shared/editing/saveResult';
+import type { PlainMessageId } from '@/core/messages/useT';
+import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing/saveResult';
 import { paysOut } from '../state/editorRules';
 
-export interface EditorSaveError {
-  readonly message: MessageId;
-  readonly detail: string | null;
-  readonly values?: Values;
-}
-
-export type EditorSaveResult =
-  | {
-      readonly ok: true;
-      readonly id: string;
-      /** Empty for an expense without one. */
-      readonly number: string;
-      /** Units that were saved without their serial numbers. */
-      readonly serialNote?: { readonly missing: string; readonly total: string } | null;
-      /** The document is stored, but not all that belongs to it. */
-      readonly warning?: PlainMessageId;
-    }
-  | {
-      readonly ok: false;
-      readonly message: MessageId;
-      readonly detail?: string | null;
-      readonly values?: Values;
-      /** There is nothing to tell: a question has opened, or the save that was pressed first is still running. */
-      readonly silent?: boolean;
-    };
+/** How the save of a document or payment ended. */
+export type EditorSaveResult = SaveResult<{
+  /** Empty for an expense without one. */
+  readonly number: string;
+  /** Units that were saved without their serial numbers. */
+  readonly serialNote?: { readonly missing: string; readonly total: string } | null;
+  /** The document is stored, but not all that belongs to it. */
+  readonly warning?: PlainMessageId;
+}>;
 
 /** What the user has said so far about one save. No question is asked twice on its way. */
 export interface SaveAnswers {
@@ -49,7 +33,7 @@ const paidWords: OwnWords = {
   received_exceeds_total: 'purchase_err_paidAboveTotal',
 };
 
-export function saveErrorOf(error: unknown, docType: string): EditorSaveError {
+export function saveErrorOf(error: unknown, docType: string): Told {
   const told = toldRefusal(error, paysOut(docType) ? paidWords : {});
   return { detail: null, ...(told ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

@@ -1,3 +1,4 @@
+import { changedColumns } from '@/core/forms/changedColumns';
 import { resolveCopied } from '@/data/rejections/notices';
 import { Perm } from '@/domain/company/permissions';
 import type { TaxMode } from '@/domain/gst/gstTerms';
@@ -40,13 +41,16 @@ interface Saved {
   readonly id: string;
   readonly state: EditorState;
   readonly mode: TaxMode;
+  /** The custom values that are on file, as far as the form knows. */
+  readonly storedCustom: EditorState['custom'];
   readonly copiedId: string | null;
 }
 
 /** All that follows a stored document. Gives the names of the steps that failed. */
-export function runFollowUps({ id, state, mode, copiedId }: Saved, setup: EditorSetup) {
+export function runFollowUps({ id, state, mode, storedCustom, copiedId }: Saved, setup: EditorSetup) {
   const { db, hlc, orgId, companyId, repos } = setup.company;
-  const values = customValuesToStore(state.custom, setup.customDefs);
+  // What another device has written into the others meanwhile stays.
+  const values = customValuesToStore(changedColumns(storedCustom, state.custom), setup.customDefs);
   const paid = state.receivedRows.find((row) => !isAdvanceRow(row));
   return afterCommit({
     prices: () => rememberPrices(state, mode, setup),

@@ -1,4 +1,6 @@
+import { isOvertaken } from '@/data/finalizer/filledFrom';
 import { Gst } from '@/domain/gst/gst';
+import { overtaken, type SaveRefusal, type Told } from '../../../shared/editing/saveResult';
 import { serialGap } from '../../../stock/tracking/missingSerials';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
@@ -11,8 +13,8 @@ import { withQuickLine } from '../state/lineNumbers';
 import { twoPlaces } from '../state/numberTexts';
 import { sameEditor } from '../state/sameEditor';
 import { type ComputedTotals, computeTotals } from '../totals/computeTotals';
-import { toDocumentInput } from '../totals/toDocumentInput';
-import { type EditorSaveError, type EditorSaveResult, type SaveAnswers, saveErrorOf } from './editorSaveResult';
+import { billLinksInput, toDocumentInput } from '../totals/toDocumentInput';
+import { type EditorSaveResult, type SaveAnswers, saveErrorOf } from './editorSaveResult';
 import { runFollowUps } from './followUps';
 import { cannotSaveReason, nextSaveQuestion, saveQuestionTitles } from './saveQuestions';
 
@@ -27,9 +29,9 @@ export function figuresOf({ store, around }: OpenEditor, state = store.getState(
   return editorFigures({ state, linksFollow, stored }, computeTotals(withQuickLine(state), settings), around());
 }
 
-function refused({ store }: OpenEditor, saveError: EditorSaveError): EditorSaveResult {
+function refused({ store }: OpenEditor, saveError: Told): SaveRefusal {
   store.setState({ saveError });
-  return { ok: false, ...saveError };
+  return { ...saveError, ok: false };
 }
 
 const changedLinksOnly = (state: EditorState, baseline: EditorState | null) =>
@@ -59,8 +61,9 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     keepOpen: answers.keepOpen,
   });
 
+  const options = stored && baseline && { filledFrom: { version: stored.version, links: billLinksInput(baseline) } };
   if (state.invoiceId && changedLinksOnly(typed, baseline)) {
-    await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? []);
+    await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? [], options ?? {});
     store.setState({ baseline: typed });
     return { ok: true, id: state.invoiceId, number: state.number ?? '' } as const;
   }
@@ -72,14 +75,18 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
       return { ok: false, message: 'num_gapTitle', silent: true } as const;
     }
     if (taken.kind === 'refuse') {
-      const { message, detail = null, values } = taken;
-      return refused(editor, { message, detail, ...(values && { values }) });
+      const { message, detail = null, values = {} } = taken;
+      return refused(editor, { message, detail, values });
     }
     input = { ...input, issue: taken.issue };
   }
 
-  const { invoiceId: id, number } = state.invoiceId
-    ? await finalizer.amendInvoice(state.invoiceId, input)
+  const {
+    invoiceId: id,
+    number,
+    version,
+  } = state.invoiceId
+    ? await finalizer.amendInvoice(state.invoiceId, input, options ?? {})
     : await finalizer.finalizeNew(input);
   // At once: were anything to come between, the next save would store the bill a second time.
   const billedPoints = {
@@ -90,6 +97,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   };
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, billedPoints };
   const booked = {
+    version,
     sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
     taxed: stored?.firmId === state.firmId ? stored.taxed : null,
     converted: stored?.converted ?? state.conversion !== null,
@@ -99,9 +107,13 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   store.setState({ state: saved, baseline: saved, stored: nowStored, copiedId: null, linksFollow: false });
   numbering.saved();
 
-  const failed = await runFollowUps({ id, state, mode: totals.mode, copiedId }, setup);
-  const warning = failed.includes('customValues') && ({ warning: 'sales_savedWithoutExtras' } as const);
-  return { ok: true, id, number, serialNote: serialGap(state.lines, freeQty), ...warning } as const;
+  const storedCustom = (stored && baseline?.custom) ?? {};
+  const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
+  const done = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
+  if (!failed.includes('customValues')) return done;
+  // The next save writes them again.
+  store.setState({ baseline: { ...saved, custom: storedCustom } });
+  return { ...done, warning: 'sales_savedWithoutExtras' } as const;
 }
 
 /** Checks the document as it is now, asks what is to be asked, and writes it. A refusal leaves all that was typed. */
@@ -136,7 +148,9 @@ export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise
   try {
     return await write(editor, figures, totals, answers);
   } catch (error) {
-    return refused(editor, saveErrorOf(error, state.docType));
+    if (!isOvertaken(error)) return refused(editor, saveErrorOf(error, state.docType));
+    store.setState({ overtaken: true });
+    return overtaken;
   } finally {
     store.setState({ saving: false });
   }

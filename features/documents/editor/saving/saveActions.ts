@@ -1,5 +1,6 @@
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
+import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
 import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
@@ -18,6 +19,7 @@ export function switchSetting({ company, can }: EditorSetup, key: string, value:
 
 export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
+  const save = createSave();
 
   function startBlank(expenseGst: boolean) {
     const { docType, branchId } = store.getState().state;
@@ -35,19 +37,15 @@ export function saveActions(editor: OpenEditor) {
   }
 
   /** Waits for the codes that were scanned before it, and those scanned meanwhile wait for it. */
-  async function run(answers: SaveAnswers): Promise<EditorSaveResult> {
-    if (store.getState().savePending) return { ok: false, message: 'sales_saveFailed', silent: true };
-    store.setState({ savePending: true });
-    try {
-      return await queue.run(async () => {
+  function run(answers: SaveAnswers): Promise<EditorSaveResult> {
+    const write = () =>
+      queue.run(async () => {
         const result = await persist(editor, answers);
         if (!result.ok) return result;
         await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
         return result;
       });
-    } finally {
-      store.setState({ savePending: false });
-    }
+    return save.run(store.getState().state.invoiceId, { write });
   }
 
   // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
@@ -89,6 +87,11 @@ export function saveActions(editor: OpenEditor) {
       const { continueGap, cancelGap } = around().numbering;
       (go ? continueGap : cancelGap)();
       return go ? goOn() : null;
+    },
+    keepTyped: () => store.setState({ overtaken: false }),
+    /** Fills the form with what is stored by now. What was typed goes. */
+    async openAfresh() {
+      store.setState({ overtaken: false, load: 'loading' });
     },
     requestClose: () => around().exit.back(),
     keepEditing: () => around().exit.keepEditing(),

@@ -1,5 +1,5 @@
 import type { TaxChoice } from '@/data/company/taxChoices';
-import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
+import type { BillLinkInput, DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { SplitRow } from '@/data/finalizer/records';
 import { Gst } from '@/domain/gst/gst';
@@ -64,6 +64,9 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   const paid = rows.filter(({ amountMinor }) => amountMinor > 0n);
   return paid.length > 0 ? paid : null;
 }
+
+export const billLinksInput = ({ billLinks }: Pick<EditorState, 'billLinks'>): BillLinkInput[] =>
+  billLinks.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: BigInt(amountMinor) }));
 
 export interface DocumentInputOptions {
   readonly orgId: string;
@@ -139,7 +142,7 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     received: null,
     receivedRows: receivedRowsInput(state, options.grandTotal ?? null),
     ...fieldsOfType(state),
-    billLinks: state.billLinks.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: BigInt(amountMinor) })),
+    billLinks: billLinksInput(state),
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({
       ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, takesItc),

@@ -1,6 +1,8 @@
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+import { OvertakenSheet } from '../../../shared/page/OvertakenSheet';
 import { GapSheet } from '../../numbering/GapSheet';
+import { StoredBill } from '../../view/StoredBill';
 import type { ReportSave } from '../useSaveReport';
 import { ExpiredBatchSheet } from './ExpiredBatchSheet';
 import { LowStockSheet } from './LowStockSheet';
@@ -34,6 +36,9 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
         onClose={e.dismissPartial}
       />
       <GapSheet gap={numbering.gap} onAnswer={(go) => report(numbering.answerGap(go))} />
+      <OvertakenSheet overtaken={e.overtaken}>
+        <StoredBill id={`${e.state.invoiceId}`} />
+      </OvertakenSheet>
     </>
   );
 }

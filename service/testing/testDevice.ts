@@ -13,9 +13,9 @@ import type { CompanyDatabase } from '@/data/store/database';
 import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRow, readRows } from '../store/companyRows';
-import type { openTestCompany } from '../testing/testCompany';
-import type { Answer } from '../testing/testService';
-import { syncedTables } from './uploadBody';
+import { syncedTables } from '../sync/uploadBody';
+import type { openTestCompany } from './testCompany';
+import type { Answer } from './testService';
 
 type Company = Pick<Awaited<ReturnType<typeof openTestCompany>>, 'service' | 'store' | 'companyId' | 'token'>;
 

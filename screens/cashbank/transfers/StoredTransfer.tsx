@@ -1,0 +1,25 @@
+import { useT } from '@/core/messages/useT';
+import type { StoredTransferView } from '@/features/cashbank/transfers/storedTransferView';
+import { Fact } from '@/ui/text/Fact';
+import { RecordCard } from '../../documents/view/RecordCard';
+
+/** A transfer as it is stored now, for a sheet. */
+export function StoredTransfer({ transfer }: { readonly transfer: StoredTransferView }) {
+  const t = useT();
+  const { label, accounts, amount, date, description } = transfer;
+  return (
+    <RecordCard title={t(label)}>
+      {'corrected' in accounts ? (
+        accounts.corrected && <Fact label={t('xfer_accountName')} value={accounts.corrected} />
+      ) : (
+        <>
+          <Fact label={t('xfer_from')} value={accounts.from ?? t('xfer_cash')} />
+          <Fact label={t('xfer_to')} value={accounts.to ?? t('xfer_cash')} />
+        </>
+      )}
+      <Fact label={t('xfer_amount')} value={amount.text} />
+      <Fact label={t('xfer_date')} value={date} />
+      <Fact label={t('xfer_description')} value={description} />
+    </RecordCard>
+  );
+}

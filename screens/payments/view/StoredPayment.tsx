@@ -1,0 +1,18 @@
+import { usePaymentView } from '@/features/payments/view/usePaymentView';
+import { useNavigate } from '@/features/shared/editing/useRoute';
+import { Loading, ReadFailed } from '@/ui/page/PageStates';
+import { PaymentFacts } from './PaymentFacts';
+import { PaymentHead } from './PaymentHead';
+
+/** A payment as it is stored now, for a sheet. */
+export function StoredPayment({ id }: { readonly id: string }) {
+  const { view, pending, error, retry } = usePaymentView(id, { navigate: useNavigate() });
+  if (error) return <ReadFailed error={error} retry={retry} />;
+  if (!view) return <Loading />;
+  return (
+    <>
+      <PaymentHead view={view} pending={pending} />
+      <PaymentFacts view={view} />
+    </>
+  );
+}
