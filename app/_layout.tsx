@@ -4,9 +4,13 @@ import { CoreProvider } from '@/core/app/context';
 import { kelvara } from '@/core/products/kelvara';
 import { ProductProvider } from '@/core/products/productProvider';
 import { createPlatform } from '@/platform/shell';
+import { BrokenScreen } from '@/screens/root/BrokenScreen';
 import { CrashReporter } from '@/screens/root/CrashReporter';
 import { Guarded } from '@/screens/root/Guarded';
 import { Themed } from '@/screens/root/Themed';
+
+/** A page that fails takes no other along. */
+export const unstable_settings = { screenErrorBoundary: BrokenScreen };
 
 export default function RootLayout() {
   const [platform] = useState(createPlatform);

@@ -304,7 +304,8 @@ export {
 export { PickSheet, type PickSheetProps } from './reports/sheets/PickSheet';
 export { PrintOptionsSheet, type PrintOptionsSheetProps } from './reports/sheets/PrintOptionsSheet';
 export { type PickedKind, pickedKinds, pickedRecord, RecordPickSheet } from './reports/sheets/RecordPickSheet';
-export { CrashReporter, reportCrashes } from './root/CrashReporter';
+export { BrokenScreen } from './root/BrokenScreen';
+export { CrashReporter, reportCrash, reportCrashes } from './root/CrashReporter';
 export { Guarded } from './root/Guarded';
 export { MissingParts } from './root/MissingParts';
 export { NotFoundScreen } from './root/NotFoundScreen';

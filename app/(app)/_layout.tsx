@@ -1,1 +1,2 @@
+export { BrokenScreen as ErrorBoundary } from '@/screens/root/BrokenScreen';
 export { CompanyLayout as default } from '@/screens/sync/CompanyLayout';

@@ -11,7 +11,7 @@ interface CrashHandling {
   setGlobalHandler(handler: CrashHandler): void;
 }
 
-function reportCrash(errors: ErrorReporter, error: unknown, isFatal = false) {
+export function reportCrash(errors: ErrorReporter, error: unknown, isFatal = false) {
   try {
     errors.report({ source: 'crash', level: isFatal ? 'error' : 'warn', ...describeError(error) });
     void errors.flush();

@@ -43,6 +43,8 @@ export default {
     'This was changed on another device after you opened it here. Nothing is saved yet, and all that you typed is still here. To save it, open this afresh and enter your changes again.',
   overtaken_see: 'See what is stored now',
   overtaken_afresh: 'Open afresh',
+  pageBroken: 'This page has stopped',
+  pageBrokenBody: 'What you saved is safe, and the other pages work as before.',
   pageNotFound: 'There is no such page',
   parties_emailPlaceholder: 'ravi@example.in',
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',

@@ -42,6 +42,8 @@ export default {
     'आपके खोलने के बाद इसे दूसरे डिवाइस पर बदला गया। अभी कुछ सेव नहीं हुआ है, और आपका लिखा हुआ यहीं है। सेव करने के लिए इसे नए सिरे से खोलें और अपने बदलाव फिर से लिखें।',
   overtaken_see: 'देखें कि अभी क्या सेव है',
   overtaken_afresh: 'नए सिरे से खोलें',
+  pageBroken: 'यह पेज रुक गया',
+  pageBrokenBody: 'जो सेव किया था वह सुरक्षित है, और बाकी पेज पहले की तरह चलते हैं।',
   pageNotFound: 'ऐसा कोई पेज नहीं है',
   parties_emailPlaceholder: 'ravi@example.in',
   parties_gstinPlaceholder: '27ABCDE1234F1Z0',

@@ -28,7 +28,7 @@ const misunderstood = ([name, value]: [string, unknown]) =>
 
 function faultOf({ type, props }: View, inText: boolean): string | undefined {
   if (type === 'AndroidProgressBar') return 'it stays loading';
-  if (type === 'RCTRawText' && !inText) return `text outside a text: "${props.text}"`;
+  if (type === 'RCTRawText' && !inText) return 'text outside a text';
   const odd = type.startsWith('RNSVG') ? [] : Object.entries(props).filter(misunderstood);
   return odd.length > 0 ? `a style for browsers alone: ${JSON.stringify(Object.fromEntries(odd))}` : undefined;
 }
@@ -39,6 +39,6 @@ export function faultsIn(views: readonly View[], inText = false): (readonly [vie
     const fault = faultOf(view, inText);
     const around = textOf(view).slice(0, 60);
     const below = faultsIn(view.children, inText || texts.includes(view.type));
-    return [...(fault ? [[view, `${fault}${around && ` around "${around}"`}`] as const] : []), ...below];
+    return [...(fault ? [[view, `${fault}${around && `: "${around}"`}`] as const] : []), ...below];
   });
 }

@@ -23,7 +23,10 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   const views = new Views(engine);
   const parts = new Map<string, () => { [name: string]: (...args: unknown[]) => void }>();
   const app = readFileSync(bundle, 'utf8');
-  const note = (error: unknown) => void faults.push(`${(error as Error).stack ?? error}`);
+  const note = (error: unknown) => {
+    const [what, ...places] = `${(error as Error).stack ?? error}`.split(/\n\s*/);
+    faults.push([what, ...places.slice(0, 3)].join(' '));
+  };
   process.on('unhandledRejection', note);
 
   installDatabase(engine, folder);
