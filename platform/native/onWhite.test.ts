@@ -11,7 +11,10 @@ test.each([
   const bytes = Uint8Array.from({ length: 150_000 }, (_, at) =>
     at % 30_000 < 900 ? 7 : (((at % 20_011) ** 2) >> (at % 7)) % 251,
   );
-  expect(Buffer.from(inflate(deflateSync(bytes, options), bytes.length)).equals(bytes)).toBe(true);
+  const unpacking = inflate(deflateSync(bytes, options), bytes.length);
+  let step = unpacking.next();
+  while (!step.done) step = unpacking.next();
+  expect(Buffer.from(step.value).equals(bytes)).toBe(true);
 });
 
 function png(colours: number, lines: readonly (readonly number[])[]) {
@@ -25,7 +28,7 @@ function png(colours: number, lines: readonly (readonly number[])[]) {
   ]).toString('base64');
 }
 
-test('what can be seen through is laid on white, however its lines are filtered', () => {
+test('what can be seen through is laid on white, however its lines are filtered', async () => {
   // Each line is solid red, then black that covers a fifth.
   const lines = [
     [0, 200, 0, 0, 255, 0, 0, 0, 51],
@@ -34,7 +37,7 @@ test('what can be seen through is laid on white, however its lines are filtered'
     [3, 100, 0, 0, 128, 156, 0, 0, 154],
     [4, 0, 0, 0, 0, 0, 0, 0, 0],
   ];
-  const bmp = Buffer.from(onWhite(png(6, lines)) ?? '', 'base64');
+  const bmp = Buffer.from((await onWhite(png(6, lines))) ?? '', 'base64');
   expect([bmp.toString('latin1', 0, 2), bmp.readUInt32LE(18), bmp.readUInt32LE(22), bmp.readUInt16LE(28)]).toEqual([
     'BM',
     2,
@@ -42,5 +45,5 @@ test('what can be seen through is laid on white, however its lines are filtered'
     24,
   ]);
   expect([...bmp.subarray(54)]).toEqual(lines.flatMap(() => [0, 0, 200, 204, 204, 204, 0, 0]));
-  expect(onWhite(png(2, [[0, 1, 2, 3, 4, 5, 6]]))).toBeNull();
+  expect(await onWhite(png(2, [[0, 1, 2, 3, 4, 5, 6]]))).toBeNull();
 });

@@ -2,8 +2,11 @@ import { inflate } from './inflate';
 
 const RGBA = 6;
 const BMP_HEAD = 54;
+const LETTERS_AT_ONCE = 4096;
+/** Shorter than a frame of the screen. */
+const SLICE_MS = 8;
 
-function pixelsOf(png: Uint8Array, width: number, height: number): Uint8Array {
+function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<void, Uint8Array> {
   const view = new DataView(png.buffer);
   const packed = new Uint8Array(png.length);
   let size = 0;
@@ -15,14 +18,17 @@ function pixelsOf(png: Uint8Array, width: number, height: number): Uint8Array {
 
   // Each line begins with the number of the guess that its bytes differ from.
   const stride = width * 4;
-  const lines = inflate(packed.subarray(0, size), (stride + 1) * height);
+  const lines = yield* inflate(packed.subarray(0, size), (stride + 1) * height);
   const pixels = new Uint8Array(stride * height);
-  for (let at = 0; at < pixels.length; at++) {
-    const line = Math.floor(at / stride);
-    const left = at % stride < 4 ? 0 : (pixels[at - 4] ?? 0);
-    const above = line === 0 ? 0 : (pixels[at - stride] ?? 0);
-    const corner = at % stride < 4 || line === 0 ? 0 : (pixels[at - stride - 4] ?? 0);
-    pixels[at] = (lines[at + line + 1] ?? 0) + guess(lines[line * (stride + 1)], left, above, corner);
+  for (let line = 0; line < height; line++) {
+    const kind = lines[line * (stride + 1)];
+    for (let place = 0, at = line * stride; place < stride; place++, at++) {
+      const left = place < 4 ? 0 : (pixels[at - 4] ?? 0);
+      const above = line === 0 ? 0 : (pixels[at - stride] ?? 0);
+      const corner = place < 4 || line === 0 ? 0 : (pixels[at - stride - 4] ?? 0);
+      pixels[at] = (lines[at + line + 1] ?? 0) + guess(kind, left, above, corner);
+    }
+    yield;
   }
   return pixels;
 }
@@ -41,17 +47,18 @@ function guess(kind: number | undefined, left: number, above: number, corner: nu
   return toAbove <= toCorner ? above : corner;
 }
 
-/**
- * A PNG of the phone's own encoder laid on white, as a BMP; both in base64. Null when it cannot be seen through. The phone
- * turns what is transparent black when it writes a JPEG, and can be given no other ground.
- */
-export function onWhite(base64: string): string | null {
-  const png = Uint8Array.from(atob(base64), (letter) => letter.charCodeAt(0));
+function* whitened(base64: string): Generator<void, string | null> {
+  const text = atob(base64);
+  const png = new Uint8Array(text.length);
+  for (let at = 0; at < png.length; at++) {
+    png[at] = text.charCodeAt(at);
+    if (at % LETTERS_AT_ONCE === 0) yield;
+  }
   const [depth, colours, , , interlaced] = png.subarray(24, 29);
   if (depth !== 8 || colours !== RGBA || interlaced) return null;
   const head = new DataView(png.buffer);
   const [width, height] = [head.getUint32(16), head.getUint32(20)];
-  const pixels = pixelsOf(png, width, height);
+  const pixels = yield* pixelsOf(png, width, height);
 
   // A BMP runs from its last line up, blue first, each line filled to whole words.
   const stride = (width * 3 + 3) & ~3;
@@ -61,14 +68,37 @@ export function onWhite(base64: string): string | null {
   const ONE_PLANE_24_BITS = 0x18_0001;
   for (const [word, value] of [bmp.length, 0, BMP_HEAD, 40, width, height, ONE_PLANE_24_BITS].entries())
     view.setUint32(2 + word * 4, value, true);
-  for (let pixel = 0; pixel < width * height; pixel++) {
-    const cover = (pixels[pixel * 4 + 3] ?? 0) / 255;
-    const to = BMP_HEAD + (height - 1 - Math.floor(pixel / width)) * stride + (pixel % width) * 3;
-    for (let colour = 0; colour < 3; colour++)
-      bmp[to + 2 - colour] = Math.round((pixels[pixel * 4 + colour] ?? 0) * cover + 255 * (1 - cover));
+  for (let line = 0; line < height; line++) {
+    for (let place = 0; place < width; place++) {
+      const from = (line * width + place) * 4;
+      const cover = (pixels[from + 3] ?? 0) / 255;
+      const to = BMP_HEAD + (height - 1 - line) * stride + place * 3;
+      for (let colour = 0; colour < 3; colour++)
+        bmp[to + 2 - colour] = Math.round((pixels[from + colour] ?? 0) * cover + 255 * (1 - cover));
+    }
+    yield;
   }
 
-  let text = '';
-  for (let at = 0; at < bmp.length; at += 4096) text += String.fromCharCode(...bmp.subarray(at, at + 4096));
-  return btoa(text);
+  let letters = '';
+  for (let at = 0; at < bmp.length; at += LETTERS_AT_ONCE) {
+    letters += String.fromCharCode(...bmp.subarray(at, at + LETTERS_AT_ONCE));
+    yield;
+  }
+  return btoa(letters);
+}
+
+/**
+ * A PNG of the phone's own encoder laid on white, as a BMP; both in base64. Null when it cannot be seen through. The phone
+ * turns what is transparent black when it writes a JPEG, and can be given no other ground. It takes seconds, and the thread
+ * that does it answers the taps: it lets them through every few milliseconds.
+ */
+export async function onWhite(base64: string): Promise<string | null> {
+  const work = whitened(base64);
+  for (let pause = Date.now() + SLICE_MS; ; ) {
+    const { done, value } = work.next();
+    if (done) return value;
+    if (Date.now() < pause) continue;
+    await new Promise((next) => setTimeout(next));
+    pause = Date.now() + SLICE_MS;
+  }
 }

@@ -20,7 +20,7 @@ async function openPhoto(uri: string): Promise<OpenPhoto> {
     width: photo.width,
     height: photo.height,
     async encode(size, quality, format = 'webp') {
-      const opaque = format === 'jpeg' && onWhite((await write(photo, size, 1, 'png')).base64);
+      const opaque = format === 'jpeg' && (await onWhite((await write(photo, size, 1, 'png')).base64));
       return write(opaque ? `data:image/bmp;base64,${opaque}` : photo, size, quality, format);
     },
     close: () => photo.release(),
