@@ -94,6 +94,51 @@ describe('edits of one party', () => {
   });
 });
 
+describe('lists of entries, changed apart', () => {
+  const address = (line1: string) => ({ line1 });
+  const ship =
+    (filled: readonly string[], typed: readonly string[]): Work =>
+    (device) =>
+      device.parties.save({
+        ...owner,
+        id: shop.customer,
+        fields: {},
+        shipping: { filled: filled.map(address), typed: typed.map(address) },
+      });
+  const addresses = () =>
+    JSON.parse(`${company.row('parties', shop.customer)?.shipping_addresses}`).map(
+      (each: { line1: string }) => each.line1,
+    );
+
+  test('keep what each device added, and miss what either removed', async () => {
+    await together(ship([], ['Mill', 'Shop']));
+    await ship(['Mill', 'Shop'], ['Mill', 'Shop', 'Yard'])(counter);
+    await apart(ship(['Mill', 'Shop', 'Yard'], ['Shop', 'Yard', 'Dock']), ship(['Mill', 'Shop'], ['Mill', 'Home']));
+    expect(addresses()).toEqual(['Home', 'Yard', 'Dock']);
+    await together();
+    await ship(['Home', 'Yard', 'Dock'], ['Yard'])(office);
+    await office.push();
+    expect(addresses()).toEqual(['Yard']);
+  });
+
+  test('hold the charges that both offices of a shop have added', async () => {
+    const names = () => {
+      const row = company.rows('company_settings').find(({ data }) => data.key === 'sale.charges');
+      return JSON.parse(JSON.parse(`${row?.data.value}`)).map(({ name }: { name: string }) => name);
+    };
+    const add =
+      (name: string): Work =>
+      ({ settings }) =>
+        settings.change({ ...owner, key: 'sale.charges' }, (stored) =>
+          JSON.stringify([...JSON.parse(`${stored}`), { name }]),
+        );
+    company.set('sale.charges', '[{"name":"Packing"}]');
+    await together();
+    await apart(add('Freight'), add('Loading'));
+    expect(names()).toEqual(['Packing', 'Loading', 'Freight']);
+  });
+});
+
 describe.each([
   [
     'parties',

@@ -1,5 +1,6 @@
 import type { Store } from '../store/store';
 import { columnEditTables } from './columnEdits';
+import { listEditTables } from './listEdits';
 import { refusedRowTables } from './refusedNames';
 import { syncTokenTables } from './syncTokens';
 import { uploadTables } from './uploads';
@@ -8,5 +9,6 @@ export function openSync(store: Store): void {
   store.migrate('uploads', uploadTables);
   store.migrate('sync_tokens', syncTokenTables);
   store.migrate('column_edits', columnEditTables);
+  store.migrate('list_edits', listEditTables);
   store.migrate('refused_rows', refusedRowTables);
 }

@@ -2,6 +2,7 @@ import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { noteEdit, stayingColumns } from './columnEdits';
+import { mergedListColumn, noteListEdit } from './listEdits';
 import { changesBooks, isDraft, type Sender, type Written } from './upload';
 import type { Change } from './uploadBody';
 
@@ -39,9 +40,12 @@ export function writeChanges(store: Store, sender: Sender, changes: readonly Cha
     if (changesBooks(change)) return write(synced(op === 'PUT' ? change.data : { ...before, ...change.data }));
 
     const data =
-      'next_number' in change.data ? counted(change, before, movesFirm) : stayingColumns(store, sender, change);
+      'next_number' in change.data
+        ? counted(change, before, movesFirm)
+        : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
     const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
+    noteListEdit(store, sender, change, before);
     return written;
   });
 }
