@@ -208,7 +208,6 @@ export {
   type VoiceLanguage,
   voiceLanguages,
 } from './assistant/settings/voiceLanguages';
-export { amountMinorOf } from './cashbank/amountMinorOf';
 export {
   BANK_NAME_MAX,
   type BankEditorForm,
@@ -535,6 +534,7 @@ export {
   type TotalsErrorId,
   type TotalsSettings,
   totalsFields,
+  typedRoundOff,
 } from './documents/editor/totals/computeTotals';
 export {
   billLinksInput,
@@ -587,7 +587,6 @@ export {
   linkRowError,
   linkTypeLabel,
   matchesLinkSearch,
-  typedLinkMinor,
 } from './documents/links/linkAmounts';
 export {
   type LinkCandidateRow,
@@ -1702,7 +1701,7 @@ export { receiptStatus } from './shared/payments/receiptStatus';
 export { type AmountView, absAmount, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
 export { momentText } from './shared/values/momentText';
-export { paiseText, toInt, toPaise, toStorablePaise } from './shared/values/paiseText';
+export { countedPaise, paiseText, toInt, toPaise } from './shared/values/paiseText';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';

@@ -25,7 +25,11 @@ test.each<[Partial<BankEditorForm>, object]>([
   expect(validateBankEditor({ ...emptyBankEditor('2025-04-01'), name: 'Current', ...typed })).toEqual(errors);
 });
 
-test('a third decimal of an opening balance is rounded away from zero', () => {
-  const typed = ['1,00,000.505', '-0.005', '-0.004', '', 'abc'];
-  expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_051n, -1n, 0n, 0n, 0n]);
+test('an opening balance may be below zero, and takes no third decimal', () => {
+  const typed = ['1,00,000.5', '-.05', '0.005', '', 'abc'];
+  expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_050n, -5n, 0n, 0n, 0n]);
+  const errors = typed.map(
+    (openingAmount) => validateBankEditor({ ...emptyBankEditor('2025-04-01'), openingAmount }).openingAmount,
+  );
+  expect(errors).toEqual([undefined, undefined, 'err_numberInvalid', undefined, 'err_numberInvalid']);
 });

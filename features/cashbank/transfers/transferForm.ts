@@ -6,8 +6,7 @@ import type { RowOwner } from '@/data/store/rowStamp';
 import { Transfer } from '@/domain/ledger/transfer';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { absAmount } from '../../shared/values/amounts';
-import { parseAmount } from '../../shared/values/parseAmount';
-import { amountMinorOf } from '../amountMinorOf';
+import { countedPaise, toPaise } from '../../shared/values/paiseText';
 import { type TransferDialogKind, transferKindOf } from './transferKinds';
 
 export const TRANSFER_DESCRIPTION_MAX = 500;
@@ -67,8 +66,8 @@ export function validateTransfer(kind: TransferDialogKind, form: TransferForm) {
   if (asked.fromBank && !form.fromBank) errors.fromBank = 'xfer_err_bank';
   if (asked.toBank && !form.toBank) errors.toBank = 'xfer_err_bank';
   if (kind === 'bank_to_bank' && form.fromBank && form.fromBank === form.toBank) errors.toBank = 'xfer_err_sameBank';
-  if (parseAmount(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
-  else if ((amountMinorOf(form.amount) ?? 0n) <= 0n) errors.amount = 'xfer_err_amount';
+  if (toPaise(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
+  else if (countedPaise(form.amount) <= 0n) errors.amount = 'xfer_err_amount';
   const date = transferDateError(form.date);
   if (date) errors.date = date;
   if (form.description.trim().length > TRANSFER_DESCRIPTION_MAX) errors.description = 'xfer_err_description';
@@ -87,7 +86,7 @@ export function toTransferInput(
     orgId: owner.orgId,
     companyId: owner.companyId,
     kind,
-    amountMinor: amountMinorOf(form.amount) ?? 0n,
+    amountMinor: countedPaise(form.amount),
     date: form.date,
     description: form.description,
     fromBankAccountId: from === 'bank' ? source : null,
@@ -98,6 +97,6 @@ export function toTransferInput(
 /** The cash in hand once this correction is saved. The current cash still holds the one that is being changed. */
 export function updatedCash(cashMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const sign = saved?.kind === 'cash_adjust_add' ? 1n : saved?.kind === 'cash_adjust_reduce' ? -1n : 0n;
-  const typed = amountMinorOf(form.amount) ?? 0n;
+  const typed = countedPaise(form.amount);
   return cashMinor - sign * (saved?.amountMinor ?? 0n) + (form.add ? typed : -typed);
 }

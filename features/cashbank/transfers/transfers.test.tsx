@@ -20,14 +20,14 @@ test.each<[TransferDialogKind, Partial<TransferForm>, string, string | null, str
 ])('%s with %j is stored as %s, and reopens as it was typed', async (kind, typed, stored, from, to) => {
   const { open, db } = await openMoneyDesk();
   const dialog = await open(() => useTransferDialog({ kind, bankId: a }));
-  fillIn(dialog, { amount: '1,000.005', ...typed });
+  fillIn(dialog, { amount: '1,000.5', ...typed });
   await act(() => Promise.all([dialog.current.save(), dialog.current.save()]));
   const [{ id = '', ...row } = {}, twice] = await db.getAll(
     'SELECT id, kind, amount_minor, from_bank_account_id AS source, to_bank_account_id AS target FROM cash_transfers',
   );
-  expect([row, twice]).toEqual([{ kind: stored, amount_minor: 100_001, source: from, target: to }, undefined]);
+  expect([row, twice]).toEqual([{ kind: stored, amount_minor: 100_050, source: from, target: to }, undefined]);
   const reopened = await open(() => useTransferDialog({ kind, id: `${id}` }));
-  expect(reopened.current.form).toEqual({ ...dialog.current.form, amount: '1000.01', version: '1' });
+  expect(reopened.current.form).toEqual({ ...dialog.current.form, amount: '1000.50', version: '1' });
 });
 
 test('what is refused says why and writes nothing', async () => {
@@ -42,7 +42,8 @@ test('what is refused says why and writes nothing', async () => {
   };
   const refusals: [Partial<TransferForm>, string][] = [
     [{ toBank: a }, 'xfer_err_sameBank'],
-    [{ amount: '0.004' }, 'xfer_err_amount'],
+    [{ amount: '0' }, 'xfer_err_amount'],
+    [{ amount: '10.005' }, 'err_numberInvalid'],
     [{ amount: '1o' }, 'err_numberInvalid'],
     [{ amount: '9'.repeat(15) }, 'err_numberInvalid'],
     [{ date: '' }, 'xfer_err_date'],

@@ -3,6 +3,7 @@ import type { LinkCandidate } from '@/data/documents/linkedDocuments';
 import { BillLinks } from '@/domain/documents/billLinks';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { absAmount } from '../../shared/values/amounts';
+import { toPaise } from '../../shared/values/paiseText';
 
 export const linkCandidateTypes = (docType: string): DocType[] =>
   DocTypeSpecs.all.map((spec) => spec.docType).filter((other) => BillLinks.canLink(docType, other));
@@ -10,16 +11,11 @@ export const linkCandidateTypes = (docType: string): DocType[] =>
 export const linkTypeLabel = (docType: string): PlainMessageId =>
   `docType_${DocTypeSpecs.find(docType)?.docType ?? 'other'}`;
 
-/** The paise of an amount typed against a bill; null for what is none, such as -5, .5 or 1.234. */
-export function typedLinkMinor(text: string): bigint | null {
-  const parts = /^(\d+)(?:\.(\d{0,2}))?$/.exec(text.trim().replaceAll(',', ''));
-  return parts && BigInt(`${parts[1]}${(parts[2] ?? '').padEnd(2, '0')}`);
-}
-
 export function linkRowError(text: string | undefined, availableMinor: bigint): PlainMessageId | null {
   if (text === undefined) return null;
-  const minor = typedLinkMinor(text);
-  if (!minor) return 'link_err_amount';
+  const minor = toPaise(text) ?? 0n;
+  if (minor === 'invalid') return 'err_numberInvalid';
+  if (minor <= 0n) return 'link_err_amount';
   return minor > availableMinor ? 'link_err_overAvailable' : null;
 }
 

@@ -6,8 +6,9 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
 import { type AmountView, absAmount, amountView } from '../../shared/values/amounts';
+import { countedPaise } from '../../shared/values/paiseText';
 import type { BillLinkEntry } from '../editor/state/editorState';
-import { linkCandidateTypes, linkRowError, linkTypeLabel, matchesLinkSearch, typedLinkMinor } from './linkAmounts';
+import { linkCandidateTypes, linkRowError, linkTypeLabel, matchesLinkSearch } from './linkAmounts';
 
 export interface LinkPaymentArgs {
   readonly enabled: boolean;
@@ -47,8 +48,8 @@ type Typed = ReadonlyMap<string, string>;
 const typedOf = (rows: readonly AllocationRow[]): Typed =>
   new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, absAmount(amountMinor)]));
 
-const minorOf = (text = '') => typedLinkMinor(text) ?? 0n;
 const atLeastZero = (minor: bigint) => (minor > 0n ? minor : 0n);
+const minorOf = (text = '') => atLeastZero(countedPaise(text));
 
 export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
 

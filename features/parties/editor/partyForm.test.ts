@@ -118,6 +118,7 @@ describe('what is stored', () => {
   });
 
   test('is never an opening balance that the books cannot hold', () => {
-    expect(() => partyOpeningInput(form({ openingAmount: '90071992547409.92' }))).toThrow('opening balance too large');
+    const { errors } = validatePartyForm(form({ openingAmount: '90071992547409.92' }));
+    expect(errors.openingAmount).toBe('err_numberInvalid');
   });
 });

@@ -7,7 +7,7 @@ import { hasGstin } from '@/domain/gst/buyer';
 import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
 import { changedOpening } from '../../shared/editing/changedOpening';
-import { toInt, toPaise } from '../../shared/values/paiseText';
+import { countedPaise, toInt, toPaise } from '../../shared/values/paiseText';
 import { type PartyForm, stateFromGstin } from './partyForm';
 
 /** Which parts of the form the company has switched on. What is stored for the others stays as it is. */
@@ -47,10 +47,8 @@ export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown 
 }
 
 export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
-  const typed = toPaise(form.openingAmount);
-  const paise = typeof typed === 'bigint' && typed > 0n ? typed : 0n;
-  if (paise > Number.MAX_SAFE_INTEGER) throw new RangeError('opening balance too large');
-  return { side: form.openingSide, amountMinor: Number(paise), asOf: form.openingAsOf };
+  const paise = Math.max(0, Number(countedPaise(form.openingAmount)));
+  return { side: form.openingSide, amountMinor: paise, asOf: form.openingAsOf };
 }
 
 export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRule[]): CustomValues =>

@@ -61,9 +61,10 @@ test('a refused or failed save keeps what was typed, and back still asks', async
   expect(await act(async () => leave())).toBe(false);
   expect(editor.current.confirm).toMatchObject({ open: true, name: 'New party' });
 
-  type({ name: 'Meena', gstType: 'unregistered', creditDays: '', openingAmount: '90071992547409.92' });
+  type({ name: 'Meena', gstType: 'unregistered', creditDays: '', openingAmount: '' });
+  vi.spyOn(books.repos.parties, 'save').mockRejectedValueOnce(new Error('disk full'));
   await act(() => editor.current.confirm.save());
-  expect(editor.current.saveError).toEqual({ message: 'parties_saveFailed', detail: 'opening balance too large' });
+  expect(editor.current.saveError).toEqual({ message: 'parties_saveFailed', detail: 'disk full' });
   expect(await act(async () => leave())).toBe(false);
   type({ openingAmount: '5' });
   expect(editor.current.saveError).toBeNull();

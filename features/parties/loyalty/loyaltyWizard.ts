@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { Loyalty, type LoyaltyRules, pointsText } from '@/domain/parties/loyalty';
 import type { SettingValues } from '@/domain/settings/settingsRegistry';
-import { paiseText, toStorablePaise } from '../../shared/values/paiseText';
+import { paiseText, toPaise } from '../../shared/values/paiseText';
 import { rupees } from '../balanceView';
 import { loyaltyKeys, loyaltyRules } from './loyaltyRules';
 
@@ -56,7 +56,7 @@ interface Reading<Value> {
 }
 
 function readMinimum(text: string): Reading<bigint> {
-  const paise = toStorablePaise(text) ?? 0n;
+  const paise = toPaise(text) ?? 0n;
   if (paise === 'invalid') return { value: 0n, error: 'err_numberInvalid' };
   return paise < 0n ? { value: 0n, error: 'err_numberNegative' } : { value: paise };
 }

@@ -1,13 +1,13 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { OpenBillRow } from '@/data/payments/allocations';
-import { toStorablePaise } from '../../shared/values/paiseText';
+import { toPaise } from '../../shared/values/paiseText';
 import type { PaymentEditorState } from './paymentState';
 
 type Amounts = Pick<PaymentEditorState, 'amount' | 'moreRows' | 'discount'>;
 
 /** Typed rupees as paise; null when blank. Nothing in a payment is below zero. */
 export function toMinor(text: string): bigint | null | 'invalid' {
-  const paise = toStorablePaise(text);
+  const paise = toPaise(text);
   return typeof paise === 'bigint' && paise < 0n ? 'invalid' : paise;
 }
 

@@ -1,21 +1,24 @@
 import { expect, test } from 'vitest';
-import { paiseText, toInt, toPaise, toStorablePaise } from './paiseText';
+import { paiseText, toInt, toPaise } from './paiseText';
 
 test.each([
   ['1,250.50', 125050n],
-  ['12.340', 1234n],
   ['-5', -500n],
   ['-.05', -5n],
   ['5.', 500n],
-  ['  ', null],
+  ['12.340', 1234n],
+  ['.5', 50n],
+  [' , ', null],
   ['12.345', 'invalid'],
   ['1e3', 'invalid'],
+  ['+5', 'invalid'],
+  ['-.', 'invalid'],
 ])('"%s" rupees are %s paise', (text, paise) => {
   expect(toPaise(text)).toBe(paise);
 });
 
 test('the largest amount that can be stored is taken, and one paisa more is not', () => {
-  expect(['90071992547409.91', '90071992547409.92'].map(toStorablePaise)).toEqual([9007199254740991n, 'invalid']);
+  expect(['90071992547409.91', '90071992547409.92'].map(toPaise)).toEqual([9007199254740991n, 'invalid']);
 });
 
 test('paise fill a field without trailing zeros', () => {

@@ -1,17 +1,27 @@
 import { Rounding } from '@/domain/money/rounding';
-import { amountFieldText, parseAmount } from './parseAmount';
+import { amountFieldText } from './parseAmount';
 
-/** Typed rupees as paise; null when blank. A third decimal is refused, not rounded: it is a slip of the finger. */
+const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
+
+/**
+ * The one reading of typed rupees, in paise; null when blank. Commas may stand anywhere. A third decimal is refused, not
+ * rounded: it is a slip of the finger. So is an amount above 2^53 - 1 paise, which the database keeps only roughly. A field
+ * that takes no minus refuses what is below 0 itself.
+ */
 export function toPaise(text: string): bigint | null | 'invalid' {
-  const amount = parseAmount(text);
-  if (amount === null || amount === 'invalid') return amount;
-  return amount.decimalPlaces() > Rounding.minor ? 'invalid' : BigInt(amount.toFixed(Rounding.minor).replace('.', ''));
+  const bare = text.trim().replaceAll(',', '');
+  if (bare === '') return null;
+  const [, sign = '', whole = '', decimals = ''] = RUPEES.exec(bare) ?? [];
+  if (whole + decimals === '') return 'invalid';
+  const paise = BigInt(whole + decimals.padEnd(Rounding.minor, '0'));
+  if (paise > Number.MAX_SAFE_INTEGER) return 'invalid';
+  return sign ? -paise : paise;
 }
 
-/** As `toPaise`, for a column or a setting: these keep an amount above 2^53 - 1 paise only roughly. */
-export function toStorablePaise(text: string): bigint | null | 'invalid' {
+/** For sums, and for what goes on after a form's check: what is blank or no amount adds nothing. */
+export function countedPaise(text: string): bigint {
   const paise = toPaise(text);
-  return typeof paise === 'bigint' && paise > Number.MAX_SAFE_INTEGER ? 'invalid' : paise;
+  return typeof paise === 'bigint' ? paise : 0n;
 }
 
 /** Paise as their field holds them: without trailing zeros, and empty for 0. */

@@ -1,7 +1,6 @@
 import { Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { countedPaise } from '../../../shared/values/paiseText';
 import { dispatchEdit } from '../model/editorDispatch';
 import { keptPointsOf } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
@@ -48,10 +47,8 @@ function loyaltyActions(editor: OpenEditor) {
     },
     /** Takes rupees, and sets the points that are worth them. */
     setValue(text: string) {
-      const amount = readAmount(text);
       const kept = keptPointsOf(editor.store.getState().state);
-      const amountMinor = Rounding.toMinor(amount ?? zero, Rounding.minor);
-      const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, amountMinor, kept);
+      const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, countedPaise(text), kept);
       setPoints(pointsC > 0n ? pointsText(pointsC) : '');
     },
   };

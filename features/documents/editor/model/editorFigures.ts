@@ -3,11 +3,13 @@ import type { Decimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
+import { toPaise } from '../../../shared/values/paiseText';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
+import { typedRoundOff } from '../totals/computeTotals';
 import { type EditorCheck, editorCheckOf, validateEditor } from '../totals/validateEditor';
 import type { EditorSession, EditorSurroundings } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
@@ -96,6 +98,9 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
+  if (totals.ok && !totals.empty && toPaise(typedRoundOff(state, totals.paiseSum)) === 'invalid') {
+    errors.roundOff = 'err_numberInvalid';
+  }
   if (figures.pointsC > figures.redeemableC || figures.payableMinor < 0n) errors.loyalty = 'loyalty_err_max';
   if (state.docType === 'credit_note' && figures.payableMinor < 0n) errors.loyalty = 'ret_err_pointsAboveTotal';
   if (state.docDate && state.docDate < settings.lockBefore) errors.docDate = 'sales_err_locked';

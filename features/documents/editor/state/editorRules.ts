@@ -8,10 +8,11 @@ import type { GstSides } from '@/domain/gst/gstSides';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
-import { type Decimal, sum } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { docFamilyOf } from '../../../shared/documents/docFamily';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
@@ -77,8 +78,11 @@ export const loyaltyPointsOf = (state: EditorState): bigint =>
   takesPoints(state) && state.loyaltyUse ? (parsePoints(state.loyaltyPoints) ?? 0n) : 0n;
 
 export function paidOnBill({ receivedRows }: EditorState): Decimal {
-  const amounts = receivedRows.map(({ amount }) => readAmount(amount));
-  return sum(amounts.filter((amount): amount is Decimal => amount?.gte(0) === true));
+  const paise = receivedRows.map(({ amount }) => countedPaise(amount)).filter((amount) => amount > 0n);
+  return Rounding.fromMinor(
+    paise.reduce((all, amount) => all + amount, 0n),
+    Rounding.minor,
+  );
 }
 
 /** Older drafts held one payment, in fields of their own. */

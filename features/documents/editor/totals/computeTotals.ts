@@ -7,6 +7,7 @@ import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { RoundOffMode } from '@/domain/money/roundOff';
 import { taxInPaise } from '../../../shared/documents/documentTotals';
+import { toPaise } from '../../../shared/values/paiseText';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -135,6 +136,10 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   };
 }
 
+/** What was typed as round-off, as long as the total is the one that it was typed against; else empty. */
+export const typedRoundOff = ({ roundOff, roundOffKept }: EditorState, paiseSum: string): string =>
+  roundOff && roundOffKept?.sum === paiseSum ? roundOffKept.amount : '';
+
 function calculate(state: EditorState, input: GstDocInput) {
   const percent = state.docDiscountEntry === 'pct' ? readAmount(state.docDiscountPct) : null;
   const docDiscount = percent
@@ -142,7 +147,8 @@ function calculate(state: EditorState, input: GstDocInput) {
     : readAmount(state.docDiscount);
   const byRule = Gst.compute({ ...input, docDiscount });
   const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
-  const kept = state.roundOff && state.roundOffKept?.sum === paiseSum ? readAmount(state.roundOffKept.amount) : null;
+  const typed = toPaise(typedRoundOff(state, paiseSum));
+  const kept = typeof typed === 'bigint' ? Rounding.fromMinor(typed, Rounding.minor) : null;
   const differs = kept && !kept.eq(byRule.roundOff);
   const calc = differs ? Gst.compute({ ...input, docDiscount, roundOffAmount: kept }) : byRule;
   return { calc, paiseSum, roundOffTyped: kept !== null };

@@ -7,6 +7,7 @@ import { Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { taxRefOf } from '../../../shared/documents/lineTax';
+import { countedPaise } from '../../../shared/values/paiseText';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import { loyaltyPointsOf, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
@@ -55,7 +56,7 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   const rows = state.receivedRows.map(({ id, mode, amount, bankAccountId, reference, chequeDate }) => ({
     ...(id ? { id } : null),
     mode,
-    amountMinor: Rounding.toMinor(whole ?? readAmount(amount) ?? zero, Rounding.minor),
+    amountMinor: whole ? Rounding.toMinor(whole, Rounding.minor) : countedPaise(amount),
     bankAccountId: modeTakesBank(mode) ? bankAccountId : null,
     reference: reference.trim(),
     ...(mode === 'cheque' && chequeDate.trim() !== '' && { chequeDate }),

@@ -100,6 +100,10 @@ test.each<[Partial<EditorState>, object]>([
     { 'line:a:name': 'charges_err_sac', 'line:a:price': 'err_numberInvalid' },
   ],
   [paid({ amount: '301' }), { received: 'sales_err_receivedAboveTotal' }],
+  [
+    { docDiscount: '10.005', ...paid({ amount: '.5' }, { key: 'a', amount: '10.005' }, { key: 'b', amount: '-1' }) },
+    { docDiscount: 'err_numberInvalid', 'paid:a:amount': 'err_numberInvalid', 'paid:b:amount': 'err_numberInvalid' },
+  ],
   [{ docType: 'purchase', ...paid({ amount: '301' }) }, { received: 'purchase_err_paidAboveTotal' }],
   [paid({ mode: 'upi', amount: '1' }), { 'paid:r:bank': 'pay_err_bankRequired' }],
   [paid({ mode: 'cheque', chequeDate: '2025-02-30' }), { 'paid:r:chequeDate': 'pay_err_chequeDate' }],
@@ -147,12 +151,9 @@ test('one box of an order for two is a part of it, also when it is billed as twe
 });
 
 test('only rows of at least a paisa are saved', () => {
-  const rows = paid(
-    { amount: '10.005', bankAccountId: 'bank' },
-    ...['', '0.004', '-1', 'x'].map((amount) => ({ amount })),
-  );
+  const rows = paid({ amount: '10.5', bankAccountId: 'bank' }, ...['', '0', '-1', 'x'].map((amount) => ({ amount })));
   expect(receivedRowsInput(bill(rows), null)).toEqual([
-    { mode: 'cash', amountMinor: 1001n, bankAccountId: null, reference: '' },
+    { mode: 'cash', amountMinor: 1050n, bankAccountId: null, reference: '' },
   ]);
   expect(receivedRowsInput(bill({ ...rows, paymentMode: 'cash' }), null)).toBeNull();
 });

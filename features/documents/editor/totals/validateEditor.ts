@@ -6,6 +6,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { isReturn } from '../../../shared/documents/docFamily';
+import { countedPaise, toPaise } from '../../../shared/values/paiseText';
 import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import {
@@ -42,6 +43,7 @@ export type EditorField =
   | 'poDate'
   | 'lines'
   | 'docDiscount'
+  | 'roundOff'
   | 'received'
   | `line:${string}:${LineField}`
   | `paid:${string}:${PaidRowField}`;
@@ -75,6 +77,8 @@ function isBadAmount(text: string, max?: number): boolean {
   const amount = parseAmount(text);
   return amount === 'invalid' || (amount !== null && (amount.lt(0) || (max !== undefined && amount.gt(max))));
 }
+
+const isBadRupees = (text: string) => toPaise(text) === 'invalid' || countedPaise(text) < 0n;
 
 const isBadDiscount = (entry: string | null, percent: string, amount: string) =>
   entry === 'pct' ? isBadAmount(percent, 100) : isBadAmount(amount);
@@ -149,10 +153,9 @@ export function receivedCheck(state: EditorState, total: Decimal | null, linked:
   const whole = takesWholeTotal(state) ? total : null;
   const rules = state.receivedRows.flatMap((row): Rule[] => {
     const of = (field: PaidRowField) => `paid:${row.key}:${field}` as const;
-    const amount = whole ?? parseAmount(row.amount) ?? zero;
-    const pays = amount !== 'invalid' && amount.gt(0);
+    const pays = whole ? whole.gt(0) : countedPaise(row.amount) > 0n;
     return [
-      [of('amount'), amount === 'invalid' || amount.lt(0), 'err_numberInvalid'],
+      [of('amount'), !whole && isBadRupees(row.amount), 'err_numberInvalid'],
       [of('reference'), isLonger(row.reference, REFERENCE_MAX), 'purchase_err_referenceTooLong'],
       [of('chequeDate'), row.mode === 'cheque' && isBadDay(row.chequeDate), 'pay_err_chequeDate'],
       [of('bank'), pays && modeTakesBank(row.mode) && !row.bankAccountId, 'pay_err_bankRequired'],
@@ -177,7 +180,8 @@ export function validateEditor(
 ): EditorCheck {
   const errors = headerErrors(state, spec);
   for (const line of state.lines) Object.assign(errors, lineErrors(line));
-  const badDiscount = isBadDiscount(state.docDiscountEntry, state.docDiscountPct, state.docDiscount);
+  const badDiscount =
+    state.docDiscountEntry === 'pct' ? isBadAmount(state.docDiscountPct, 100) : isBadRupees(state.docDiscount);
   const discountError = badDiscount ? 'err_numberInvalid' : totalsErrorId;
   if (discountError) errors.docDiscount = discountError;
   return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, linked)));

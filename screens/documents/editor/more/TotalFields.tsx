@@ -44,11 +44,12 @@ export const DiscountField = memo(function DiscountField({
   );
 });
 
-export const roundOffView = ({ state, summary, dispatch, roundOffBox }: DocumentEditor) => ({
+export const roundOffView = ({ state, summary, dispatch, roundOffBox, error }: DocumentEditor) => ({
   dispatch,
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',
   box: roundOffBox,
+  error: error('roundOff'),
 });
 
 export const RoundOffFields = memo(function RoundOffFields({
@@ -56,6 +57,7 @@ export const RoundOffFields = memo(function RoundOffFields({
   on,
   amount,
   box,
+  error,
 }: ReturnType<typeof roundOffView>) {
   const t = useT();
   const typed = useTypedText(box.value, box.set);
@@ -71,6 +73,7 @@ export const RoundOffFields = memo(function RoundOffFields({
           as={MoneyInput}
           label="sales_roundOffAmount"
           help="helpSale_roundOffAmount"
+          error={error}
           {...signedInput}
           {...typed}
         />
