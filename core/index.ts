@@ -248,6 +248,7 @@ export type {
   SyncCredentials,
   SyncStatus,
 } from './device/platform';
+export { SilentPrinterError } from './device/silentPrinterError';
 export { useForgotPasswordForm, useResetPasswordForm, useSignInForm, useSignUpForm } from './forms/accountForms';
 export {
   forgotPasswordRules,

@@ -117,7 +117,7 @@ test('a receipt reaches a printer on the network in English, though the app is i
   expect(shown.current.html).toContain(hindi.print_subtotal);
 
   expect(await act(() => shown.current.printThermal())).toMatchObject({
-    message: 'print_failed',
+    message: 'print_silent',
     detail: expect.stringContaining('ECONNREFUSED'),
   });
   expect(await scope.printCount(id)).toBe(0);

@@ -1,3 +1,5 @@
+import { SilentPrinterError } from '@/core/device/silentPrinterError';
+
 /** The part of a TCP socket that phone and Node have in common. */
 export interface PrinterSocket {
   on(event: 'connect' | 'close', listener: () => void): unknown;
@@ -10,6 +12,7 @@ export interface PrinterSocket {
 /** Resolves when the printer has taken every byte and hung up. */
 export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, timeoutMs: number): Promise<void> {
   return new Promise((resolve, reject) => {
+    let answered = false;
     let written = false;
     let finished = false;
     const socket = connect();
@@ -24,11 +27,13 @@ export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, ti
       } catch {
         // It is gone already.
       }
-      if (error === undefined) resolve();
-      else reject(error instanceof Error ? error : new Error(`${error}`));
+      if (error === undefined) return resolve();
+      const reason = error instanceof Error ? error : new Error(`${error}`);
+      reject(answered ? reason : new SilentPrinterError(reason.message));
     }
 
     socket.on('connect', () => {
+      answered = true;
       try {
         socket.write(bytes, undefined, (error) => {
           if (error) return finish(error);

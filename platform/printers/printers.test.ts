@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { expect, test, vi } from 'vitest';
+import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import {
   type Bluetooth,
   type BluetoothDevice,
@@ -146,9 +147,11 @@ test('a network printer has printed when it took everything and hung up', async 
 });
 
 test('a network printer that does not finish has failed', async () => {
-  await expect(printed(() => {}, 50)).rejects.toThrow('printer timeout');
+  await expect(printed(() => {}, 50)).rejects.toEqual(new Error('printer timeout'));
   await expect(printed((socket) => socket.resetAndDestroy())).rejects.toThrow(/ECONNRESET|EPIPE|too early/);
-  await expect(printOverLan(() => connect(1, '127.0.0.1'), new Uint8Array(1), 5000)).rejects.toThrow('ECONNREFUSED');
+  await expect(printOverLan(() => connect(1, '127.0.0.1'), new Uint8Array(1), 5000)).rejects.toBeInstanceOf(
+    SilentPrinterError,
+  );
 });
 
 test('a network printer that hangs up in the middle has printed half a bill', async () => {

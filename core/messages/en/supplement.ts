@@ -58,6 +58,9 @@ export default {
   print_pdfInDialog: 'Choose "Save as PDF" in the print dialog.',
   print_sharedText: 'Message ready. Attach the bill from Download PDF.',
   print_shareTextNoAmount: '{title} {number} from {company}',
+  print_silent: 'Could not print: {detail}. Keep mobile data off while printing over Wi-Fi.',
+  printer_silent:
+    "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
   printer_unavailable:
     "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',

@@ -1,5 +1,6 @@
 import { textOf } from '@/core/app/describeError';
 import type { SavedFile } from '@/core/device/platform';
+import { SilentPrinterError } from '@/core/device/silentPrinterError';
 
 export type PrintRefusal =
   'print_noPrinterHere' | 'print_noThermalHere' | 'print_noThermalConfigured' | 'err_noPermission';
@@ -16,7 +17,7 @@ export type PrintOutcome =
       /** The page was saved for want of a printer. */
       readonly noPrinter?: true;
     }
-  | { readonly ok: false; readonly message: PrintRefusal | 'print_failed'; readonly detail?: string };
+  | { readonly ok: false; readonly message: PrintRefusal | 'print_failed' | 'print_silent'; readonly detail?: string };
 
 export const printRefused = (message: PrintRefusal): PrintOutcome => ({ ok: false, message });
 
@@ -24,7 +25,7 @@ export const failureText = (error: unknown): string => (error instanceof Error ?
 
 export const printFailed = (error: unknown): PrintOutcome => ({
   ok: false,
-  message: 'print_failed',
+  message: error instanceof SilentPrinterError ? 'print_silent' : 'print_failed',
   detail: failureText(error),
 });
 

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { KeyValueStore } from '@/core/device/platform';
+import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import { defaultPrinterConfig, type PrinterConfig } from '@/core/settings/printerConfig';
 import { openPrintShop } from '../testing';
 import { printerStoreOf } from './printerStore';
@@ -28,7 +29,7 @@ test('a change waits for the stored record, and writes go in turn, also after on
 });
 
 test('a test print says what became of it, and another open screen sees each change', async () => {
-  const send = vi.fn(async (_: Uint8Array) => {}).mockRejectedValueOnce(new Error('printer timeout'));
+  const send = vi.fn(async (_: Uint8Array) => {}).mockRejectedValueOnce(new SilentPrinterError('printer timeout'));
   const scope = await openPrintShop({
     platform: { printerTransport: ({ kind }) => (kind === 'tcp' ? { name: 'LAN', send } : null) },
   });
@@ -43,7 +44,7 @@ test('a test print says what became of it, and another open screen sees each cha
     { host: 'printer_err_host', port: null },
   ]);
   expect(await tried({ kind: 'usb', deviceId: '1' })).toEqual({ kind: 'unavailable' });
-  expect(await tried({ kind: 'tcp', host: 'counter' })).toEqual({ kind: 'failed', detail: 'printer timeout' });
+  expect(await tried({ kind: 'tcp', host: 'counter' })).toEqual({ kind: 'silent', detail: 'printer timeout' });
   expect(await tried({ customCols: 24 })).toEqual({ kind: 'ok', printer: 'LAN' });
   expect(other.current.preview).toContain(`\n${'-'.repeat(24)}\n`);
 });

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { useStore } from 'zustand';
 import { usePlatform } from '@/core/app/accessors';
 import type { Platform } from '@/core/device/platform';
+import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import {
   type PrinterConfig,
   paperOptions,
@@ -17,7 +18,7 @@ import { printerStoreOf } from './printerStore';
 
 export type PrinterTestResult =
   | { readonly kind: 'ok'; readonly printer: string }
-  | { readonly kind: 'failed'; readonly detail: string }
+  | { readonly kind: 'failed' | 'silent'; readonly detail: string }
   /** The address or the port is wrong. */
   | { readonly kind: 'invalid' }
   /** This device cannot reach such a printer, or none is chosen. */
@@ -35,7 +36,7 @@ async function printTestReceipt(platform: Platform, config: PrinterConfig): Prom
     await new PrinterService({ renderer, transport }).print(PrinterService.sample());
     return { kind: 'ok', printer: transport.name };
   } catch (error) {
-    return { kind: 'failed', detail: failureText(error) };
+    return { kind: error instanceof SilentPrinterError ? 'silent' : 'failed', detail: failureText(error) };
   }
 }
 

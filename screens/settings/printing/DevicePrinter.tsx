@@ -176,8 +176,14 @@ function TestPrint({ printer: { canPrintHere, busy, result, errors, testPrint } 
   const t = useT();
   const inBrowser = usePlatform().kind === 'web';
   // The field that is wrong may be out of sight from here.
-  const failure =
-    result?.kind === 'failed' ? 'printer_failed' : result?.kind === 'invalid' && (errors.host ?? errors.port);
+  const failures = {
+    failed: 'printer_failed',
+    silent: 'printer_silent',
+    invalid: errors.host ?? errors.port,
+    ok: null,
+    unavailable: null,
+  } as const;
+  const failure = result && failures[result.kind];
   return (
     <Inset>
       <Button

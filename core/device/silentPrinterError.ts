@@ -1,0 +1,2 @@
+/** No printer answered at its address in the network. */
+export class SilentPrinterError extends Error {}
