@@ -84,7 +84,11 @@ export { LineCard, type LineCardProps } from './documents/editor/lines/LineCard'
 export { LineFields, type LineFieldsProps } from './documents/editor/lines/LineFields';
 export { LineSheet, type LineSheetProps } from './documents/editor/lines/LineSheet';
 export { BillSoFar, LineFooter, type LineFooterProps } from './documents/editor/lines/LineSheetFooter';
-export { LineTrackingFields, type LineTrackingFieldsProps } from './documents/editor/lines/LineTrackingFields';
+export {
+  LineTrackingFields,
+  type LineTrackingFieldsProps,
+  nothingTyped,
+} from './documents/editor/lines/LineTrackingFields';
 export { lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
 export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
 export { ScanProblems } from './documents/editor/lines/ScanProblems';

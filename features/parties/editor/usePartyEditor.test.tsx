@@ -1,7 +1,7 @@
 import { act, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { journalOf } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, addSetting, shop } from '@/data/testing/company';
 import { leave } from '@/ui/testing/router';
 import { openPartiesShop, told } from '../testing';
 import type { PartyEditorTarget } from './partyEditorTabs';
@@ -166,6 +166,28 @@ test('a group named on the spot is made once, and its failure is told', async ()
   vi.spyOn(books.repos.parties, 'createGroup').mockRejectedValue(new Error('disk full'));
   expect([await create('Retail'), told()]).toEqual([null, 'Something went wrong. Try again.']);
   expect(await count(books, 'party_groups')).toBe(1);
+});
+
+test('an address that is hidden shows when it holds a save back, and stays while it is put right', async () => {
+  const books = await openPartiesShop();
+  await addSetting(books.db, 'party.shipping_address', false);
+  await books.db.execute('UPDATE parties SET shipping_addresses = ? WHERE id = ?', [
+    '[{"line1":"Godown","pincode":"41"}]',
+    shop.customer,
+  ]);
+  const { editor, save } = await edit(books, { id: shop.customer });
+  act(() => editor.current.setBilling('pincode', '41'));
+  expect(editor.current.show).toMatchObject({ shipping: false, billingDetailed: false });
+  expect(await save()).toMatchObject({ ok: false });
+  act(() => {
+    editor.current.setBilling('pincode', '411001');
+    editor.current.shipping.set(0, 'pincode', '411002');
+  });
+  expect(editor.current.show).toMatchObject({ shipping: true, billingDetailed: true });
+  expect(await save()).toMatchObject({ ok: true });
+  expect(await books.rows(`SELECT shipping_addresses FROM parties WHERE id = '${shop.customer}'`)).toEqual([
+    { shipping_addresses: '[{"line1":"Godown","pincode":"411002"}]' },
+  ]);
 });
 
 test('there is room for five shipping addresses, and a copy of the billing address has no label', async () => {

@@ -48,7 +48,6 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   const { orgId, companyId, repos } = useCompanyData();
   const canSave = useCan(Perm.partiesWrite);
   const { grouping, status, shipping, creditLimit } = usePartySettings();
-  const shown = { group: grouping, status, shipping, creditLimit };
   const groups = useRepoQuery(grouping ? PartyRepository.groupsQuery(companyId) : null, PartyRepository.mapGroups);
   const customDefs = useCustomFieldDefs('party');
   const helpTexts = useHelpTexts('help.party.');
@@ -62,7 +61,9 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     blank,
     check: (form) => partySaveErrors(form, customDefs.data, { creditLimit }),
   });
-  const { form, ready, isDirty, update } = typed;
+  const { form, ready, isDirty, update, wasRefused } = typed;
+  const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));
+  const shown = { group: grouping, status, shipping: shipping || shippingRefused, creditLimit };
   const edits = useMemo(() => partyEdits(update), [update]);
   const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
   // Under another page the question could not be seen, and would only keep that page from going anywhere.
@@ -150,6 +151,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     labels: partyFieldMeta,
     show: {
       ...shown,
+      billingDetailed: form.billingDetailed || wasRefused('billingPincode'),
       gstin: registered,
       state: form.gstType !== 'overseas',
       stateLocked: registered && stateFromGstin(form.gstin) !== null,

@@ -213,6 +213,9 @@ test('a batch date is taken when its box is left, or its sheet; one that is none
     fireEvent.blur(box('Exp. Date'));
     expect([box('Exp. Date').value, screen.queryByText('Enter the date as mm/yy') !== null]).toEqual([shown, wrong]);
   }
+  type('Exp. Date', '13/28');
+  await press('Add');
+  screen.getByText('Enter the date as mm/yy');
   type('Exp. Date', '4/28');
   await press('Add');
   await screen.findByText('Batch No. B17 · Exp. Date 04/2028');

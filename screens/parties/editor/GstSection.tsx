@@ -44,7 +44,8 @@ function StateField({ editor }: PartOfEditor) {
 function BillingAddress({ editor }: PartOfEditor) {
   const t = useT();
   const [open, setOpen] = useState(false);
-  const { billing, billingDetailed } = editor.values;
+  const { billing } = editor.values;
+  const { billingDetailed } = editor.show;
   return (
     <>
       <PartyFieldFrame editor={editor} field="billingPincode" label={t('parties_billingAddress')}>

@@ -12,14 +12,14 @@ import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
 import { ItcField } from '../fields/ItcField';
 import { TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
-import { LineTrackingFields } from './LineTrackingFields';
+import { LineTrackingFields, type LineTrackingFieldsProps } from './LineTrackingFields';
 
 interface LineProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
 }
 
-export interface LineFieldsProps extends LineProps {
+export interface LineFieldsProps extends LineProps, Pick<LineTrackingFieldsProps, 'settling'> {
   /** Its item has just been picked. */
   readonly picked: boolean;
   readonly onPickItem: () => void;
@@ -127,7 +127,7 @@ function TaxField({ e, line }: LineProps) {
 }
 
 /** All that can be typed about one line. Each key goes to the bill at once. */
-export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
+export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
@@ -152,7 +152,7 @@ export function LineFields({ picked, onPickItem, ...props }: LineFieldsProps) {
           onChangeText={patcher(props, 'itemDescription')}
         />
       )}
-      {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} />}
+      {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} settling={settling} />}
       <FieldRow>
         <FieldCell width={show.freeQty ? 96 : 76}>
           <TextField

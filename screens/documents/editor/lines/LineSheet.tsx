@@ -11,6 +11,7 @@ import { ExpenseItemSheet } from '../../expenses/ExpenseItemSheet';
 import { ExpenseItemRows, ItemRows, ItemSearchBox } from './ItemSearch';
 import { LineFields } from './LineFields';
 import { BillSoFar, LineFooter } from './LineSheetFooter';
+import { nothingTyped } from './LineTrackingFields';
 
 export interface LineSheetProps {
   readonly e: DocumentEditor;
@@ -42,16 +43,30 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
     asked.current = asking;
   });
 
+  const settling = useRef(nothingTyped);
+  const [refusals, setRefusals] = useState(0);
+  const whenSettled = (then: () => void) => () => (settling.current() ? then() : setRefusals(refusals + 1));
+
   if (step !== 'picking') {
     const next = () => setStep(e.show.itemsEnabled ? 'picking' : 'fields');
     return (
       <Sheet
         open
         title={line.name || t('sales_colItem')}
-        footer={<LineFooter e={e} line={line} quick={quick} onNext={next} onClose={onClose} />}
-        onClose={onClose}
+        footer={
+          <LineFooter e={e} line={line} quick={quick} onNext={next} onClose={onClose} whenSettled={whenSettled} />
+        }
+        onClose={whenSettled(onClose)}
+        refusals={refusals}
       >
-        <LineFields key={line.key} e={e} line={line} picked={step === 'picked'} onPickItem={() => setStep('picking')} />
+        <LineFields
+          key={line.key}
+          e={e}
+          line={line}
+          picked={step === 'picked'}
+          onPickItem={whenSettled(() => setStep('picking'))}
+          settling={settling}
+        />
       </Sheet>
     );
   }

@@ -22,18 +22,20 @@ export interface LineFooterProps {
   readonly quick: boolean;
   readonly onNext: () => void;
   readonly onClose: () => void;
+  /** Goes on once all that was typed is taken over, and not before. */
+  readonly whenSettled: (then: () => void) => () => void;
 }
 
-function QuickButtons({ e, onNext, onClose }: LineFooterProps) {
+function QuickButtons({ e, onNext, onClose, whenSettled }: LineFooterProps) {
   const styles = useStyles(footerStyles);
   const t = useT();
   const add = (then: () => void) => ({
     disabled: !e.quickIsLive,
     style: styles.share,
-    onPress() {
+    onPress: whenSettled(() => {
       e.commitQuick();
       then();
-    },
+    }),
   });
   return (
     <>
@@ -43,7 +45,7 @@ function QuickButtons({ e, onNext, onClose }: LineFooterProps) {
   );
 }
 
-function ListedButtons({ e, line: { key }, onClose }: LineFooterProps) {
+function ListedButtons({ e, line: { key }, onClose, whenSettled }: LineFooterProps) {
   const styles = useStyles(footerStyles);
   const t = useT();
   // Charges always stand last: no item can be moved in among them.
@@ -65,7 +67,7 @@ function ListedButtons({ e, line: { key }, onClose }: LineFooterProps) {
         disabled={index >= items.length - 1}
         onPress={() => e.moveRow(key, index + 1)}
       />
-      <Button icon="check" label={t('close')} style={styles.share} onPress={onClose} />
+      <Button icon="check" label={t('close')} style={styles.share} onPress={whenSettled(onClose)} />
     </>
   );
 }

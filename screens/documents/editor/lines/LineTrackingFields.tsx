@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { BatchCells, BatchField } from '@/features/stock/tracking/batchCells';
@@ -11,12 +11,16 @@ import type { TrackingView } from './lineTrackingSummary';
 export interface LineTrackingFieldsProps {
   readonly tracking: TrackingView;
   readonly line: EditorLine;
+  /** Takes over what is still being typed. False when that is wrong, and says so in its field. */
+  readonly settling: RefObject<() => boolean>;
 }
+
+export const nothingTyped = (): boolean => true;
 
 /** Half of one of these would price or date the line wrongly, so they are taken only when they are finished. */
 const drafted = ['mrp', 'exp', 'mfg'] as const;
 
-function LineBatchFields({ tracking, line }: LineTrackingFieldsProps) {
+function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const { columns, labels, formats, setCell } = tracking;
   const t = useT();
   const [drafts, setDrafts] = useState<Partial<BatchCells>>({});
@@ -39,12 +43,23 @@ function LineBatchFields({ tracking, line }: LineTrackingFieldsProps) {
     setRefused((last) => ({ ...last, [field]: false }));
   }
 
-  function settle(field: BatchField, text: string) {
-    if (drafts[field] === undefined && text === cells[field]) return;
+  function settle(field: BatchField, text: string): boolean {
+    if (drafts[field] === undefined && text === cells[field]) return true;
     const taken = setCell(line.key, field, text);
     if (taken) setDrafts(({ [field]: _, ...rest }) => rest);
     setRefused((last) => ({ ...last, [field]: !taken }));
+    return taken;
   }
+
+  useEffect(() => {
+    settling.current = () =>
+      Object.entries(drafts)
+        .map(([field, text]) => settle(field as BatchField, text))
+        .every(Boolean);
+    return () => {
+      settling.current = nothingTyped;
+    };
+  });
 
   const badDate = (form: string) => t('bs_badDate', { format: form.replaceAll('_', '/') });
   return (
@@ -63,14 +78,14 @@ function LineBatchFields({ tracking, line }: LineTrackingFieldsProps) {
 }
 
 /** The batch of a line, or the way to its serial numbers. */
-export function LineTrackingFields({ tracking, line }: LineTrackingFieldsProps) {
+export function LineTrackingFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const t = useT();
   const { show, count } = tracking.serialCell(line);
   const label = tracking.labels.serial;
   const batched = (line.batch !== null || line.tracking === 'batch') && tracking.columns.batchNo;
   return (
     <>
-      {batched && <LineBatchFields key={line.key} tracking={tracking} line={line} />}
+      {batched && <LineBatchFields key={line.key} tracking={tracking} line={line} settling={settling} />}
       {show && (
         <FieldWithHelp label={label} help={t('bs_lineSerialHelp')}>
           <Button
