@@ -70,7 +70,7 @@ function OpenBatchSheet({ dialog }: { readonly dialog: BatchDialog }) {
           </Text>
         </View>
       </Sheet>
-      <UnsavedSheet {...question} name={dialog.itemName || title} />
+      <UnsavedSheet {...question} name={[dialog.itemName, t('bs_tabBatches')].filter(Boolean).join(' · ')} />
     </>
   );
 }

@@ -121,7 +121,7 @@ function OpenSerialSheet({ dialog }: { readonly dialog: SerialDialog }) {
         <SerialEntry dialog={dialog} />
         {ready ? <SerialRows dialog={dialog} /> : waiting}
       </Sheet>
-      <UnsavedSheet {...question} name={dialog.itemName || title} />
+      <UnsavedSheet {...question} name={[dialog.itemName, label].filter(Boolean).join(' · ')} />
     </>
   );
 }
