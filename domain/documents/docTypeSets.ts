@@ -24,6 +24,10 @@ export const DocTypeSets = {
   promisesGoods: typesWhere(({ source }) => source?.promisesGoods === true),
 } as const;
 
+/** A return gives points back only when it names the bill that earned them. */
+export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>
+  DocTypeSets.loyalty.has(docType) && (!DocTypeSets.returns.has(docType) || Boolean(refInvoiceId));
+
 /** Whether money that changes hands is taken when such a document is saved. */
 export function takesMoney(docType: string, paymentMode: string): boolean {
   const rows = DocTypeSpecs.find(docType)?.moneyRows ?? 'never';

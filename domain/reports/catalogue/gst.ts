@@ -1,3 +1,4 @@
+import { DocTypeSets } from '../../documents/docTypeSets';
 import type { ReportColumnDef, ReportDef, ReportSummaryDef } from '../reportDef';
 import { gstr9Report } from './gstr9';
 import { firmParam, fromParam, toParam } from './params';
@@ -205,7 +206,7 @@ export const gstReports: readonly ReportDef[] = [
       toParam,
       firmParam,
       { id: 'hsn', type: 'text', hidden: true, views: ['items'] },
-      { id: 'doc_type', type: 'enum', hidden: true, views: ['items'], options: ['sale', 'credit_note'] },
+      { id: 'doc_type', type: 'enum', hidden: true, views: ['items'], options: [...DocTypeSets.sold] },
     ],
     summary: codeSummary,
     columns: [

@@ -13,6 +13,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { type PrintCustomValue, type PrintItemDetail, PrintingRepository } from '@/data/printing/printingRepository';
 import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
+import { takesPoints } from '@/domain/documents/docTypeSets';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { type PrintShop, usePrintShop } from './printShop';
 import { useGathered } from './useGathered';
@@ -36,9 +37,7 @@ export interface DocumentRecords {
 }
 
 export const printsPoints = ({ docType, partyId, refInvoiceId }: Invoice, values: SettingValues): boolean =>
-  SettingsRegistry.enabled(values, 'loyalty.enabled') &&
-  Boolean(partyId) &&
-  (docType === 'sale' || (docType === 'credit_note' && Boolean(refInvoiceId)));
+  SettingsRegistry.enabled(values, 'loyalty.enabled') && Boolean(partyId) && takesPoints(docType, refInvoiceId);
 
 /** A record's party and, where the company prints it, its balance. */
 export function usePrintedParty(partyId: string | null | undefined, values: SettingValues) {

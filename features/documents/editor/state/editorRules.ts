@@ -1,7 +1,7 @@
 import type { MessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
-import { takesMoney } from '@/domain/documents/docTypeSets';
+import { takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
 import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
@@ -26,8 +26,7 @@ export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
 export const takesWholeTotal = (state: EditorState): boolean =>
   paidInFull(state) && state.receivedRows.length === 1 && state.receivedRows[0]?.amount.trim() === '';
 
-export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean =>
-  docType === 'sale' || (docType === 'credit_note' && refInvoiceId !== null);
+export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean => typeTakesPoints(docType, refInvoiceId);
 
 export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
 
