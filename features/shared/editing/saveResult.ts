@@ -1,11 +1,8 @@
 import { toUserError } from '@/core/api/userError';
 import { type OwnWords, refusalMessage } from '@/core/messages/refusals';
 import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
-
 import { FinalizeException } from '@/data/finalizer/failures';
-
 import { isOvertaken } from '@/data/finalizer/filledFrom';
-
 import { RecordGoneError } from '@/data/store/liveRow';
 import { dmyDate } from '../values/dmyDate';
 
