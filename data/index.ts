@@ -289,6 +289,7 @@ export {
   cancelPayment,
   deletePayment,
   finalizePayment,
+  paymentPosting,
   setPaymentLinks,
 } from './finalizer/payments/payments';
 export {
@@ -309,7 +310,7 @@ export {
   storedPaymentRows,
   sumOf,
 } from './finalizer/payments/splits';
-export { post, reversePostings, writePosting } from './finalizer/posting';
+export { ledgerPosting, type Postable, post, reversePostings, serialPostings, writePosting } from './finalizer/posting';
 export type {
   FinalizeResult,
   NumberIssue,
@@ -332,6 +333,7 @@ export {
   settingString,
   settingValue,
 } from './finalizer/settings';
+export { postingOfPayment, postingOfTransfer, postingsOfDocument, type StoredPosting } from './finalizer/storedPosting';
 export {
   deleteStockTransfer,
   type StockTransferOptions,

@@ -6,6 +6,7 @@ import { type PostingResult, parsePaymentMode, parsePostingDocType, type StockMo
 import { zero } from '@/domain/money/decimal';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import { writeJournal } from '../ledger/journalWriter';
+import type { ResolvedBatchSerial } from '../stock/batches';
 import { ensureSerials, serialReversal, writeSerialMovements } from '../stock/batchWriters';
 import type { DbTransaction, Row } from '../store/database';
 import { minor, realDec, str, text } from '../store/rowReaders';
@@ -36,7 +37,12 @@ export async function post(
   await postSerials(tx, ctx, document, input, computed, lineIds);
 }
 
-function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs }: ComputedDocument): PostingResult {
+/** What a document's postings are made from, beside its input. */
+export interface Postable extends Pick<ComputedDocument, 'calc' | 'blocked' | 'loyalty'> {
+  readonly bs: readonly Pick<ResolvedBatchSerial, 'batchId' | 'serialNos'>[];
+}
+
+export function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs }: Postable): PostingResult {
   return Ledger.post({
     docType: parsePostingDocType(input.docType),
     paymentMode: parsePaymentMode(input.paymentMode),
@@ -84,21 +90,26 @@ function baseLines({ lines }: DocumentInput) {
   }));
 }
 
-async function postSerials(
-  tx: DbTransaction,
-  ctx: FinalizerContext,
-  document: Row,
-  input: DocumentInput,
-  { bs }: ComputedDocument,
-  lineIds: readonly string[],
-): Promise<void> {
+/** The serial numbers that a document moves. */
+export function serialPostings(input: DocumentInput, { bs }: Pick<Postable, 'bs'>) {
   const lines = baseLines(input).map(({ itemId, qty, freeQty }, index) => ({
     itemId,
     qty: qty.toString(),
     freeQty: freeQty.toString(),
     serialNos: bs[index]?.serialNos ?? [],
   }));
-  const { serials } = BatchSerial.postings(input.companyId, input.docType, lines);
+  return BatchSerial.postings(input.companyId, input.docType, lines).serials;
+}
+
+async function postSerials(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  document: Row,
+  input: DocumentInput,
+  computed: ComputedDocument,
+  lineIds: readonly string[],
+): Promise<void> {
+  const serials = serialPostings(input, computed);
   const owner = ownerOf(document);
   const serialIds = await ensureSerials(tx, ctx.writer, owner.orgId, owner.companyId, serials);
   const source = { ...owner, sourceType: 'invoice', sourceId: text(document, 'id'), movedAt: ctx.now };

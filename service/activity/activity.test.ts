@@ -70,7 +70,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
 test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {
   const odd = await upload([
     ['PUT', 'company_settings', 's1', { key: 'print.theme', value: 'no JSON' }],
-    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', source_id: 'soap', qty_delta: 'some' }],
+    ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', source_id: 'soap', qty_delta: null }],
   ]);
   expect(odd.body).toEqual({ applied: 2, rejected: 0 });
 });

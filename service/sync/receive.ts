@@ -8,6 +8,8 @@ import { checkConversions } from './rules/conversions';
 import { checkCounters } from './rules/counters';
 import { checkGodowns } from './rules/godowns';
 import { keepWhatIsInUse } from './rules/inUse';
+import { checkOwnPostings } from './rules/ownPostings';
+import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
@@ -90,6 +92,8 @@ const checks = [
   checkConversions,
   checkTies,
   checkTakenBack,
+  checkOwnPostings,
+  checkPoints,
   checkGodowns,
 ];
 

@@ -2,7 +2,7 @@ import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { changedLinks } from '@/domain/documents/changedLinks';
 import { settledByBill } from '@/domain/documents/settledByBill';
 import { Ledger } from '@/domain/ledger/ledger';
-import { parsePostingDocType } from '@/domain/ledger/posting';
+import { type PostingResult, parsePostingDocType } from '@/domain/ledger/posting';
 import { accountOfMode, isReceiptMode } from '@/domain/payments/receiptModes';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import type { DbTransaction, Row } from '../../store/database';
@@ -112,14 +112,17 @@ export async function finalizePayment(
   return { paymentId: id, number, amountMinor: input.amountMinor, version: storedVersion(row) };
 }
 
-async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, input: PaymentInput) {
-  const kind = kindOf(payment);
+type PostedPayment = Pick<PaymentInput, 'partyId' | 'branchId' | 'mode' | 'bankAccountId' | 'amountMinor'> &
+  Pick<PaymentInput, 'discountMinor' | 'rows'>;
+
+/** What a payment of a kind puts into the books. */
+export function paymentPosting(docType: string, input: PostedPayment): PostingResult {
   const rows = input.rows?.length ? input.rows : [input];
-  const posting = Ledger.post({
-    docType: parsePostingDocType(kind.docType),
+  return Ledger.post({
+    docType: parsePostingDocType(docType),
     paymentMode: accountOfMode(paymentMode(input)) === 'cash' ? 'cash' : 'bank',
     partyId: input.partyId ?? '',
-    branchId: text(payment, 'branch_id'),
+    branchId: input.branchId,
     totals: {
       amountMinor: input.amountMinor,
       discountMinor: input.discountMinor ?? 0n,
@@ -131,6 +134,11 @@ async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Ro
       })),
     },
   });
+}
+
+async function postPayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, input: PaymentInput) {
+  const kind = kindOf(payment);
+  const posting = paymentPosting(kind.docType, input);
   const narration = `${kind.title} ${text(payment, 'number')}`;
   await writePosting(tx, ctx, payment, posting, 'payment', narration, input.payDate);
 }

@@ -76,11 +76,13 @@ export function receivedBank(input: DocumentInput): string | null {
   return bankOf(receivedMode(input), (input.receivedRows?.[0] ?? input.received)?.bankAccountId);
 }
 
-export function paymentMode(input: PaymentInput): string {
+type PaymentMoney = Pick<PaymentInput, 'mode' | 'bankAccountId' | 'rows'>;
+
+export function paymentMode(input: PaymentMoney): string {
   return input.rows?.[0]?.mode ?? input.mode;
 }
 
-export function paymentBank(input: PaymentInput): string | null {
+export function paymentBank(input: PaymentMoney): string | null {
   return bankOf(paymentMode(input), (input.rows?.[0] ?? input).bankAccountId);
 }
 

@@ -1,0 +1,102 @@
+import { GstDocResult, type TaxAmounts } from '@/domain/gst/gstDocument';
+import { supplierIssued } from '@/domain/gst/gstSides';
+import { blockedItc } from '@/domain/gst/inputTaxCredit';
+import type { PostingResult } from '@/domain/ledger/posting';
+import { Transfer } from '@/domain/ledger/transfer';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { SerialMove } from '@/domain/stock/batchSerial';
+import type { Row } from '../store/database';
+import { dec, minor, str, text } from '../store/rowReaders';
+import { inputFromRows } from './documents/draft';
+import { kindOf, posts } from './kinds';
+import { paymentPosting } from './payments/payments';
+import { parseReceivedSplit, receivedOf } from './payments/splits';
+import { ledgerPosting, type Postable, serialPostings } from './posting';
+
+// What stored records put into the books, by the rules that posted them and by nothing but their own rows: settings and
+// masters may have changed since.
+
+export interface StoredPosting extends PostingResult {
+  readonly serials: readonly SerialMove[];
+}
+
+const nothing: StoredPosting = { journal: [], stock: [], serials: [] };
+
+const num = (row: Row, column: string): Decimal => dec(row, column) ?? zero;
+const money = (row: Row, column: string): Decimal => Rounding.fromMinor(minor(row, column), Rounding.minor);
+const paise = (value: Decimal): Decimal => Rounding.round(value, Rounding.minor);
+
+const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
+const taxesBy = (value: (tax: (typeof taxes)[number]) => Decimal) =>
+  Object.fromEntries(taxes.map((tax) => [tax, value(tax)])) as TaxAmounts;
+
+function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
+  const charges = lines.filter((line) => line.kind === 'charge');
+  return new GstDocResult({
+    lines: lines.map((line) => ({
+      foreignTotal: num(line, 'foreign_total'),
+      taxable: num(line, 'taxable'),
+      ...taxesBy((tax) => num(line, tax)),
+    })),
+    taxableTotal: num(document, 'taxable_total'),
+    chargesTaxable: sum(charges.map((line) => num(line, 'taxable'))),
+    ...taxesBy((tax) => money(document, `${tax}_minor`)),
+    docDiscount: paise(num(document, 'doc_discount').times(dec(document, 'exchange_rate') ?? 1)),
+    roundOff: money(document, 'round_off_minor'),
+    grandTotal: money(document, 'grand_total_minor'),
+    grandTotalMinor: minor(document, 'grand_total_minor'),
+    foreignGrandTotalMinor: 0n,
+  });
+}
+
+/**
+ * The postings of a document. There are two where its rows do not tell whether its firm could claim the tax that it paid: a
+ * firm may have changed its GST scheme since. Nor do they name the bank account of a bill that was paid at once: that is
+ * `paidInto`. Throws what `Ledger.post` throws when the rows contradict each other.
+ */
+export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
+  const stored = inputFromRows(document, lines);
+  const input = {
+    ...stored,
+    ...(receivedOf(stored) === 0n && { received: { mode: 'bank', bankAccountId: paidInto } }),
+    expenseAccountCode: text(document, 'expense_account_code'),
+  };
+  if (!posts(input.docType, receivedOf(input))) return [nothing];
+  const calc = resultOf(document, lines);
+  const loyalty = { pointsC: minor(document, 'loyalty_points_c'), valueMinor: minor(document, 'loyalty_value_minor') };
+  const bs = input.lines.map(({ serialNos }, index) => ({
+    batchId: str(lines[index] ?? {}, 'batch_id'),
+    serialNos: serialNos ?? [],
+  }));
+  const buys = supplierIssued(input.docType) || input.docType === 'expense';
+  const postingWhen = (isBlocked: (line: Row) => boolean): StoredPosting => {
+    const postable: Postable = { calc, loyalty, bs, blocked: blockedItc(calc, lines.map(isBlocked)) };
+    return { ...ledgerPosting(input, postable), serials: serialPostings(input, postable) };
+  };
+  if (!buys) return [postingWhen(() => false)];
+  return [postingWhen((line) => text(line, 'itc').startsWith('ineligible')), postingWhen(() => true)];
+}
+
+export function postingOfPayment(payment: Row): StoredPosting {
+  const posting = paymentPosting(kindOf(payment).docType, {
+    partyId: str(payment, 'party_id'),
+    branchId: text(payment, 'branch_id'),
+    mode: text(payment, 'mode'),
+    bankAccountId: str(payment, 'bank_account_id'),
+    amountMinor: minor(payment, 'amount_minor'),
+    discountMinor: minor(payment, 'discount_minor'),
+    rows: parseReceivedSplit(str(payment, 'amount_split')),
+  });
+  return { ...posting, serials: [] };
+}
+
+export function postingOfTransfer(transfer: Row): StoredPosting {
+  const journal = Transfer.posting({
+    kind: text(transfer, 'kind'),
+    amountMinor: minor(transfer, 'amount_minor'),
+    fromBankAccountId: text(transfer, 'from_bank_account_id'),
+    toBankAccountId: text(transfer, 'to_bank_account_id'),
+  });
+  return { ...nothing, journal };
+}

@@ -1,0 +1,162 @@
+import {
+  postingOfPayment,
+  postingOfTransfer,
+  postingsOfDocument,
+  type StoredPosting,
+} from '@/data/finalizer/storedPosting';
+import type { TableName } from '@/data/schema/schema';
+import { dec, minor } from '@/data/store/rowReaders';
+import { Accounts } from '@/domain/ledger/accounts';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import type { RowData } from '../../store/companyRows';
+import { Refusal } from '../refusals';
+import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
+
+/** Versions of the app may share out a rounding differently. */
+const slack = 0.05;
+
+/** Amounts and quantities, each by the account, party, item or godown that it belongs to. */
+type Nets = ReadonlyMap<string, Decimal>;
+
+type Posting = readonly [key: readonly unknown[], value: Decimal];
+type Posted = ReadonlyMap<unknown, readonly Posting[]>;
+
+function netsOf(entries: readonly Posting[]): Nets {
+  const nets = new Map<string, Decimal>();
+  for (const [parts, value] of entries) {
+    const key = parts.map((part) => part ?? '').join(' ');
+    nets.set(key, (nets.get(key) ?? zero).plus(value));
+  }
+  return nets;
+}
+
+const isSame = (one: Nets, other: Nets) =>
+  [...new Set([...one.keys(), ...other.keys()])].every((key) =>
+    (one.get(key) ?? zero)
+      .minus(other.get(key) ?? zero)
+      .abs()
+      .lte(slack),
+  );
+
+const inRupees = (amount: bigint) => Rounding.fromMinor(amount, Rounding.minor);
+
+const netsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unknown): Nets =>
+  netsOf([
+    ...journal.map(
+      (line) =>
+        [[line.accountCode, line.partyId, line.bankAccountId], inRupees(line.debitMinor - line.creditMinor)] as const,
+    ),
+    ...stock.map((move) => [['item', move.itemId, move.branchId, move.batchId], move.qtyDelta] as const),
+    ...serials.map((move) => [['serial', move.serialId, branchId], zero.plus(move.qtyDelta)] as const),
+  ]);
+
+/** What an upload posts anew, by the record that it names. What it takes back must come out even, which another rule sees to. */
+function postedAnew(upload: Upload): Posted {
+  const posted = new Map<unknown, Posting[]>();
+  const add = ({ source_id: id, source_type: type }: RowData, key: readonly unknown[], value: Decimal) => {
+    if (`${type}`.endsWith('reversal')) return;
+    const entries = posted.get(id) ?? [];
+    posted.set(id, entries);
+    entries.push([key, value]);
+  };
+  const entries = new Map<unknown, RowData>(upload.saved('journal_entries').map(({ id, after }) => [id, after]));
+  for (const { after: line } of upload.saved('journal_lines')) {
+    const amount = inRupees(minor(line, 'debit_minor') - minor(line, 'credit_minor'));
+    add(entries.get(line.entry_id) ?? {}, [line.account_code, line.party_id, line.bank_account_id], amount);
+  }
+  for (const { after: move } of upload.saved('stock_movements')) {
+    add(move, ['item', move.item_id, move.branch_id, move.batch_id], dec(move, 'qty_delta') ?? zero);
+  }
+  for (const { after: move } of upload.saved('serial_movements')) {
+    add(move, ['serial', move.serial_id, move.branch_id], dec(move, 'qty_delta') ?? zero);
+  }
+  return posted;
+}
+
+/** A transfer that ends moves its goods back under its own name, so all that it ever moved is added up. */
+const movedBy = (upload: Upload, transferId: string) =>
+  netsOf(
+    upload
+      .rowsWith('stock_movements', 'source_id', transferId)
+      .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], dec(data, 'qty_delta') ?? zero]),
+  );
+
+/** The rows of one table that an upload saves, by the record that they are a part of. */
+const partsOf = (upload: Upload, table: TableName, column: string) =>
+  Map.groupBy(upload.saved(table), ({ after }) => after[column]);
+
+type Parts = ReadonlyMap<unknown, readonly (Written & { readonly after: RowData })[]>;
+
+const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => dec(row, column) ?? zero));
+
+/** A document's total and its taxes are those of its lines, and so is its tax summary. */
+function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
+  const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
+  const stated = (column: string) =>
+    column === 'taxable' ? (dec(document, 'taxable_total') ?? zero) : inRupees(minor(document, `${column}_minor`));
+  return ['taxable', ...taxes].every((column) => {
+    const total = sumOf(lines, column);
+    return [stated(column), sumOf(summary, column)].every((other) => other.minus(total).abs().lte(slack));
+  });
+}
+
+/** Rows that contradict each other post nothing that anybody could have posted. */
+function postable(postings: () => StoredPosting[]): StoredPosting[] {
+  try {
+    return postings();
+  } catch {
+    return [];
+  }
+}
+
+interface Anew {
+  readonly posted: Posted;
+  readonly taxes: Parts;
+  readonly transferred: Parts;
+}
+
+/** What a record puts into the books by the app's own rules. More than one where its rows leave that open. */
+function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, taxes, transferred }: Anew): Nets[] {
+  if (isEnded(after)) return [new Map()];
+  const branchId = after.branch_id;
+  const netsOfAll = (postings: () => StoredPosting[]) =>
+    postable(postings).map((posting) => netsByRules(posting, branchId));
+  if (table === 'payments') return netsOfAll(() => [postingOfPayment(after)]);
+  if (table === 'cash_transfers') return netsOfAll(() => [postingOfTransfer(after)]);
+  if (table === 'stock_transfers') {
+    const moves = (transferred.get(id) ?? []).flatMap(({ after: line }) => {
+      const qty = dec(line, 'qty') ?? zero;
+      return [
+        [['item', line.item_id, after.from_branch_id, null], qty.negated()] as const,
+        [['item', line.item_id, after.to_branch_id, null], qty] as const,
+      ];
+    });
+    return [netsOf(moves)];
+  }
+  const lines = upload.rowsWith('invoice_lines', 'invoice_id', id).map(({ data }) => data);
+  const summary = (taxes.get(id) ?? []).map((tax) => tax.after);
+  const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
+  const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
+  const posts = postings.some(({ journal }) => journal.length > 0);
+  return posts && !isSound(after, lines, summary) ? [] : netsOfAll(() => postings);
+}
+
+/**
+ * A bill posts what it says, and not another's debt or the money of the bank. It is reckoned from its own rows alone: today's
+ * settings may be others than those under which a device billed offline.
+ */
+export function checkOwnPostings(upload: Upload): void {
+  const anew: Anew = {
+    posted: postedAnew(upload),
+    taxes: partsOf(upload, 'invoice_taxes', 'invoice_id'),
+    transferred: partsOf(upload, 'stock_transfer_lines', 'transfer_id'),
+  };
+  for (const record of upload.records) {
+    if (isDraft(record.after)) continue;
+    const isTransfer = record.table === 'stock_transfers';
+    const nets = isTransfer ? movedBy(upload, record.id) : netsOf(anew.posted.get(record.id) ?? []);
+    if (byRules(upload, record, anew).some((expected) => isSame(expected, nets))) continue;
+    throw new Refusal('posting_mismatch', 'It posts something else than what it says.');
+  }
+}
