@@ -1,6 +1,6 @@
 import type { TableName } from '@/data/schema/schema';
 import { Hlc } from '@/data/store/clock';
-import { type CompanyRow, operationOf, type RowData, readRow, readRowsWith } from '../store/companyRows';
+import { type CompanyRow, operationOf, type RowData, readRow, readRowsWith, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
 import type { Change } from './uploadBody';
 import type { SyncedDevice } from './uploads';
@@ -50,13 +50,18 @@ export const changesBooks = (change: Change) =>
 /** A change to a bill, payment or transfer, with the row that it leaves. */
 export type SavedRecord = Written & { readonly table: RecordTable; readonly after: RowData };
 
-/** A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. */
+/**
+ * A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. Each row is read
+ * once, however many others name it: one bill may come with thousands of links.
+ */
 export class Upload {
   readonly store: Store;
   readonly sender: Sender;
   readonly written: readonly Written[];
   readonly records: readonly SavedRecord[];
   private readonly recordsById: ReadonlyMap<unknown, SavedRecord>;
+  private readonly rows = new Map<string, RowData | null>();
+  private readonly rowLists = new Map<string, CompanyRow[]>();
 
   constructor(store: Store, sender: Sender, written: readonly Written[]) {
     this.store = store;
@@ -77,7 +82,12 @@ export class Upload {
   }
 
   row(table: TableName, id: unknown): RowData | null {
-    return readRow(this.store, this.sender.companyId, table, `${id}`);
+    const key = `${table} ${id}`;
+    const known = this.rows.get(key);
+    if (known !== undefined) return known;
+    const row = readRow(this.store, this.sender.companyId, table, `${id}`);
+    this.rows.set(key, row);
+    return row;
   }
 
   /** Whether another device wrote a row, and the sender had not heard of that. */
@@ -88,9 +98,21 @@ export class Upload {
   }
 
   /** The rows that name an id in one column, without those that were deleted. */
-  rowsWith(table: TableName, column: string, id: unknown): CompanyRow[] {
-    return readRowsWith(this.store, this.sender.companyId, table, column, `${id}`).filter(
+  rowsWith(table: TableName, column: string, id: unknown): readonly CompanyRow[] {
+    const key = `${table} ${column} ${id}`;
+    const known = this.rowLists.get(key);
+    if (known) return known;
+    const rows = readRowsWith(this.store, this.sender.companyId, table, column, `${id}`).filter(
       ({ data }) => !data.deleted_at,
     );
+    this.rowLists.set(key, rows);
+    return rows;
+  }
+
+  /** What a rule changes by itself. */
+  write(rows: readonly CompanyRow[]): void {
+    writeRows(this.store, this.sender.companyId, rows);
+    this.rows.clear();
+    this.rowLists.clear();
   }
 }

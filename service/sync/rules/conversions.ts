@@ -15,7 +15,14 @@ const advanceOn = (source: RowData) =>
 /** An estimate, order or challan is billed once, and stays as it was when its bills were made. */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
+  // Of a bulk bill's many sources each line names one, so they are looked up once for the bill.
+  const asKnown = new Set(
+    [...new Set(links.map(({ after }) => after.bill_id))].filter((id) => knowsSources(upload, id)),
+  );
+  const linked = new Set<unknown>();
   for (const { id, after: link } of links) {
+    if (linked.has(link.source_id)) throw converted();
+    linked.add(link.source_id);
     const source = upload.row('invoices', link.source_id);
     const bill = upload.row('invoices', link.bill_id) ?? {};
     const others = upload.rowsWith('document_links', 'source_id', link.source_id).filter((other) => other.id !== id);
@@ -25,15 +32,16 @@ export function checkConversions(upload: Upload): void {
       !isEnded(source) &&
       (source.party_id ?? '') === (bill.party_id ?? '') &&
       advanceOn(source) === advanceOf(storedBillRows(bill)) &&
-      linesOf(upload, link.bill_id).every(
-        ({ data }) => !data.source_line_id || upload.row('invoice_lines', data.source_line_id),
-      );
+      asKnown.has(link.bill_id);
     if (!isAsKnown) {
       throw new Refusal('validation_failed', 'What it was made from was changed or cancelled on another device.');
     }
   }
   for (const record of upload.records) if (record.op === 'PATCH') checkSourceKept(upload, record);
 }
+
+const knowsSources = (upload: Upload, billId: unknown) =>
+  linesOf(upload, billId).every(({ data }) => !data.source_line_id || upload.row('invoice_lines', data.source_line_id));
 
 const linesOf = (upload: Upload, billId: unknown) => upload.rowsWith('invoice_lines', 'invoice_id', billId);
 
@@ -51,11 +59,14 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
     operationOf(store, sender.companyId, 'document_links', id) > (sender.seenOp ?? 0);
   if (liveBills(upload, others.filter(isNews)).every(({ data }) => data.device_id === sender.deviceId)) return false;
   const billIds = [link.bill_id, ...liveBills(upload, others).map(({ id }) => id)];
-  const billed = billIds.flatMap((id) => linesOf(upload, id)).map(({ data }) => data);
+  const billed = Map.groupBy(
+    billIds.flatMap((id) => linesOf(upload, id)).map(({ data }) => data),
+    (line) => line.source_line_id,
+  );
   return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
-    const parts = billed
-      .filter((line) => line.source_line_id === id)
-      .map((line) => inUnit(dec(line, 'qty') ?? zero, dec(line, 'unit_factor'), dec(ordered, 'unit_factor')));
+    const parts = (billed.get(id) ?? []).map((line) =>
+      inUnit(dec(line, 'qty') ?? zero, dec(line, 'unit_factor'), dec(ordered, 'unit_factor')),
+    );
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(dec(ordered, 'qty') ?? zero);
   });
 }

@@ -1,7 +1,6 @@
 import { v7 } from 'uuid';
 import { BankOpeningSource } from '@/data/cashbank/bankRepository';
-import { minor } from '@/data/store/rowReaders';
-import { type CompanyRow, type RowData, readRowsWith, writeRows } from '../../store/companyRows';
+import type { CompanyRow, RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { AppliedChange, Upload } from '../upload';
 
@@ -9,36 +8,42 @@ interface Guard {
   readonly table: 'parties' | 'bank_accounts' | 'accounts';
   /** The column by which a bill or a journal line names such a record. */
   readonly column: string;
-  /** What makes a device refuse to delete it. */
-  isInUse(upload: Upload, id: string, row: RowData): boolean;
+  /** By what it is named there. The code of a company's own account is its id. */
+  readonly key: 'id' | 'code';
+  /** Which of the keys are in use, so that a device would refuse to delete them: one pass over the books for all. */
+  readonly sql: string;
 }
 
-const hasBalance = (lines: readonly CompanyRow[]) =>
-  lines.reduce((sum, { data }) => sum + minor(data, 'debit_minor') - minor(data, 'credit_minor'), 0n) !== 0n;
+const keysIn = (column: string) => `data ->> '${column}' IN (SELECT value FROM json_each((SELECT keys FROM asked)))`;
+const netIn = (column: string) => `SELECT data ->> '${column}' AS key FROM company_rows
+  WHERE company_id = (SELECT company FROM asked) AND name = 'journal_lines' AND data ->> 'deleted_at' IS NULL AND ${keysIn(column)}
+  GROUP BY 1 HAVING SUM(data ->> 'debit_minor') <> SUM(data ->> 'credit_minor')`;
 
 const guards: readonly Guard[] = [
   {
     table: 'parties',
     column: 'party_id',
-    isInUse: (upload, id) =>
-      readRowsWith(upload.store, upload.sender.companyId, 'invoices', 'party_id', id).length > 0 ||
-      hasBalance(upload.rowsWith('journal_lines', 'party_id', id)),
+    key: 'id',
+    sql: `SELECT DISTINCT data ->> 'party_id' AS key FROM company_rows
+      WHERE company_id = (SELECT company FROM asked) AND name = 'invoices' AND ${keysIn('party_id')} UNION ${netIn('party_id')}`,
   },
   {
     table: 'bank_accounts',
     column: 'bank_account_id',
-    isInUse(upload, id) {
-      const lines = upload.rowsWith('journal_lines', 'bank_account_id', id);
-      return (
-        hasBalance(lines) || lines.some(({ data }) => upload.row('journal_entries', data.entry_id)?.source_id !== id)
-      );
-    },
+    key: 'id',
+    // Its own opening balance, taken back, is no use of it.
+    sql: `${netIn('bank_account_id')} UNION SELECT line.data ->> 'bank_account_id' FROM company_rows AS line
+      WHERE line.company_id = (SELECT company FROM asked) AND line.name = 'journal_lines' AND line.data ->> 'deleted_at' IS NULL
+        AND line.${keysIn('bank_account_id')} AND line.data ->> 'bank_account_id' IS NOT (
+          SELECT entry.data ->> 'source_id' FROM company_rows AS entry
+          WHERE entry.company_id = (SELECT company FROM asked) AND entry.name = 'journal_entries' AND entry.row_id = line.data ->> 'entry_id')`,
   },
   {
     table: 'accounts',
-    // The code of a company's own account is its id.
     column: 'account_code',
-    isInUse: (upload, _id, { code }) => upload.rowsWith('journal_lines', 'account_code', code).length > 0,
+    key: 'code',
+    sql: `SELECT DISTINCT data ->> 'account_code' AS key FROM company_rows
+      WHERE company_id = (SELECT company FROM asked) AND name = 'journal_lines' AND data ->> 'deleted_at' IS NULL AND ${keysIn('account_code')}`,
   },
 ];
 
@@ -47,17 +52,28 @@ const guards: readonly Guard[] = [
  * came first is undone. Gives what was brought back.
  */
 export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
+  const { store, sender } = upload;
   const users = [...upload.saved('invoices'), ...upload.saved('journal_lines')];
-  return guards.flatMap(({ table, column, isInUse }) => {
+  return guards.flatMap(({ table, column, key, sql }) => {
     const deleted = new Set(upload.saved(table).flatMap(({ id, data }) => (data.deleted_at ? [id] : [])));
     const named = users.flatMap(({ after }) => (after[column] ? [`${after[column]}`] : []));
-    return [...new Set([...deleted, ...named])].flatMap((id) => {
+    const gone = [...new Set([...deleted, ...named])].flatMap((id) => {
       const before = upload.row(table, id);
-      if (!before?.deleted_at || !isInUse(upload, id, before)) return [];
+      return before?.deleted_at ? [{ id, before, key: key === 'id' ? id : `${before.code}` }] : [];
+    });
+    if (gone.length === 0) return [];
+    const keys = JSON.stringify(gone.map((row) => row.key));
+    const used = new Set(
+      store
+        .all<{ key: string }>(`WITH asked AS (SELECT ? AS company, ? AS keys) ${sql}`, sender.companyId, keys)
+        .map((row) => row.key),
+    );
+    return gone.flatMap(({ id, before, key }) => {
+      if (!used.has(key)) return [];
       if (deleted.has(id))
         throw new Refusal('validation_failed', 'It was used on another device, so it is not deleted.');
       const opening = table === 'bank_accounts' ? openingBefore(upload, id, before) : [];
-      writeRows(upload.store, upload.sender.companyId, [{ table, id, data: { deleted_at: null } }, ...opening]);
+      upload.write([{ table, id, data: { deleted_at: null } }, ...opening]);
       return { table, id, before, after: upload.row(table, id) };
     });
   });

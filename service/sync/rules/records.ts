@@ -1,6 +1,5 @@
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { isNumberUsed, nextUnused, numberOwner } from '../../numbering/usedNumbers';
-import { readRows } from '../../store/companyRows';
 import { Refusal, type SeriesReset } from '../refusals';
 import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Upload } from '../upload';
 import { settingOf } from './settings';
@@ -59,10 +58,8 @@ function checkNumber(upload: Upload, { table, id, data, after: row }: SavedRecor
   const { store, sender } = upload;
   const { companyId, deviceId } = sender;
   const number = `${row.number}`;
-  const removed = readRows(store, companyId, 'numbering_devices').some(
-    ({ data }) => data.device_id === deviceId && data.removed_at && !data.deleted_at,
-  );
-  if (removed) throw new Refusal('device_removed', 'This device was removed from billing.');
+  if (upload.rowsWith('numbering_devices', 'device_id', deviceId).some((device) => device.data.removed_at))
+    throw new Refusal('device_removed', 'This device was removed from billing.');
   const owner = numberOwner(table, row);
   if (!isNumberUsed(store, companyId, owner, number, id)) return;
   const series = upload.row('number_series', row.series_id);

@@ -1,6 +1,6 @@
 import { isOnCredit } from '@/data/finalizer/links/links';
 import { minor } from '@/data/store/rowReaders';
-import { type RowData, writeRows } from '../../store/companyRows';
+import type { RowData } from '../../store/companyRows';
 import { Refusal, tellRefusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
 
@@ -20,26 +20,54 @@ const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, '
 /** Money settles only what is there, of its own party and firm, and only once. */
 export function checkTies(upload: Upload): void {
   const changed = upload.written.filter(isTie);
+  const raised = risesOf(changed);
+  const sentBack: { change: (typeof changed)[number]; refusal: Refusal }[] = [];
+  const tied = new Map<unknown, bigint>();
   for (const change of changed) {
-    const { table, id, data, before, after } = change;
+    const { table, data, before, after } = change;
     if (before?.deleted_at && 'amount_minor' in data) {
       throw new Refusal('validation_failed', 'The link was taken away on another device.');
     }
     if (!after || amountOf(after) <= amountOf(before)) continue;
-    const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, changed);
+    const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, { raised, tied });
     if (!refusal) continue;
-    if (!Object.keys(ends[table]).some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
-    // The money was really received, and the bill was printed: they stay, and only their link is sent back.
-    writeRows(upload.store, upload.sender.companyId, [{ table, id, data: { deleted_at: new Date().toISOString() } }]);
+    const columns = Object.keys(ends[table]);
+    if (!columns.some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
+    // Sent back, it ties nothing that the links after it would come on top of.
+    for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
+    sentBack.push({ change, refusal });
+  }
+  // The money was really received, and the bill was printed: they stay, and only their links are sent back.
+  const now = new Date().toISOString();
+  upload.write(sentBack.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
+  for (const { change, refusal } of sentBack) {
     tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
   }
   for (const record of upload.records) checkTiesOf(upload, record);
+}
+
+/** Two links of the same two are joined into one, which ties no more. */
+function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]): ReadonlyMap<unknown, bigint> {
+  const rises = new Map<unknown, bigint>();
+  for (const { table, before, after } of changed) {
+    for (const column of after ? Object.keys(ends[table as TieTable]) : []) {
+      const id = `${column} ${after?.[column]}`;
+      rises.set(id, (rises.get(id) ?? 0n) + amountOf(after) - amountOf(before));
+    }
+  }
+  return rises;
 }
 
 function tiesOf(upload: Upload, id: unknown) {
   return tieTables.flatMap((table) =>
     Object.keys(ends[table]).flatMap((column) => upload.rowsWith(table, column, id).map((tie) => ({ ...tie, table }))),
   );
+}
+
+function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>()): bigint {
+  const tied = known.get(id) ?? tiesOf(upload, id).reduce((sum, { data }) => sum + amountOf(data), 0n);
+  known.set(id, tied);
+  return tied;
 }
 
 function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | null {
@@ -55,9 +83,8 @@ const settledTwice = () => new Refusal('over_linked', 'The bill was settled on a
 const otherFirm = () => new Refusal('firm_mismatch', 'What is linked belongs to another firm.');
 
 /** Whether more is tied to a payment or bill than it is worth. */
-function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown): Refusal | null {
+function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown, tied: bigint): Refusal | null {
   const row = upload.row(table, id) ?? {};
-  const tied = tiesOf(upload, id).reduce((sum, { data }) => sum + amountOf(data), 0n);
   if (table === 'payments') {
     const worth = minor(row, 'amount_minor') + minor(row, 'discount_minor');
     return tied > worth ? new Refusal('over_allocated', 'The payment was linked on another device too.') : null;
@@ -66,18 +93,24 @@ function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown):
   return tied > 0n && tied > owed ? settledTwice() : null;
 }
 
-function excessOf(upload: Upload, table: TieTable, tie: RowData, changed: readonly Written[]): Refusal | null {
+interface Sums {
+  /** How much more the upload ties to each end of a link. */
+  readonly raised: ReadonlyMap<unknown, bigint>;
+  /** What is tied to each payment and bill in all, as far as it was asked for. */
+  readonly tied: Map<unknown, bigint>;
+}
+
+function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied }: Sums): Refusal | null {
   if (table === 'payment_allocations' && !isOnCredit(upload.row('invoices', tie.invoice_id) ?? {})) {
     return new Refusal('over_linked', 'The bill was marked as paid on another device.');
   }
   // A bill that was paid on two devices keeps both payments: its excess can be moved to advance.
   const isFreshMoney = upload.record(tie.payment_id) !== undefined;
   for (const [column, of] of Object.entries(ends[table])) {
-    // Two links of one payment and bill are joined into one, which ties nothing more.
-    const rise = changed
-      .filter(({ after }) => after?.[column] === tie[column])
-      .reduce((sum, { before, after }) => sum + amountOf(after) - amountOf(before), 0n);
-    const excess = rise > 0n && !(isFreshMoney && of === 'invoices') && overdrawn(upload, of, tie[column]);
+    const id = tie[column];
+    const isMore = (raised.get(`${column} ${id}`) ?? 0n) > 0n;
+    const excess =
+      isMore && !(isFreshMoney && of === 'invoices') && overdrawn(upload, of, id, tiedTo(upload, id, tied));
     if (excess) return excess;
   }
   return null;
@@ -97,6 +130,6 @@ function checkTiesOf(upload: Upload, { table, op, id, data, before, after }: Sav
   if (before && isOnCredit(before) && !isOnCredit(after) && ties.some((tie) => upload.isUnknown(tie)))
     throw settledTwice();
   const broken = ties.map((tie) => brokenTie(upload, tie.table, tie.data));
-  const refusal = broken.find(Boolean) ?? overdrawn(upload, table, id);
+  const refusal = broken.find(Boolean) ?? overdrawn(upload, table, id, tiedTo(upload, id));
   if (refusal) throw refusal;
 }
