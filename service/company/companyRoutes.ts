@@ -52,7 +52,8 @@ export function companyRoutes(store: Store) {
 export const uploadListener =
   (store: Store): UploadListener =>
   (upload) => {
-    const { device, changes } = upload;
+    const { changes } = upload;
+    const device = { ...upload.device, userId: upload.userId };
     const billed = changes.some(({ table, before, after }) => {
       const isBill = table === 'invoices' || table === 'payments';
       return isBill && !before && Boolean(after?.series_id);

@@ -1,5 +1,8 @@
 import type { Context } from 'hono';
 import * as v from 'valibot';
+import type { SignedIn } from '../auth/sessions';
+import { askerAddress } from './askerAddress';
+import { BodyRoom } from './bodyRoom';
 import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
@@ -50,14 +53,20 @@ function parsed(text: string): unknown {
   }
 }
 
-async function readText(c: Context, maxBytes: number): Promise<string> {
+async function readText(c: Context<{ Variables: Partial<SignedIn> }>, maxBytes: number): Promise<string> {
   const decoder = new TextDecoder();
+  const room = new BodyRoom(c.get('user')?.id ?? askerAddress(c));
   let text = '';
   let size = 0;
-  for await (const part of c.req.raw.body ?? []) {
-    size += part.byteLength;
-    if (size > maxBytes) throw new Problem(413, 'BODY_TOO_LARGE', `At most ${maxBytes} bytes are taken.`);
-    text += decoder.decode(part, { stream: true });
+  try {
+    for await (const part of c.req.raw.body ?? []) {
+      size += part.byteLength;
+      if (size > maxBytes) throw new Problem(413, 'BODY_TOO_LARGE', `At most ${maxBytes} bytes are taken.`);
+      room.take(part.byteLength);
+      text += decoder.decode(part, { stream: true });
+    }
+  } finally {
+    room.free();
   }
   return text + decoder.decode();
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userOf } from '../auth/sessions';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { enter } from './presence';
@@ -109,7 +110,7 @@ test('after offline billing the shared counter goes on where the device has got 
   expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
 });
 
-const counter = () => ({ companyId: shop.companyId, deviceId: 'counter' });
+const counter = (userId = shop.userId) => ({ companyId: shop.companyId, deviceId: 'counter', userId });
 const syncToken = async () => {
   const body = { company_id: shop.companyId, device_id: 'counter' };
   return (await shop.service.call('POST', '/sync/token', { token: tokenOf('counter'), body })).body.token;
@@ -157,6 +158,25 @@ test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>(
   await comeBack(first);
   expect(await next('phone')).toMatchObject({ result: 'issued', number, sole_device: false });
   expect(await next('counter')).toMatchObject({ result: 'issued', letter: 'A', sole_device: false });
+});
+
+test('who signs in under the name of the billing device cannot say that it has no more bills', async () => {
+  const first = await next('counter');
+  await upload('counter', first);
+  await shop.post('members', { email: 'bina@example.in', name: 'B', password: '0123456789', role: 'biller' });
+  const bina = shop.service.signInOn('counter', shop.service.signIn('bina@example.in'));
+  const body = { company_id: shop.companyId, device_id: 'counter' };
+  const { token } = (await shop.service.call('POST', '/sync/token', { token: bina, body })).body;
+  const done = (as: string) =>
+    shop.service.app.request('/write-checkpoint2.json', { headers: { Authorization: `Token ${as}` } });
+
+  expect(await next('phone')).toEqual(waits);
+  enter(shop.store, counter(userOf(shop.store, bina)?.id), () => {});
+  pass(5000);
+  await done(token);
+  expect(await next('phone')).toEqual(waits);
+  await done(await syncToken());
+  expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2' });
 });
 
 test('a session speaks for its own device alone', async () => {

@@ -11,11 +11,13 @@ import { type CompanyRow, readRow, readRows, writeRows } from '../store/companyR
 import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
 import { billing } from '../sync/rules/rights';
-import { requireMember } from '../team/membership';
+import { type Membership, requireMember } from '../team/membership';
+import { billerTables } from './billers';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
 import { isNumberUsed, seriesOwner } from './usedNumbers';
 
-export const openNumbering = (store: Store) =>
+export function openNumbering(store: Store): void {
+  store.migrate('billers', billerTables);
   store.migrate('numbering', [
     `CREATE TABLE issued_numbers (
       /** Given to a device whose bill has not come up yet. */
@@ -25,6 +27,7 @@ export const openNumbering = (store: Store) =>
       PRIMARY KEY (company_id, series_id, number)
     ) STRICT, WITHOUT ROWID;`,
   ]);
+}
 
 const maxCounterDigits = 9;
 const Counter = v.pipe(v.number(), v.safeInteger(), v.minValue(1));
@@ -55,14 +58,14 @@ export function numberingRoutes(store: Store) {
   app.post('/companies/:company/series/next', requireUser(store), requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
     assertOwnDevice(c.var.user, request.device_id);
-    return c.json(store.transaction(() => nextNumber(store, c.var.member.companyId, request)));
+    return c.json(store.transaction(() => nextNumber(store, c.var.member, request)));
   });
 
   return app;
 }
 
-function nextNumber(store: Store, companyId: string, request: Request) {
-  const device = { companyId, deviceId: request.device_id };
+function nextNumber(store: Store, { companyId, userId }: Membership, request: Request) {
+  const device = { companyId, deviceId: request.device_id, userId };
   const own = registerDevice(store, device);
   if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
   const { letter } = own.data;

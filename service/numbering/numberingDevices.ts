@@ -12,6 +12,7 @@ import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../
 import type { Store } from '../store/store';
 import type { SyncedDevice } from '../sync/uploads';
 import { requireMember } from '../team/membership';
+import { noteBiller, speaksFor, type UsedDevice } from './billers';
 import { isBackIdle, recallDevice } from './presence';
 
 const day = 24 * 3600_000;
@@ -57,7 +58,8 @@ export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevi
 }
 
 /** Notes that a device was heard from, and whether it sent bills. */
-export function noteDevice(store: Store, device: SyncedDevice, { billed }: { billed: boolean }): void {
+export function noteDevice(store: Store, device: UsedDevice, { billed }: { billed: boolean }): void {
+  if (billed) noteBiller(store, device);
   const row = registerDevice(store, device);
   const now = Date.now();
   const isDue = (noted: unknown) => now - Date.parse(`${noted}`) > notedEveryMs || !noted;
@@ -69,11 +71,16 @@ export function noteDevice(store: Store, device: SyncedDevice, { billed }: { bil
   if (Object.keys(notes).length > 0) update(store, device.companyId, row, notes);
 }
 
+/** Call it when a device says that the service knows every number that it has given out. */
+export function handOver(store: Store, device: UsedDevice): void {
+  if (speaksFor(store, device)) freeNumbers(store, device);
+}
+
 /**
- * Call it when the service knows every number that a device has given out. If that is the sole device and others wait for
- * it, it loses its mark: from now on it asks for numbers like the others, and offline uses its letter.
+ * If others wait for the sole device, it loses its mark: from now on it asks for numbers like them, and offline uses its
+ * letter.
  */
-export function handOver(store: Store, { companyId, deviceId }: SyncedDevice): void {
+function freeNumbers(store: Store, { companyId, deviceId }: SyncedDevice): void {
   const row = numberingDevices(store, companyId).find(({ data }) => data.device_id === deviceId);
   if (row?.data.handover === 1) update(store, companyId, row, { sole: 0, handover: 0 });
 }
@@ -89,7 +96,7 @@ export function askToShare(store: Store, companyId: string, sole: CompanyRow): b
     recallDevice(store, device);
   }
   const isFree = isBackIdle(store, device);
-  if (isFree) handOver(store, device);
+  if (isFree) freeNumbers(store, device);
   return isFree;
 }
 

@@ -28,7 +28,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     membershipOrProblem(store, companyId, c.var.user.id);
     assertOwnDevice(c.var.user, deviceId);
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
-    noteDevice(store, { companyId, deviceId }, { billed: false });
+    noteDevice(store, { companyId, deviceId, userId: c.var.user.id }, { billed: false });
     // The address under which the device has reached this service: from a phone it is not "localhost".
     return c.json({ ...token, powersync_url: new URL(c.req.url).origin });
   });

@@ -1,6 +1,7 @@
 import { enter } from '../numbering/presence';
 import type { Store } from '../store/store';
 import { membershipOf } from '../team/membership';
+import { inTurns } from './downloads';
 import { isReaderKnown, type SyncReader } from './syncTokens';
 import { lastUpload } from './uploads';
 
@@ -89,7 +90,7 @@ export async function* syncLines(
         yield { token_expires_in: Math.floor((reader.expiresMs - Date.now()) / 1000) };
       } else {
         yield { checkpoint };
-        for (const line of missing(store, companyId, positions, checkpoint.last_op_id)) {
+        for await (const line of inTurns(missing(store, companyId, positions, checkpoint.last_op_id), userId)) {
           // A first download takes long enough to remove a member meanwhile.
           if (!mayRead()) return;
           yield line;

@@ -1,0 +1,37 @@
+import type { Store } from '../store/store';
+import { billing } from '../sync/rules/rights';
+import type { SyncedDevice } from '../sync/uploads';
+import { membershipOf } from '../team/membership';
+
+export const billerTables = [
+  `CREATE TABLE billers (
+    /** Who has sent bills from which device. */
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    user_id TEXT NOT NULL,
+    PRIMARY KEY (company_id, device_id, user_id)
+  ) STRICT, WITHOUT ROWID;
+  INSERT OR IGNORE INTO billers SELECT company_id, data ->> 'device_id', data ->> 'created_by' FROM company_rows
+    WHERE name IN ('invoices', 'payments') AND data ->> 'device_id' <> '' AND data ->> 'created_by' <> '';`,
+];
+
+/** A device with whoever is signed in on it, or says so: every member can read the names of all devices. */
+export interface UsedDevice extends SyncedDevice {
+  readonly userId: string;
+}
+
+export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDevice): void {
+  store.run('INSERT OR IGNORE INTO billers VALUES (?, ?, ?)', companyId, deviceId, userId);
+}
+
+/**
+ * Whether somebody can say that a device has no more bills to send. Who signs in under the name of another device cannot: it
+ * may be giving out numbers just then, where nobody sees it. While nobody has sent a bill from it, whoever may bill can say so.
+ */
+export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
+  const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';
+  const billers = store.all<{ user_id: string }>(sql, companyId, deviceId);
+  if (billers.length > 0) return billers.some((biller) => biller.user_id === userId);
+  const member = membershipOf(store, companyId, userId);
+  return billing.some((right) => member?.permissions.has(right));
+}
