@@ -5,8 +5,8 @@ import { rareActions } from '@/data/testing/rareActions';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { Shopkeeper } from '@/data/testing/shopkeeper';
 import { seeded } from '@/domain/testing/seeded';
+import { openTestDevice } from '../testing/testDevice';
 import { openTestShop } from '../testing/testShop';
-import { openTestDevice } from './testDevice';
 
 // A seed that once failed joins the list.
 test.each([7])(

@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { openTestDevice, type TestDevice } from '../../testing/testDevice';
 import { openTestShop, type TestShop } from '../../testing/testShop';
-import { openTestDevice, type TestDevice } from '../testDevice';
 
 type Row = Record<string, unknown>;
 interface Op {
