@@ -10,17 +10,18 @@ import { addressOf, createTourShop, routes, signedOut } from '@/scripts/rig/tour
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvara-bundle-'));
 let bundle = '';
+let compiled: Promise<unknown>;
 
 beforeAll(async () => {
   bundle = await bundlePhoneApp(folder);
+  // Goes on while the app is walked through.
+  compiled = compileForPhone(bundle).catch(String);
 }, 300_000);
 
 afterAll(async () => {
   await closeShops();
   rmSync(folder, { recursive: true });
 });
-
-test("the phone's own compiler takes the app", () => compileForPhone(bundle));
 
 /** Where the phone stands by itself, before and after signing in. */
 const startPages = ['/login', '/'];
@@ -62,4 +63,8 @@ test('a bill is written, synced and printed on a phone', async () => {
   expect(phone.printed.map(({ html }) => /Asha Stores.*118\.00/s.test(html))).toEqual([true]);
   expect(phone.faults()).toEqual([]);
   phone.close();
+});
+
+test("the phone's own compiler takes the app", async () => {
+  expect(await compiled).toBeUndefined();
 });

@@ -29,7 +29,6 @@ const BACKGROUND_MS = 1000;
 
 type Task = (...args: unknown[]) => void;
 
-/** The globals of a phone's app; what it was given can be read back from them. */
 // biome-ignore lint/suspicious/noExplicitAny: they belong to code that brings no types
 export type Globals = Record<string, any>;
 

@@ -37,8 +37,7 @@ function faultOf({ type, props }: View, inText: boolean): string | undefined {
 export function faultsIn(views: readonly View[], inText = false): (readonly [view: View, fault: string])[] {
   return views.flatMap((view) => {
     const fault = faultOf(view, inText);
-    const around = textOf(view).slice(0, 60);
     const below = faultsIn(view.children, inText || texts.includes(view.type));
-    return [...(fault ? [[view, `${fault}${around && `: "${around}"`}`] as const] : []), ...below];
+    return fault ? [[view, `${fault}, at "${textOf(view).slice(0, 60)}"`] as const, ...below] : below;
   });
 }

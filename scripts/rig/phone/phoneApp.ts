@@ -21,6 +21,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   const seen = new Set<number>();
   const engine = new Engine();
   const views = new Views(engine);
+  /** What the app lets the phone call. */
   const parts = new Map<string, () => { [name: string]: (...args: unknown[]) => void }>();
   const app = readFileSync(bundle, 'utf8');
   const note = (error: unknown) => {

@@ -26,7 +26,7 @@ export class Views {
   constructor(engine: Engine) {
     this.engine = engine;
     const copy = (view: View, props: Props = null, children: View[] = []): View => {
-      return { ...view, props: { ...view.props, ...props }, children: [...children] };
+      return { ...view, props: props ? { ...view.props, ...props } : view.props, children: [...children] };
     };
     const nothing = () => {};
     engine.globals.nativeFabricUIManager = {
