@@ -148,22 +148,35 @@ const cases: Record<string, Case> = {
   },
 };
 
+/** The counter's form of one record, with the office beside it. */
+async function openForm(record: string) {
+  const devices = await openTwoDevices();
+  const { company, counter, office } = devices;
+  const tea = { code: 'TEA', name: 'Tea', type: 'expense', kind: 'ledger', group_code: 'G_INDIRECT_EXPENSES' };
+  company.write('accounts', 'TEA', tea);
+  company.write('branches', shop.godownId, { name: 'Main', is_default: 1, godown_type: 'main', email: 'main@shop.in' });
+  company.write('expense_items', 'diesel', { name: 'Diesel', price: '90', tax_code: 'none' });
+  for (const device of [counter, office]) await device.pull();
+  const { wrapper } = await openTestScope({ db: counter.db });
+  const { result: form } = renderHook((cases[record] as Case).useForm, { wrapper });
+  await waitFor(() => expect(form.current.ready).toBe(true));
+  return { ...devices, form };
+}
+
+test.each(Object.keys(cases))('a %s saved as it was opened is a success, and sends nothing', async (record) => {
+  const { counter, form } = await openForm(record);
+  expect(await act(() => form.current.save())).toMatchObject({ ok: true });
+  expect(await counter.queued()).toEqual([]);
+});
+
 test.each(
   Object.keys(cases).flatMap((record) => [
     [record, 'before'],
     [record, 'after'],
   ]),
 )('a %s that the office changed holds that and what the counter typed, heard of %s the save', async (record, heard) => {
-  const { useForm, row, office: change, both } = cases[record] as Case;
-  const { company, counter, office } = await openTwoDevices();
-  const tea = { code: 'TEA', name: 'Tea', type: 'expense', kind: 'ledger', group_code: 'G_INDIRECT_EXPENSES' };
-  company.write('accounts', 'TEA', tea);
-  company.write('expense_items', 'diesel', { name: 'Diesel', price: '90', tax_code: 'none' });
-  for (const device of [counter, office]) await device.pull();
-
-  const { wrapper } = await openTestScope({ db: counter.db });
-  const { result: form } = renderHook(useForm, { wrapper });
-  await waitFor(() => expect(form.current.ready).toBe(true));
+  const { row, office: change, both } = cases[record] as Case;
+  const { company, counter, office, form } = await openForm(record);
   await change(createRepos(office.db, office.hlc, office.deviceId));
   if (heard === 'before') {
     await office.push();
