@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { toUserError } from '@/core/api/userError';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
@@ -8,6 +8,8 @@ import type { Item } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
+import { useSave } from '../../shared/editing/useSave';
 import { readAmount } from '../../shared/values/parseAmount';
 import { useBranches } from '../../stock/godowns/useBranches';
 import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
@@ -41,9 +43,7 @@ export function useStockAdjustForm() {
   const [adjustment, setAdjustment] = useState(() => blankAdjustment(null, todayIso()));
   const [refusals, setRefusals] = useState(0);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
-  const [busy, setBusy] = useState(false);
-  // From the first tap until the form is opened again: a tap that still meets the old drawing must write nothing.
-  const taken = useRef(false);
+  const saving = useSave(null);
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
 
   const { picked, selected } = adjustment;
@@ -77,31 +77,31 @@ export function useStockAdjustForm() {
     }
   }
 
-  function refuse(message = failed): false {
+  function refuse(message: PlainMessageId | null): SaveRefusal {
     setFailed(message);
     setRefusals((count) => count + 1);
-    return false;
+    return silentRefusal;
+  }
+
+  /** `made` is set until the form is opened again: a tap that still meets the old drawing must write nothing. */
+  async function write(made: string | null): Promise<SaveResult> {
+    if (!item || made !== null) return silentRefusal;
+    if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
+    if (Object.values(errors).some(Boolean)) return refuse(failed);
+    if (!values.branchId) return refuse(godownsUnread ? 'err_unknown' : 'noBranchForStock');
+    const place = { orgId, companyId, branchId: values.branchId, itemId: item.id };
+    await repos.stock.adjustStock({ ...place, ...adjustmentToWrite(adjustment, tracking, new Date()) });
+    return { ok: true, id: item.id };
+  }
+
+  function failedWrite(error: unknown): SaveRefusal {
+    console.warn('adjust stock', toUserError(error).detail);
+    return refuse('err_unknown');
   }
 
   async function submit(): Promise<boolean> {
-    if (!item || taken.current) return false;
-    if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
-    if (Object.values(errors).some(Boolean)) return refuse();
-    if (!values.branchId) return refuse(godownsUnread ? 'err_unknown' : 'noBranchForStock');
-    taken.current = true;
-    setBusy(true);
-    try {
-      const place = { orgId, companyId, branchId: values.branchId, itemId: item.id };
-      await repos.stock.adjustStock({ ...place, ...adjustmentToWrite(adjustment, tracking, new Date()) });
-      setItem(null);
-      return true;
-    } catch (error) {
-      console.warn('adjust stock', toUserError(error).detail);
-      taken.current = false;
-      return refuse('err_unknown');
-    } finally {
-      setBusy(false);
-    }
+    const result = await saving.run({ write, failed: failedWrite, after: () => setItem(null) });
+    return result.ok;
   }
 
   return {
@@ -116,13 +116,13 @@ export function useStockAdjustForm() {
     /** How often Apply was refused so far. */
     refusals,
     failed,
-    busy,
+    busy: saving.busy,
     branches,
     showBranch: godowns && branches.length > 1,
     /** Who may not see costs still adjusts at the item's purchase price. */
     showCost: can(Perm.costView),
     openFor(next: Item) {
-      taken.current = false;
+      saving.startAnother();
       setItem(next);
       setAdjustment(blankAdjustment(next, todayIso(), shop));
       setRequest(null);
@@ -131,7 +131,7 @@ export function useStockAdjustForm() {
     },
     close() {
       // The ending of a write that is under way has to find its sheet.
-      if (!busy) setItem(null);
+      if (!saving.busy) setItem(null);
     },
     submit,
     tracking,

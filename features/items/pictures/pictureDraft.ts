@@ -66,6 +66,7 @@ export async function commitPictures(
   item: { readonly orgId: string; readonly companyId: string; readonly itemId: string },
 ): Promise<void> {
   const draft = store.getState();
+  if (!hasPictureChanges(stored, draft)) return;
   let main = draftPictures(stored, draft)[0]?.key;
   for (const id of draft.removed) {
     await images.remove(id);

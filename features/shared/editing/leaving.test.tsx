@@ -18,6 +18,19 @@ test('a released guard holds again after a refused save, and for what is typed a
   expect(leave()).toBe(false);
 });
 
+test('of a form and the sheet over it, only the sheet asks', () => {
+  const asked: string[] = [];
+  const guard = (name: string) => renderHook(() => useLeaveGuard(true, () => asked.push(name)));
+  const form = guard('form');
+  const sheet = guard('sheet');
+  leave();
+  form.rerender();
+  leave();
+  sheet.unmount();
+  leave();
+  expect(asked).toEqual(['sheet', 'form']);
+});
+
 test('an editor asks before its work is lost, and is left once', () => {
   const [close, showSaved] = [vi.fn(), vi.fn()];
   const { result } = renderHook(() => useEditorExit(true, close));
