@@ -26,9 +26,10 @@ function start([command, ...args], { aside = false } = {}) {
 }
 const run = (check) => start(check)();
 
-// First, since the build and the tests stand on what it may write.
-await run(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])]);
+const faces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
+  // The build is named after the newest source, which may be a face.
+  await faces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
     if (process.env.REQUIRE_BROWSER) process.exit(1);
@@ -44,6 +45,7 @@ if (whole) {
   const known = ['--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.tsbuildinfo'];
   const types = start(['tsc', '--noEmit', ...known], { aside: true });
   await run(['vitest', 'run', ...only, ...(inBrowser ? [] : ['--project', '!browser'])]);
+  if (!inBrowser) await faces();
   await types();
   const left = inBrowser ? [] : globSync('e2e/**/*.test.ts').filter((file) => only.some((word) => file.includes(word)));
   if (left.length > 0) console.log(`Left out, since they need a browser: ${left.join(' ')}. --e2e runs them too.`);
