@@ -14,6 +14,8 @@ export default defineConfig({
           name: 'node',
           include: ['{domain,data,core,platform,printing,features,service}/**/*.test.ts'],
           isolate: false,
+          // On a machine that builds and browses beside them, the long walks take several times as long.
+          testTimeout: 30_000,
           // As the service's store sets it: here another test may load the driver first.
           env: { SQLITE_USE_URI: '1' },
         },

@@ -173,6 +173,7 @@ export {
   sourceLinksQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
+export { goodsLeftOf, goodsLineOf, mapReturns, type ReturnRow, returnsQuery } from './documents/returnedGoods';
 export {
   invoiceSettleSql,
   invoiceStatusSql,
@@ -226,6 +227,7 @@ export {
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
+export { assertGoodsLeft } from './finalizer/documents/returnLimit';
 export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
 export {
   FinalizeException,
@@ -522,7 +524,13 @@ export { joinReason, keepRefused } from './rejections/kept';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
 export { ownFieldsOfRefused, recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
-export { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReasons } from './rejections/reasons';
+export {
+  doneTwiceReasons,
+  OTHER_RECORD,
+  type RefusalReason,
+  type RejectionReason,
+  rejectionReasons,
+} from './rejections/reasons';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export {
   type Notice,

@@ -370,11 +370,13 @@ export { type ScanOutcome, scanActions } from './documents/editor/actions/scanAc
 export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
 export { invoiceInBaseCurrency, lineInBaseCurrency } from './documents/editor/loading/baseCurrency';
 export {
+  billedPointsOf,
   editorFromInvoice,
-  editorFromReturn,
   type FromInvoiceOptions,
   paidRowsOf,
+  pointsOf,
 } from './documents/editor/loading/editorFromInvoice';
+export { type BillToReturn, editorFromReturn } from './documents/editor/loading/editorFromReturn';
 export {
   asksPartial,
   conversionReduced,
@@ -524,6 +526,12 @@ export {
   unitPriceText,
 } from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, REFERENCE_MAX, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
+export {
+  linesAboveBilled,
+  type ReturningBill,
+  returnsTheRest,
+  withReturnShares,
+} from './documents/editor/state/returning';
 export { sameEditor } from './documents/editor/state/sameEditor';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {

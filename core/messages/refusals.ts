@@ -50,6 +50,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   ref_invoice_invalid: 'ret_err_refGone',
   ref_invoice_other_party: 'ret_err_refParty',
   ref_invoice_other_firm: 'firm_err_otherFirm',
+  return_above_billed: 'ret_err_aboveBilled',
   reverse_charge_on_sale: ownMistake,
   expense_category_required: 'exp_err_categoryPick',
   expense_account_required: 'exp_err_categoryPick',

@@ -1,4 +1,10 @@
-import { OTHER_RECORD, type RefusalReason, type RejectionReason, rejectionReasons } from '@/data/rejections/reasons';
+import {
+  doneTwiceReasons,
+  OTHER_RECORD,
+  type RefusalReason,
+  type RejectionReason,
+  rejectionReasons,
+} from '@/data/rejections/reasons';
 import type { PlainMessageId } from '../messages/useT';
 
 /** A newer server may have reasons that this app has no words for. */
@@ -7,7 +13,7 @@ export function normalizeReason(reason: string | null | undefined): RejectionRea
 }
 
 const wordedReason = (reason: string | null | undefined): RefusalReason =>
-  reason === 'source_converted' ? reason : normalizeReason(reason);
+  doneTwiceReasons.find((known) => known === reason) ?? normalizeReason(reason);
 
 export const reasonMessage = (reason: string | null | undefined): PlainMessageId =>
   `rejectionReason_${wordedReason(reason)}`;
@@ -16,7 +22,7 @@ export const reasonFix = (reason: string | null | undefined): PlainMessageId => 
 
 /** The same change would be sent back again. */
 export const recreateUnlikelyToHelp = (reason: string) =>
-  reason === 'permission_denied' || reason === 'source_converted';
+  reason === 'permission_denied' || doneTwiceReasons.some((twice) => twice === reason);
 
 const EDIT = '_edit';
 

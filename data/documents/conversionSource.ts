@@ -10,6 +10,8 @@ import { sql, sqlList } from '../store/sql';
 export interface RemainingLine {
   readonly line: Row;
   readonly remaining: Decimal;
+  /** Of its free goods. */
+  readonly remainingFree: Decimal;
 }
 
 function grouped(rows: readonly Row[], column: string): Map<string, Row[]> {
@@ -52,21 +54,40 @@ export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): 
   return own.eq(wanted) ? qty : quotient(qty.times(wanted), own);
 }
 
+interface Taken {
+  readonly qty: Decimal;
+  readonly freeQty: Decimal;
+}
+
 /** What live bills took from each line of the sources, in that line's unit. The bill left out is the one being written. */
+async function takenByLine(
+  db: DbReader,
+  sourceIds: readonly string[],
+  exceptBillId: string | null,
+): Promise<Map<string, Taken[]>> {
+  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.unit_factor, sl.unit_factor AS source_factor
+    FROM invoice_lines sl
+    JOIN invoice_lines bl ON bl.source_line_id = sl.id
+    JOIN invoices b ON b.id = bl.invoice_id
+    WHERE sl.invoice_id IN (${sqlList(sourceIds)}) AND bl.deleted_at IS NULL AND b.status = 'finalized'
+      AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
+  const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
+  const taken = (row: Row) => {
+    const inSource = (column: string) =>
+      inUnit(dec(row, column) ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
+    return { qty: inSource('qty'), freeQty: inSource('free_qty') };
+  };
+  return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
+}
+
+/** The quantities alone. */
 export async function billedByLine(
   db: DbReader,
   sources: string | readonly string[],
   exceptBillId: string | null = null,
 ): Promise<Map<string, Decimal[]>> {
-  const query = sql`SELECT bl.source_line_id, bl.qty, bl.unit_factor, sl.unit_factor AS source_factor
-    FROM invoice_lines sl
-    JOIN invoice_lines bl ON bl.source_line_id = sl.id
-    JOIN invoices b ON b.id = bl.invoice_id
-    WHERE sl.invoice_id IN (${sqlList([sources].flat())}) AND bl.deleted_at IS NULL AND b.status = 'finalized'
-      AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
-  const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
-  const taken = (row: Row) => inUnit(dec(row, 'qty') ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
-  return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
+  const taken = await takenByLine(db, [sources].flat(), exceptBillId);
+  return new Map([...taken].map(([lineId, parts]) => [lineId, parts.map(({ qty }) => qty)]));
 }
 
 /** By the source's id. Two queries, however many challans a month's bill is made from. */
@@ -78,15 +99,24 @@ export async function remainingLinesOfAll(
   const query = sql`SELECT * FROM invoice_lines
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
   const lines = grouped(await db.getAll(query.sql, query.params), 'invoice_id');
-  const billed = await billedByLine(db, sourceIds, exceptBillId);
-  const withRemaining = (line: Row) => ({
-    line,
-    // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
-    remaining: Rounding.round(
-      Conversion.remaining(dec(line, 'qty') ?? zero, billed.get(text(line, 'id')) ?? []),
-      Rounding.line,
-    ),
-  });
+  const billed = await takenByLine(db, sourceIds, exceptBillId);
+  // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
+  const leftOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
+    Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
+  const withRemaining = (line: Row) => {
+    const taken = billed.get(text(line, 'id')) ?? [];
+    return {
+      line,
+      remaining: leftOf(
+        dec(line, 'qty'),
+        taken.map(({ qty }) => qty),
+      ),
+      remainingFree: leftOf(
+        dec(line, 'free_qty'),
+        taken.map(({ freeQty }) => freeQty),
+      ),
+    };
+  };
   return new Map([...lines].map(([sourceId, rows]) => [sourceId, rows.map(withRemaining)]));
 }
 

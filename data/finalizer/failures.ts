@@ -27,6 +27,7 @@ const codes = [
   'ref_invoice_invalid',
   'ref_invoice_other_party',
   'ref_invoice_other_firm',
+  'return_above_billed',
 
   // Money received or paid
   'received_negative',

@@ -44,7 +44,7 @@ test('no step of the write path reads through a table that grows with trade', as
   await finalizer.finalizeNew(bill, { id: 'bill' });
   await finalizer.amendInvoice('bill', { ...bill, notes: 'Thank you' });
   await finalizer.setBillLinks('bill', [{ invoiceId: 'bought', amountMinor: 4_000n }]);
-  const returned = documentInput('credit_note', { ...party, refInvoiceId: 'bill' });
+  const returned = documentInput('credit_note', { ...party, refInvoiceId: 'bill', lines: [line('syrup', '1')] });
   await finalizer.finalizeNew(returned, { id: 'note' });
 
   await finalizer.finalizePayment(paymentInput(90_000n, party), { id: 'paid' });

@@ -16,8 +16,9 @@ export const rejectionReasons = [
 ] as const;
 export type RejectionReason = (typeof rejectionReasons)[number];
 
-/** The server also says when an estimate or order was billed twice. Older versions of the app read that as a failed check. */
-export type RefusalReason = RejectionReason | 'source_converted';
+/** What two devices did apart: an estimate or order billed twice, goods returned twice. Older apps read it as a failed check. */
+export const doneTwiceReasons = ['source_converted', 'already_returned'] as const;
+export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number];
 
 /** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */
 export const OTHER_RECORD = 'other';

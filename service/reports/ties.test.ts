@@ -8,6 +8,7 @@ import { Dice } from '@/data/testing/dice';
 import { rareActions } from '@/data/testing/rareActions';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { Shopkeeper } from '@/data/testing/shopkeeper';
+import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import { deviceFacts } from './testing/deviceFacts';
 import { openShopOnFile } from './testing/reportShop';
@@ -71,6 +72,17 @@ test.each([24])(
     await expectWholeCatalogue(books, { from: '2025-03-01', to: '2025-06-15' }, required);
 
     await finalizer.finalizeNew(documentInput('sale_order', { docDate: '2025-06-15' }));
+    await finalizer.saveStockTransfer(
+      {
+        orgId: shop.orgId,
+        companyId: shop.companyId,
+        date: '2025-06-15',
+        fromGodownId: shop.godownId,
+        toGodownId: shop.otherGodownId,
+        lines: [{ itemId: shop.soap, qty: toDecimal('1') }],
+      },
+      { confirmShort: true },
+    );
     await db.execute(`UPDATE items SET min_stock = '999999' WHERE id = ?`, [shop.soap]);
     const noFigures = await columnsWithoutFigures(books, { from: '2025-03-01', to: '2025-06-15' }, required);
     expect(noFigures, 'columns of the catalogue that no report computes').toEqual(leftEmpty);

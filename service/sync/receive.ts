@@ -13,6 +13,7 @@ import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
+import { checkReturns } from './rules/returns';
 import { checkRights } from './rules/rights';
 import { checkTakenBack } from './rules/takenBack';
 import { checkTies } from './rules/ties';
@@ -91,6 +92,7 @@ const checks = [
   checkCheques,
   checkConversions,
   checkTies,
+  checkReturns,
   checkTakenBack,
   checkOwnPostings,
   checkPoints,

@@ -86,4 +86,11 @@ export default {
   sales_err_roundOffTo: 'Choose in Settings to what the total is rounded.',
   sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
   sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
+  ret_err_aboveBilled: 'This is more than the bill has left to return',
+  ret_nothingLeft: 'All of this bill has come back already.',
+  ret_title: 'Returns',
+  ret_chargesLater: 'The charges of the bill come back with the last of its goods.',
+  ret_chargesNow: 'Charges of the bill that come back too',
+  rejectionReason_already_returned: 'Goods already returned',
+  rej_fix_already_returned: 'The goods came back on another device. Check that return, then discard this one.',
 } as const;

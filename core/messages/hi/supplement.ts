@@ -82,4 +82,11 @@ export default {
   sales_err_roundOffTo: 'सेटिंग्स में चुनें कि कुल रकम कहाँ तक राउंड हो।',
   sales_err_taxedNegativeCharge: 'शून्य से कम चार्ज पर टैक्स नहीं लगता। उसका टैक्स हटाएँ।',
   sales_err_paidInFull: 'इस बिल की पूरी पेमेंट हो चुकी है। पेमेंट लिखने के लिए इसे उधार का बिल बनाएँ।',
+  ret_err_aboveBilled: 'बिल में इतना सामान वापसी के लिए बाकी नहीं है',
+  ret_nothingLeft: 'इस बिल का सारा सामान वापस आ चुका है।',
+  ret_title: 'वापसी',
+  ret_chargesLater: 'बिल के चार्ज आखिरी सामान की वापसी के साथ लौटते हैं।',
+  ret_chargesNow: 'बिल के चार्ज भी वापस होंगे',
+  rejectionReason_already_returned: 'सामान पहले ही वापस हो चुका है',
+  rej_fix_already_returned: 'यह सामान दूसरे डिवाइस पर वापस हो चुका है। वह वापसी देख लें, फिर इसे हटा दें।',
 };

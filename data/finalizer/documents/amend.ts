@@ -23,6 +23,7 @@ import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { assertGoodsLeft } from './returnLimit';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -36,6 +37,7 @@ export async function amendInvoice(
   assertVersion(stored, filledFrom);
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   await assertAmendable(tx, stored, input);
+  await assertGoodsLeft(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const { terms, moves } = await termsNow(tx, stored, input);

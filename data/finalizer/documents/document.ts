@@ -22,6 +22,7 @@ import { assertValidSource, expenseNumberOf } from './documentChecks';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { assertGoodsLeft } from './returnLimit';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
@@ -108,6 +109,7 @@ export async function finalizeInTx(
   const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
   const terms = bill ? await termsAsBilled(tx, firm, bill, input) : termsOfToday(firm);
   const { seller } = terms;
+  await assertGoodsLeft(tx, input, null);
   const fy = fiscalYearOf(company, input.docDate);
   const taken =
     input.docType === 'expense'

@@ -4,10 +4,8 @@ import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
-import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
+import { parseDocType } from '@/domain/documents/documentTypes';
 import { parseLineKind, parseSupplyType, parseTaxCode } from '@/domain/gst/gstTerms';
-import { wasTaxed } from '@/domain/gst/taxedBefore';
-import { smaller } from '@/domain/money/smaller';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
@@ -89,12 +87,12 @@ export function paidRowsOf(inv: Invoice): PaidRow[] {
   return [blankPaidRow({ mode, amount: paiseAsRupees(inv.receivedOnBillMinor), bankAccountId })];
 }
 
-const pointsOf = ({ loyaltyPointsC }: Invoice) => ({
+export const pointsOf = ({ loyaltyPointsC }: Invoice) => ({
   loyaltyUse: loyaltyPointsC > 0n,
   loyaltyPoints: loyaltyPointsC > 0n ? pointsText(loyaltyPointsC) : '',
 });
 
-const billedPointsOf = (inv: Invoice, earnedC = 0n): BilledPoints => ({
+export const billedPointsOf = (inv: Invoice, earnedC = 0n): BilledPoints => ({
   used: String(inv.loyaltyPointsC),
   worthMinor: String(inv.loyaltyValueMinor),
   paidMinor: String(inv.grandTotalMinor - inv.loyaltyValueMinor),
@@ -172,34 +170,5 @@ export function editorFromInvoice(
     quick: blankLine({ inclusive: priceInclusive }),
     custom: options.custom ?? {},
     ...(!options.copy && ownFields(inv, options)),
-  };
-}
-
-/** A credit or debit note that takes back all of a bill, and is set off against what the bill still owes. */
-export function editorFromReturn(
-  docType: DocType,
-  bill: Invoice,
-  lines: readonly InvoiceLine[],
-  party: Party | null,
-  {
-    today,
-    billOwesMinor,
-    earnedC,
-  }: { readonly today: string; readonly billOwesMinor: bigint; readonly earnedC: bigint },
-): EditorState {
-  const sold = docType === 'credit_note';
-  const linkMinor = smaller(bill.grandTotalMinor - (sold ? bill.loyaltyValueMinor : 0n), billOwesMinor);
-  return {
-    ...editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true }),
-    ...(sold && { ...pointsOf(bill), billedPoints: billedPointsOf(bill, earnedC) }),
-    ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
-    docType,
-    // A passer-by has no account that could be credited.
-    paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
-    refInvoiceId: bill.id,
-    refTaxed: wasTaxed({ ...bill, lines }),
-    refInvoiceNumber: sold ? bill.number : bill.supplierBillNo,
-    refInvoiceDate: (!sold && bill.supplierBillDate) || bill.docDate,
-    billLinks: linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [],
   };
 }

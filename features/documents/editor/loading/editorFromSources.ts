@@ -20,7 +20,11 @@ import { editorFromInvoice } from './editorFromInvoice';
 /** A document that is to be billed, with what of each line is not billed yet. */
 export interface EditorSource {
   readonly inv: Invoice;
-  readonly lines: readonly { readonly line: InvoiceLine; readonly remaining: Decimal }[];
+  readonly lines: readonly {
+    readonly line: InvoiceLine;
+    readonly remaining: Decimal;
+    readonly remainingFree: Decimal;
+  }[];
 }
 
 export interface FromSourcesOptions {
@@ -60,7 +64,7 @@ export function editorFromSources(
   const offered = sources.flatMap(({ inv, lines }) => lines.map((entry) => ({ ...entry, inv })));
   const stored = offered.map(({ line }) => line);
   const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
-  const lines = offered.flatMap(({ inv, line, remaining }, at) => {
+  const lines = offered.flatMap(({ inv, line, remaining, remainingFree }, at) => {
     const left = remaining.minus(readAmount(returned[line.id] ?? '') ?? zero);
     if (left.lte(0)) return [];
     const billed: EditorLine = {
@@ -68,6 +72,7 @@ export function editorFromSources(
       ...pricesFor(line, copy.priceInclusive),
       inclusive: copy.priceInclusive,
       qty: lineQtyText(left),
+      freeQty: remainingFree.isZero() ? '' : lineQtyText(remainingFree),
       sourceLineId: line.id,
       sourceNo: bulk ? inv.number : '',
       serialNos: left.gte(line.qty) ? line.serialNos : line.serialNos.slice(0, left.floor().toNumber()),

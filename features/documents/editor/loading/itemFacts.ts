@@ -36,7 +36,10 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
   const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
   return changeLines(opened.state, (line) => {
     const item = byId.get(line.itemId);
-    return item ? { ...line, priceList: priceListOf(itemPickFor(item, opened, setup), opened.state.docType) } : line;
+    // A return has its discount of each unit from its bill.
+    return item && !line.discountAuto
+      ? { ...line, priceList: priceListOf(itemPickFor(item, opened, setup), opened.state.docType) }
+      : line;
   });
 }
 

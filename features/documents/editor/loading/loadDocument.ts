@@ -2,6 +2,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
 import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { goodsLeftOf, returnsQuery } from '@/data/documents/returnedGoods';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
@@ -25,7 +26,8 @@ import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
-import { editorFromInvoice, editorFromReturn } from './editorFromInvoice';
+import { editorFromInvoice } from './editorFromInvoice';
+import { editorFromReturn } from './editorFromReturn';
 import { editorFromSources } from './editorFromSources';
 import { withItemFacts } from './itemFacts';
 import { itemDisplayOf, itemPickFor } from './itemPickFor';
@@ -116,10 +118,19 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const blank = newDocument(docType, setup);
   const found = await readDocument(db, billId);
   if (!found) return openedAs(blank);
-  const { inv, lines, party } = found;
-  const { balanceMinor } = await readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement);
-  const owed = { today: blank.docDate, billOwesMinor: balanceMinor, earnedC: await readEarned(db, inv) };
-  const state = editorFromReturn(docType, inv, lines, party, owed);
+  const { inv: bill, lines, party } = found;
+  const [{ balanceMinor }, { left }, earnedC, notes] = await Promise.all([
+    readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
+    goodsLeftOf(db, billId),
+    readEarned(db, bill),
+    readQuery(db, returnsQuery(billId), (rows) => rows.map(Invoices.mapInvoice)),
+  ]);
+  const noteLines = await Promise.all(notes.map(({ id }) => readQuery(db, Invoices.linesQuery(id), Invoices.mapLines)));
+  const state = editorFromReturn(
+    docType,
+    { bill, lines, party, left, notes, noteLines: noteLines.flat(), owesMinor: balanceMinor, earnedC },
+    blank.docDate,
+  );
   return openedAs({ ...state, docTime: blank.docTime }, { party, linksFollow: true });
 }
 

@@ -7,6 +7,7 @@ import { legacyPaidRows } from '../state/editorRules';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { nextLineKey, reserveLineKey } from '../state/lineKey';
 import { blankPaidRow } from '../state/paidRow';
+import type { ReturningBill } from '../state/returning';
 
 type Stored = Record<string, unknown>;
 
@@ -37,6 +38,9 @@ function stateOf(draft: Stored): EditorState {
     ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
     ...draft,
     lines: lines.map(lineOf),
+    returning: isJsonObject(draft.returning)
+      ? { ...(draft.returning as unknown as ReturningBill), charges: recordsIn(draft.returning.charges).map(lineOf) }
+      : null,
     quick: lineOf(quick),
     receivedRows: rows.length > 0 ? rows.map((row) => blankPaidRow(keyed(row))) : legacyPaidRows(draft),
     custom: isJsonObject(draft.custom) ? (draft.custom as EditorState['custom']) : {},

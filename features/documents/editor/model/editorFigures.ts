@@ -7,6 +7,7 @@ import { toPaise } from '../../../shared/values/paiseText';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
+import { linesAboveBilled } from '../state/returning';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
 import { typedRoundOff } from '../totals/computeTotals';
@@ -108,6 +109,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
     for (const { key } of linesBeyondStock(state, settings.freeQty, figures.taken))
       errors[`line:${key}:qty`] = 'sales_err_negativeStock';
   }
+  for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {
     const { qty, freeQty, unitFactor } = lineNumbers(line);
     const free = settings.freeQty ? freeQty.toFixed() : '';

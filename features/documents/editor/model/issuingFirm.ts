@@ -4,6 +4,7 @@ import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
 import { type IssuingFirm, taxModeOf } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
+import { withReturnShares } from '../state/returning';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
@@ -31,10 +32,13 @@ export function billPricingOf(state: EditorState, stored: StoredDocument | null,
   return { mode, supplyType, priceInclusive, wholesaleOn };
 }
 
-/** Belongs after every change: a price that nobody typed follows quantity, unit, tax, party, firm and price mode. */
+/**
+ * Belongs after every change: a price that nobody typed follows quantity, unit, tax, party, firm and price mode, and what a
+ * return takes of its bill's discount, points and charges follows its goods.
+ */
 export function atListPrices(state: EditorState, stored: StoredDocument | null, setup: EditorSetup): EditorState {
   const bill = billPricingOf(state, stored, setup);
-  return changeLines(state, (line) => listedLine(line, bill));
+  return changeLines(withReturnShares(state), (line) => listedLine(line, bill));
 }
 
 export function totalsSettingsOf(

@@ -85,7 +85,9 @@ export const lineListCases: EditorCases<LineListAction> = {
     return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };
   },
 
-  setCharge(state, { name, amount, sac, gstRate, taxCode }) {
+  setCharge(before, { name, amount, sac, gstRate, taxCode }) {
+    const { returning } = before;
+    const state = returning ? { ...before, returning: { ...returning, chargesTyped: true } } : before;
     const unitPrice = amount.trim();
     const value = readAmount(unitPrice);
     const isNamed = (line: EditorLine) => line.kind === 'charge' && sameChargeName(line.name, name);

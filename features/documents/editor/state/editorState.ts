@@ -3,6 +3,7 @@ import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { SupplyType } from '@/domain/gst/gstTerms';
 import { blankLine, type EditorLine } from './editorLine';
 import { blankPaidRow, type PaidRow } from './paidRow';
+import type { ReturningBill } from './returning';
 
 /** The books refuse a longer number of a supplier's bill or of a returned one. */
 export const SUPPLIER_BILL_NO_MAX = 40;
@@ -82,6 +83,8 @@ export interface EditorState {
   readonly refTaxed: boolean | null;
   /** Of the stored document, or of the bill that is returned, while it stays with its party. Points are in hundredths. */
   readonly billedPoints: BilledPoints | null;
+  /** Of a new return that was begun from its bill. */
+  readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierBillNo: string;
   readonly supplierBillDate: string;
@@ -172,6 +175,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     refInvoiceDate: '',
     refTaxed: null,
     billedPoints: null,
+    returning: null,
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
     supplierBillNo: '',
     supplierBillDate: '',

@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
-import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { RoundOffMode } from '@/domain/money/roundOff';
 import { taxInPaise } from '../../../shared/documents/documentTotals';
@@ -14,6 +14,7 @@ import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine } from '../state/lineNumbers';
 import { twoPlaces } from '../state/numberTexts';
+import { returnsTheRest } from '../state/returning';
 import { toLineInput } from './toDocumentInput';
 
 export interface TotalsSettings extends IssuingFirm {
@@ -97,6 +98,7 @@ export const totalsFields = [
   'docDiscountEntry',
   'roundOff',
   'roundOffKept',
+  'returning',
 ] as const satisfies readonly (keyof EditorState)[];
 
 interface ReadLine {
@@ -148,10 +150,18 @@ function calculate(state: EditorState, input: GstDocInput) {
   const byRule = Gst.compute({ ...input, docDiscount });
   const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
   const typed = toPaise(typedRoundOff(state, paiseSum));
-  const kept = typeof typed === 'bigint' ? Rounding.fromMinor(typed, Rounding.minor) : null;
+  const isTyped = typeof typed === 'bigint';
+  const kept = isTyped ? Rounding.fromMinor(typed, Rounding.minor) : restOfReturn(state, paiseSum);
   const differs = kept && !kept.eq(byRule.roundOff);
-  const calc = differs ? Gst.compute({ ...input, docDiscount, roundOffAmount: kept }) : byRule;
-  return { calc, paiseSum, roundOffTyped: kept !== null };
+  const calc = differs ? Gst.compute({ ...input, docDiscount, roundOff: true, roundOffAmount: kept }) : byRule;
+  return { calc, paiseSum, roundOffTyped: isTyped };
+}
+
+/** With the last of its goods a bill is given back to the paisa, however its parts were rounded. */
+function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
+  if (!state.returning || !returnsTheRest(state)) return null;
+  const rest = toDecimal(state.returning.total).minus(paiseSum);
+  return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
 }
 
 function computed(state: EditorState, live: readonly EditorLine[], settings: TotalsSettings, mode: TaxMode) {

@@ -109,6 +109,8 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
   const { taxChoices } = options;
   const supplierSide = Gst.supplierIssued(state.docType);
   const takesItc = supplierSide || (state.docType === 'expense' && state.expenseGst);
+  // The last return of a bill is rounded to what is left of it, also in a shop that rounds nothing.
+  const rounds = state.roundOff || options.roundOffAmount?.isZero() === false;
   const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
   return {
     orgId: options.orgId,
@@ -136,8 +138,8 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     shippingAddress: ships ? state.shippingAddress.trim().slice(0, SHIPPING_ADDRESS_MAX) : '',
     docDiscount: readAmount(state.docDiscount),
     loyaltyPointsC: loyaltyPointsOf(state),
-    roundOff: state.roundOff,
-    roundOffAmount: state.roundOff ? (options.roundOffAmount ?? null) : null,
+    roundOff: rounds,
+    roundOffAmount: rounds ? (options.roundOffAmount ?? null) : null,
     paymentTerm: state.paymentTerm,
     refInvoiceId: state.refInvoiceId,
     received: null,

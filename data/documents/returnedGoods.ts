@@ -1,0 +1,60 @@
+import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
+import { Decimal, zero } from '@/domain/money/decimal';
+import type { DbReader, Row } from '../store/database';
+import { dec, minor, str, text } from '../store/rowReaders';
+import { type SqlQuery, sql } from '../store/sql';
+
+/** A credit or debit note of a bill. */
+export interface ReturnRow {
+  readonly id: string;
+  readonly docType: string;
+  readonly number: string;
+  readonly docDate: string;
+  readonly totalMinor: bigint;
+}
+
+export function returnsQuery(billId: string, exceptId: string | null = null): SqlQuery {
+  return sql`SELECT * FROM invoices WHERE ref_invoice_id = ${billId} AND id IS NOT ${exceptId}
+    AND doc_type IN ('credit_note', 'debit_note') AND status = 'finalized' AND deleted_at IS NULL
+    ORDER BY doc_date, created_at, id`;
+}
+
+export const mapReturns = (rows: readonly Row[]): ReturnRow[] =>
+  rows.map((row) => ({
+    id: text(row, 'id'),
+    docType: text(row, 'doc_type'),
+    number: text(row, 'number'),
+    docDate: text(row, 'doc_date'),
+    totalMinor: minor(row, 'grand_total_minor'),
+  }));
+
+/** Null for a charge, which is no goods. */
+export const goodsLineOf = (row: Row): GoodsLine | null =>
+  row.kind === 'charge'
+    ? null
+    : {
+        id: text(row, 'id'),
+        itemId: str(row, 'item_id') || null,
+        sourceLineId: str(row, 'source_line_id') || null,
+        qty: dec(row, 'qty') ?? zero,
+        freeQty: dec(row, 'free_qty') ?? zero,
+        unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
+      };
+
+const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);
+
+/** What has not come back of a bill. `exceptId` names a return that is written anew, with the lines that it has now. */
+export async function goodsLeftOf(
+  db: DbReader,
+  billId: string,
+  { exceptId = null, now = [] }: { readonly exceptId?: string | null; readonly now?: readonly GoodsLine[] } = {},
+) {
+  const lines = await db.getAll(
+    'SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL ORDER BY line_no',
+    [billId],
+  );
+  const returns = sql`SELECT l.* FROM invoice_lines l WHERE l.deleted_at IS NULL
+    AND l.invoice_id IN (SELECT id FROM (${returnsQuery(billId, exceptId)}))`;
+  const returned = await db.getAll(returns.sql, returns.params);
+  return goodsLeft(goodsOf(lines), [...goodsOf(returned), ...now]);
+}

@@ -1,0 +1,41 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import type { GoodsLine } from '@/domain/documents/returnedGoods';
+import { zero } from '@/domain/money/decimal';
+import { goodsLeftOf, goodsLineOf } from '../../documents/returnedGoods';
+import type { DbTransaction } from '../../store/database';
+import { FinalizeException } from '../failures';
+import { factorOf } from './compute';
+import type { DocumentInput, LineInput } from './documentInput';
+
+const goodsLine = (line: LineInput): GoodsLine[] =>
+  line.kind === 'charge'
+    ? []
+    : [
+        {
+          id: '',
+          itemId: line.itemId || null,
+          sourceLineId: line.sourceLineId || null,
+          qty: line.qty,
+          freeQty: line.freeQty ?? zero,
+          unitFactor: factorOf(line),
+        },
+      ];
+
+/**
+ * A bill comes back only once. An older return that took back more than there was may still be changed, as long as it takes no
+ * more than it did.
+ */
+export async function assertGoodsLeft(tx: DbTransaction, input: DocumentInput, noteId: string | null): Promise<void> {
+  const { docType, refInvoiceId } = input;
+  if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return;
+  const excessWith = async (now: readonly GoodsLine[]) =>
+    (await goodsLeftOf(tx, refInvoiceId, { exceptId: noteId, now })).excess;
+  const excess = await excessWith(input.lines.flatMap(goodsLine));
+  if (excess.isZero()) return;
+  const before = noteId
+    ? await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL', [noteId])
+    : [];
+  if (excess.gt(await excessWith(before.flatMap((row) => goodsLineOf(row) ?? [])))) {
+    throw new FinalizeException('return_above_billed');
+  }
+}

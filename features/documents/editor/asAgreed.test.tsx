@@ -1,0 +1,135 @@
+import { waitFor } from '@testing-library/react';
+import { describe, expect, test } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import type { CompanyDatabase } from '@/data/store/database';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { openCounter } from './testing';
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+
+const points = { 'loyalty.enabled': true };
+
+/** What a shop has in its books, its godown and its customers' points, without what comes to nothing. */
+async function standing(db: CompanyDatabase) {
+  const accounts = await db.getAll(`SELECT account_code || ' ' || COALESCE(party_id, '') AS name,
+      SUM(debit_minor - credit_minor) AS value FROM journal_lines GROUP BY 1
+    UNION ALL SELECT 'stock ' || item_id, ROUND(SUM(qty_delta), 4) FROM stock_movements GROUP BY item_id
+    UNION ALL SELECT 'points ' || party_id, SUM(points_c) FROM loyalty_ledger GROUP BY party_id`);
+  return Object.fromEntries(accounts.filter(({ value }) => value !== 0).map(({ name, value }) => [name, value]));
+}
+
+async function openShop(settings: Record<string, unknown> = {}) {
+  const counter = await openCounter({ settings });
+  const gift = { party_id: shop.customer, kind: 'adjust', points_c: 10_000, entry_date: '2020-01-01' };
+  await addRow(counter.db, 'loyalty_ledger', { id: 'gift', ...gift });
+  return counter;
+}
+
+async function note(counter: Counter, id: string) {
+  const editor = await counter.open({ id });
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by Ravi' }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+}
+
+async function returnWhole(counter: Counter, id: string, docType: 'credit_note' | 'debit_note') {
+  const editor = await counter.open({ docType, returnOf: id });
+  expect(await editor.save()).toMatchObject({ ok: true });
+}
+
+const setParty = (column: string, value: string) => `UPDATE parties SET ${column} = '${value}'`;
+const setting = (key: string, value: string) => `UPDATE company_settings SET value = '${value}' WHERE key = '${key}'`;
+const withPoints = { loyaltyPointsC: 1_000n };
+
+describe('a note on an old bill changes nothing else, and its return takes all of it back', () => {
+  test.each<[string, 'sale' | 'purchase', Partial<DocumentInput>, string]>([
+    ['a supplier who joined the composition scheme', 'purchase', {}, setParty('gst_type', 'composition')],
+    ['points that are worth more', 'sale', withPoints, setting('loyalty.redeem_value_per_point', '900')],
+    ['points that are worth less', 'sale', withPoints, setting('loyalty.redeem_value_per_point', '10')],
+    ['a lower cap on points', 'sale', withPoints, setting('loyalty.max_redeem_pct', '1')],
+    ['no points any more', 'sale', withPoints, setting('loyalty.enabled', 'false')],
+    ['more generous points', 'sale', withPoints, setting('loyalty.earn_amount_per_point', '100')],
+    ['a price of 0.00125', 'sale', { lines: [line('soap', '100000', { unitPrice: '0.00125' })] }, 'SELECT 1'],
+    ['a discount that is switched off', 'sale', { docDiscount: toDecimal('7') }, setting('sale.txn_discount', 'false')],
+    ['stock that has to be there', 'sale', {}, setting('sale.block_negative_stock', 'true')],
+  ])('%s', async (_, docType, more, change) => {
+    const counter = await openShop({
+      ...points,
+      'loyalty.redeem_value_per_point': 100,
+      'loyalty.max_redeem_pct': 100,
+      'loyalty.earn_amount_per_point': 10_000,
+      'sale.txn_discount': true,
+      'sale.block_negative_stock': false,
+    });
+    const before = await standing(counter.db);
+    await counter.book('bill', docType, { lines: [line('soap', '10', { unitPrice: '100' })], ...more });
+    const sold = await standing(counter.db);
+    await counter.db.execute(change);
+    await note(counter, 'bill');
+    expect(await standing(counter.db)).toEqual(sold);
+    await returnWhole(counter, 'bill', docType === 'sale' ? 'credit_note' : 'debit_note');
+    expect(await standing(counter.db)).toEqual(before);
+  });
+
+  test('a composition dealer who gave up the registration', async () => {
+    const counter = await openShop();
+    const scheme = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
+    await scheme('composition');
+    await counter.book('bought', 'purchase', { lines: [line('soap', '1', { unitPrice: '118' })] });
+    await scheme('unregistered');
+    await note(counter, 'bought');
+    expect(await counter.bills('grand_total_minor', 'purchase')).toEqual([{ grand_total_minor: 11_800 }]);
+  });
+});
+
+test('a bill comes back in parts, each with its share, and once', async () => {
+  const counter = await openShop({ ...points, 'sale.additional_charges': true, 'sale.txn_discount': true });
+  const { db } = counter;
+  const before = await standing(db);
+  const freight = line('soap', '1', { unitPrice: '500', gstRate: toDecimal('0'), taxCode: 'none' });
+  await counter.book('bill', 'sale', {
+    lines: [
+      line('soap', '10', { unitPrice: '100', freeQty: toDecimal('2') }),
+      { ...freight, kind: 'charge', itemId: null, description: 'Freight' },
+    ],
+    docDiscount: toDecimal('100'),
+    loyaltyPointsC: 2_000n,
+  });
+  const parts = [];
+  for (const qty of ['3', '3', '4']) {
+    const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+    await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[0]?.key}`, qty }));
+    const { state } = editor.now();
+    const names = state.lines.map((each) => `${each.name || 'Soap'} ${each.qty}+${each.freeQty || 0}`);
+    parts.push([...names, state.docDiscount, state.loyaltyPoints].join(', '));
+    expect(await editor.save()).toMatchObject({ ok: true });
+  }
+  expect(parts).toEqual(['Soap 3+0, 30.00, 6', 'Soap 3+0, 30.00, 6', 'Soap 4+2, Freight 1+0, 40.00, 8']);
+  expect(await standing(db)).toEqual(before);
+
+  const again = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(again.now().state.lines).toEqual([]);
+  const more = counter.book('more', 'credit_note', { refInvoiceId: 'bill', lines: [line('soap', '1')] });
+  await expect(more).rejects.toThrow('return_above_billed');
+});
+
+test('more than is left of a line is named before the save', async () => {
+  const counter = await openShop();
+  await counter.book('bill', 'sale', { lines: [line('soap', '2')] });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  await editor.patch(0, { qty: '3' });
+  expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_aboveBilled' });
+});
+
+test('the free goods of an order are billed once', async () => {
+  const counter = await openShop({ 'txn.orders': true });
+  await counter.book('order', 'sale_order', { lines: [line('soap', '10', { freeQty: toDecimal('2') })] });
+  for (const qty of ['6', '4']) {
+    const editor = await counter.open({ from: { sources: ['order'] } });
+    await editor.patch(0, { qty });
+    await editor.save();
+    await waitFor(async () => expect(await editor.work((e) => e.answerPartial(true))).toBeDefined());
+  }
+  expect(await counter.stockOf(shop.soap)).toBe('-12');
+});

@@ -1,0 +1,121 @@
+import type { Invoice } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { Party } from '@/data/parties/partyList';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { GoodsLeft } from '@/domain/documents/returnedGoods';
+import { wasTaxed } from '@/domain/gst/taxedBefore';
+import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { smaller } from '@/domain/money/smaller';
+import { sameChargeName } from '../reducer/lineListCases';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
+import { type ReturningBill, withReturnShares } from '../state/returning';
+import { billedPointsOf, editorFromInvoice, pointsOf } from './editorFromInvoice';
+
+/** A bill as it stands when a return of it is begun. */
+export interface BillToReturn {
+  readonly bill: Invoice;
+  readonly lines: readonly InvoiceLine[];
+  readonly party: Party | null;
+  /** By line, what has not come back yet. */
+  readonly left: ReadonlyMap<string, GoodsLeft>;
+  /** The earlier returns. */
+  readonly notes: readonly Invoice[];
+  readonly noteLines: readonly InvoiceLine[];
+  readonly owesMinor: bigint;
+  readonly earnedC: bigint;
+}
+
+const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
+
+/** What a rupee discount on a line takes off each unit, so that a part of the goods takes its part of it. */
+function withUnitDiscount(
+  line: EditorLine,
+  { discount, qty, unitPrice, unitFactor, inclusive }: InvoiceLine,
+): EditorLine {
+  if (line.discountEntry !== 'amount' || !qty.gt(0)) return line;
+  const inBase = (amount: Decimal) => ({ price: amount.times(unitFactor).toFixed(), inclusive });
+  const priceList = {
+    retail: inBase(unitPrice),
+    wholesale: null,
+    party: null,
+    mrpOff: null,
+    batchMrp: null,
+    off: inBase(quotient(discount, qty)).price,
+  };
+  return { ...line, discountAuto: true, priceList };
+}
+
+/** A credit or debit note that takes back what is left of a bill, and is set off against what the bill still owes. */
+export function editorFromReturn(docType: DocType, from: BillToReturn, today: string): EditorState {
+  const { bill, lines, party, left, notes, noteLines } = from;
+  const sold = docType === 'credit_note';
+  const copy = editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true });
+  const serialsBack = new Set(noteLines.flatMap((line) => line.serialNos.map((no) => `${line.itemId} ${no}`)));
+
+  const goods = lines.flatMap((line, at) => {
+    const open = left.get(line.id);
+    if (!open || (open.qty.isZero() && open.freeQty.isZero())) return [];
+    const returned = {
+      ...withUnitDiscount(copy.lines[at] as EditorLine, line),
+      sourceLineId: line.id,
+      qty: lineQtyText(open.qty),
+      freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
+      serialNos: line.serialNos.filter((no) => !serialsBack.has(`${line.itemId} ${no}`)),
+    };
+    return [{ line, open, returned }];
+  });
+  const charges = copy.lines.filter(
+    ({ kind, name }) =>
+      kind === 'charge' && !noteLines.some((back) => back.kind === 'charge' && sameChargeName(back.description, name)),
+  );
+
+  const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
+  const pointsLeftC = rest((invoice) => invoice.loyaltyPointsC);
+  const discountLeft = Decimal.max(
+    notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
+    zero,
+  );
+  const roundOffMinor = bill.roundOffMinor < 0n ? -bill.roundOffMinor : bill.roundOffMinor;
+  const filled = {
+    docDiscount: twoPlacesOrBlank(discountLeft),
+    loyaltyPoints: sold ? pointsOf({ ...bill, loyaltyPointsC: pointsLeftC }).loyaltyPoints : '',
+  };
+  const returning: ReturningBill = {
+    lines: goods.map(({ line, open, returned }) => ({
+      id: line.id,
+      qty: returned.qty,
+      freeQty: returned.freeQty,
+      unitFactor: returned.unitFactor,
+      worth: (line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty)).toFixed(),
+    })),
+    docDiscount: discountLeft.toFixed(),
+    points: String(sold && pointsLeftC > 0n ? pointsLeftC : 0n),
+    total: paiseAsRupees(rest((invoice) => invoice.grandTotalMinor)),
+    roundOffMost: paiseAsRupees(roundOffMinor + 100n),
+    charges,
+    chargesTyped: false,
+    filled,
+  };
+
+  const leftMinor = rest((invoice) => invoice.grandTotalMinor - (sold ? invoice.loyaltyValueMinor : 0n));
+  const linkMinor = smaller(leftMinor, from.owesMinor);
+  return withReturnShares({
+    ...copy,
+    ...filled,
+    loyaltyUse: filled.loyaltyPoints !== '',
+    billedPoints: sold ? billedPointsOf(bill, from.earnedC) : null,
+    ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
+    docType,
+    lines: [...goods.map(({ returned }) => returned), ...charges],
+    // A passer-by has no account that could be credited.
+    paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
+    refInvoiceId: bill.id,
+    refTaxed: wasTaxed({ ...bill, lines }),
+    refInvoiceNumber: sold ? bill.number : bill.supplierBillNo,
+    refInvoiceDate: (!sold && bill.supplierBillDate) || bill.docDate,
+    billLinks: linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [],
+    returning,
+  });
+}

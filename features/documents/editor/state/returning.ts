@@ -1,0 +1,127 @@
+import { inUnit } from '@/data/documents/conversionSource';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { pointsText } from '@/domain/parties/loyalty';
+import { nonZero, readAmount } from '../../../shared/values/parseAmount';
+import type { EditorLine } from './editorLine';
+import type { EditorState } from './editorState';
+import { lineNumbers } from './lineNumbers';
+import { lineQtyText, twoPlacesOrBlank } from './numberTexts';
+
+/** What of a bill had not come back when its return was begun. */
+export interface ReturningBill {
+  readonly lines: readonly {
+    readonly id: string;
+    readonly qty: string;
+    readonly freeQty: string;
+    readonly unitFactor: string;
+    /** With its tax. */
+    readonly worth: string;
+  }[];
+  readonly docDiscount: string;
+  /** In hundredths. */
+  readonly points: string;
+  /** What the bill came to, less what came back. */
+  readonly total: string;
+  /** The most by which the last return may differ from its own sum, to leave the party where it stood before the bill. */
+  readonly roundOffMost: string;
+  readonly charges: readonly EditorLine[];
+  /** Somebody has typed a charge: they are left alone. */
+  readonly chargesTyped: boolean;
+  /** What the editor filled in itself. Where the form says something else, somebody has typed. */
+  readonly filled: { readonly docDiscount: string; readonly loyaltyPoints: string };
+}
+
+const amount = (text: string) => readAmount(text) ?? zero;
+
+/** How much of each line of the bill comes back, 1 for all that is left of it. */
+function partsBack({ lines }: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
+  const back = new Map<string | null, Decimal>();
+  const factors = new Map(bill.lines.map(({ id, unitFactor }) => [id, amount(unitFactor)]));
+  for (const line of lines) {
+    const factor = factors.get(line.sourceLineId ?? '');
+    if (!factor) continue;
+    const { qty, unitFactor } = lineNumbers(line);
+    back.set(line.sourceLineId, (back.get(line.sourceLineId) ?? zero).plus(inUnit(qty, unitFactor, factor)));
+  }
+  return bill.lines.map(({ id, qty }) => {
+    const left = amount(qty);
+    const part = Rounding.round(back.get(id) ?? zero, Rounding.line);
+    return left.isZero() || part.gte(left) ? new Decimal(1) : part.div(left);
+  });
+}
+
+/** The last of the bill's goods come back with this return. */
+export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>): boolean =>
+  state.returning !== null && partsBack(state, state.returning).every((part) => part.eq(1));
+
+/** The lines that take back more than the bill has left. */
+export function linesAboveBilled(state: EditorState): EditorLine[] {
+  const { returning } = state;
+  if (!returning) return [];
+  const left = new Map(returning.lines.map((line) => [line.id, line]));
+  const inBase = (qty: Decimal, factor: Decimal) => Rounding.round(inUnit(qty, factor, new Decimal(1)), Rounding.line);
+  return state.lines.filter((line) => {
+    const bill = left.get(line.sourceLineId ?? '');
+    if (!bill) return false;
+    const same = state.lines.filter(({ sourceLineId }) => sourceLineId === bill.id).map(lineNumbers);
+    const back = sum(same.map(({ qty, unitFactor }) => inBase(qty, unitFactor)));
+    return back.gt(inBase(amount(bill.qty), amount(bill.unitFactor)));
+  });
+}
+
+/**
+ * Of the bill's discount and points a return takes the share of its goods, and the last one whatever is left. Free goods come
+ * back with the last of their line, charges with the last of all. What somebody typed stays.
+ */
+export function withReturnShares(state: EditorState): EditorState {
+  const { returning } = state;
+  if (!returning) return state;
+  const parts = partsBack(state, returning);
+  const whole = parts.every((part) => part.eq(1));
+  const worths = returning.lines.map(({ worth }) => amount(worth));
+  const all = sum(worths);
+  const share = all.isZero() ? zero : sum(worths.map((worth, at) => worth.times(parts[at] ?? zero))).div(all);
+
+  const discountLeft = amount(returning.docDiscount);
+  const pointsLeft = new Decimal(returning.points);
+  const pointsC = BigInt((whole ? pointsLeft : pointsLeft.times(share).floor()).toFixed(0));
+  const filled = {
+    docDiscount: twoPlacesOrBlank(whole ? discountLeft : Rounding.round(discountLeft.times(share), Rounding.minor)),
+    loyaltyPoints: pointsC > 0n ? pointsText(pointsC) : '',
+  };
+  const { docDiscount, loyaltyPoints } = returning.filled;
+  const untyped = {
+    ...(state.docDiscount === docDiscount && { docDiscount: filled.docDiscount }),
+    ...(state.loyaltyPoints === loyaltyPoints && {
+      loyaltyPoints: filled.loyaltyPoints,
+      loyaltyUse: filled.loyaltyPoints !== '',
+    }),
+  };
+
+  const goods = state.lines
+    .filter(({ kind }) => kind !== 'charge')
+    .map((line) => withFreeGoods(line, returning, parts));
+  const charges = returning.chargesTyped
+    ? state.lines.filter(({ kind }) => kind === 'charge')
+    : whole
+      ? returning.charges
+      : [];
+  const lines = [...goods, ...charges];
+  const sameLines = lines.length === state.lines.length && lines.every((line, at) => line === state.lines[at]);
+  return {
+    ...state,
+    ...untyped,
+    lines: sameLines ? state.lines : lines,
+    returning: { ...returning, filled },
+  };
+}
+
+function withFreeGoods(line: EditorLine, { lines }: ReturningBill, parts: readonly Decimal[]): EditorLine {
+  const at = lines.findIndex(({ id }) => id === line.sourceLineId);
+  const free = nonZero(amount(lines[at]?.freeQty ?? ''));
+  if (!free) return line;
+  const own = lineQtyText(free);
+  const freeQty = parts[at]?.eq(1) ? own : '';
+  return line.freeQty === freeQty || (line.freeQty !== '' && line.freeQty !== own) ? line : { ...line, freeQty };
+}
