@@ -173,7 +173,15 @@ export {
   sourceLinksQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
-export { goodsLeftOf, goodsLineOf, mapReturns, type ReturnRow, returnsQuery } from './documents/returnedGoods';
+export {
+  goodsLeftOf,
+  goodsLineOf,
+  goodsOf,
+  mapReturns,
+  type ReturnRow,
+  returnedLinesQuery,
+  returnsQuery,
+} from './documents/returnedGoods';
 export {
   invoiceSettleSql,
   invoiceStatusSql,

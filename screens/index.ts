@@ -147,7 +147,7 @@ export { BillHead } from './documents/view/BillHead';
 export { BillHistory } from './documents/view/BillHistory';
 export { BillItems, type BillItemsProps } from './documents/view/BillItems';
 export { BillMissing } from './documents/view/BillMissing';
-export { BillLinkFixes, BillPaymentsCard } from './documents/view/BillPayments';
+export { BillLinkFixes, BillPaymentsCard, BillReturnsCard } from './documents/view/BillPayments';
 export { BillRecordSheet, type BillRecordSheetProps, type BillRecordTarget } from './documents/view/BillRecordSheet';
 export { CancelSheet, type CancelSheetProps } from './documents/view/CancelSheet';
 export { CardRule, RecordCard, recordStyles } from './documents/view/RecordCard';

@@ -28,6 +28,10 @@ export const mapReturns = (rows: readonly Row[]): ReturnRow[] =>
     totalMinor: minor(row, 'grand_total_minor'),
   }));
 
+export const returnedLinesQuery = (billId: string, exceptId: string | null = null): SqlQuery =>
+  sql`SELECT l.* FROM invoice_lines l WHERE l.deleted_at IS NULL
+    AND l.invoice_id IN (SELECT id FROM (${returnsQuery(billId, exceptId)}))`;
+
 /** Null for a charge, which is no goods. */
 export const goodsLineOf = (row: Row): GoodsLine | null =>
   row.kind === 'charge'
@@ -41,7 +45,7 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
       };
 
-const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);
+export const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);
 
 /** What has not come back of a bill. `exceptId` names a return that is written anew, with the lines that it has now. */
 export async function goodsLeftOf(
@@ -53,8 +57,7 @@ export async function goodsLeftOf(
     'SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL ORDER BY line_no',
     [billId],
   );
-  const returns = sql`SELECT l.* FROM invoice_lines l WHERE l.deleted_at IS NULL
-    AND l.invoice_id IN (SELECT id FROM (${returnsQuery(billId, exceptId)}))`;
+  const returns = returnedLinesQuery(billId, exceptId);
   const returned = await db.getAll(returns.sql, returns.params);
   return goodsLeft(goodsOf(lines), [...goodsOf(returned), ...now]);
 }

@@ -93,4 +93,5 @@ export default {
   ret_chargesNow: 'Charges of the bill that come back too',
   rejectionReason_already_returned: 'Goods already returned',
   rej_fix_already_returned: 'The goods came back on another device. Check that return, then discard this one.',
+  sales_freeN: '+ {qty} free',
 } as const;

@@ -89,4 +89,5 @@ export default {
   ret_chargesNow: 'बिल के चार्ज भी वापस होंगे',
   rejectionReason_already_returned: 'सामान पहले ही वापस हो चुका है',
   rej_fix_already_returned: 'यह सामान दूसरे डिवाइस पर वापस हो चुका है। वह वापसी देख लें, फिर इसे हटा दें।',
+  sales_freeN: '+ {qty} फ़्री',
 };

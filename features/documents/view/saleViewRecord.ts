@@ -33,6 +33,7 @@ function lineView(line: InvoiceLine, exchangeRate: Decimal) {
     itemId: line.itemId,
     name: line.description,
     qty: line.qty.toFixed(),
+    freeQty: nonZero(line.freeQty)?.toFixed() ?? null,
     unitCode: line.unitCode,
     unitPrice: decimalView(line.unitPrice),
     discount: line.discount.isZero() ? null : decimalView(line.discount),
@@ -121,6 +122,11 @@ export type SaleViewRecord = ReturnType<typeof saleViewRecord>;
 export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null) {
   const { invoice, lines, party } = doc;
   return {
+    returns: doc.returns.map(({ totalMinor, id, ...note }) => ({
+      ...note,
+      invoiceId: id,
+      amount: amountView(totalMinor),
+    })),
     id: invoice.id,
     docType: invoice.docType,
     number: invoice.number,

@@ -6,6 +6,8 @@ import { useSourceLabel } from '@/core/products/contributions';
 import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { goodsLeft, nothingLeft } from '@/domain/documents/returnedGoods';
+import { zero } from '@/domain/money/decimal';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';
@@ -16,13 +18,21 @@ import { isEditable } from '../editor/loading/isEditable';
 import { useDocAccess } from '../useDocAccess';
 import { amountIfAny, saleViewRecord } from './saleViewRecord';
 import { useSaleActions } from './useSaleActions';
-import { useStoredDocument } from './useStoredDocument';
+import { useStoredDocument, type WatchedDocument } from './useStoredDocument';
 
 const lockMessages = new Map<string | null | undefined, PlainMessageId>([
   ['irn', 'sales_locked_irn'],
   ['eway', 'sales_locked_eway'],
   ['filed', 'sales_locked_filed'],
 ]);
+
+/** A bill of which nothing is left has nothing to return. */
+function hasComeBack({ lines, returned }: WatchedDocument): boolean {
+  const goods = lines
+    .filter(({ kind }) => kind !== 'charge')
+    .map((line) => ({ ...line, freeQty: line.freeQty ?? zero }));
+  return returned.length > 0 && nothingLeft(goodsLeft(goods, returned).left);
+}
 
 export type SaleViewModel = ReturnType<typeof useSaleView>;
 
@@ -42,7 +52,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const locked = Boolean(invoice?.lockedReason);
   const standing = invoice !== null && !cancelled;
   const changeable = standing && !locked;
-  const returnType = standing ? access.returnOf(docType) : null;
+  const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
       ? {

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { goodsOf, mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { billReceiptsQuery, mapBillReceipts, mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
 import type { SqlQuery } from '@/data/store/sql';
@@ -43,7 +44,23 @@ export function useStoredDocument(id: string | null) {
     Invoices.mapSourceLinks,
   );
 
-  const read = allReads(head, lines, receipts, billLinks, settlement, revisions, rows, party, unused, sourceLinks);
+  const returns = useRecordQuery(own(returnsQuery), mapReturns);
+  const returned = useRecordQuery(own(returnedLinesQuery), goodsOf);
+
+  const read = allReads(
+    head,
+    lines,
+    receipts,
+    billLinks,
+    settlement,
+    revisions,
+    rows,
+    party,
+    unused,
+    sourceLinks,
+    returns,
+    returned,
+  );
   const whole = read.isLoading || read.error ? null : invoice;
   const doc = useMemo(
     () =>
@@ -59,6 +76,8 @@ export function useStoredDocument(id: string | null) {
         unusedMinor: unused.data,
         sourceLinks: sourceLinks.data,
         revisions: revisions.data,
+        returns: returns.data,
+        returned: returned.data,
       },
     [
       whole,
@@ -71,6 +90,8 @@ export function useStoredDocument(id: string | null) {
       unused.data,
       sourceLinks.data,
       revisions.data,
+      returns.data,
+      returned.data,
     ],
   );
   return { ...read, doc };

@@ -30,12 +30,13 @@ const itemsStyles = themed(({ colors, space }) => ({
   taxes: { textAlign: 'right' },
 }));
 
-const quantityOf = ({ qty, unitCode }: SaleViewLine) => `${qty} ${unitCode}`.trim();
+const quantityOf = ({ qty, unitCode, freeQty }: SaleViewLine, t: T) =>
+  [`${qty} ${unitCode}`.trim(), freeQty && t('sales_freeN', { qty: freeQty })].filter(Boolean).join(' ');
 
 function lineCaption(line: SaleViewLine, t: T): string {
   const { unitPrice, taxRate, discount, discountPct, itc } = line;
   return [
-    `${quantityOf(line)} × ${unitPrice.text}`,
+    `${quantityOf(line, t)} × ${unitPrice.text}`,
     taxRate !== '0' && `${taxRate}%`,
     discountPct ? t('sales_discPctN', { pct: discountPct }) : discount && t('sales_discN', { amount: discount.text }),
     itc && `${t('purchase_itcShort')}: ${t(itc)}`,
@@ -70,7 +71,7 @@ function Line({
         </View>
         {priced && <AmountText value={line.amount.value} />}
       </View>
-      <Text variant="caption">{priced ? lineCaption(line, t) : quantityOf(line)}</Text>
+      <Text variant="caption">{priced ? lineCaption(line, t) : quantityOf(line, t)}</Text>
       {tracking !== '' && <Text variant="caption">{tracking}</Text>}
     </View>
   );

@@ -1,9 +1,10 @@
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
-import { familyLabels } from '@/features/documents/labels';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { docTypeLabels, familyLabels } from '@/features/documents/labels';
 import type { SaleViewRecord } from '@/features/documents/view/saleViewRecord';
-import { moneyFamilyOf } from '@/features/shared/documents/docFamily';
+import { docFamilyOf, moneyFamilyOf } from '@/features/shared/documents/docFamily';
 import { useAction } from '@/features/shared/editing/useAction';
 import { paymentTypesText } from '@/features/shared/payments/paymentModes';
 import type { AmountView } from '@/features/shared/values/amounts';
@@ -100,6 +101,26 @@ function MoneyLine({ icon, title, caption, amount, onPress }: MoneyLineProps) {
 function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRecord) {
   if (rows.length > 1) return rows;
   return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
+}
+
+/** The notes by which goods of the bill came back. */
+export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProps) {
+  const t = useT();
+  if (!view || view.returns.length === 0 || !showsPrices) return null;
+  return (
+    <RecordCard title={t('ret_title')}>
+      {view.returns.map((note) => (
+        <MoneyLine
+          key={note.invoiceId}
+          icon="undo"
+          title={note.number || t(docTypeLabels(note.docType as DocType, docFamilyOf(note.docType)).title)}
+          caption={dmyDate(note.docDate)}
+          amount={note.amount}
+          onPress={() => payments.openBill(note)}
+        />
+      ))}
+    </RecordCard>
+  );
 }
 
 /** What settles a bill: the money taken with it, later payments, and the bills set off against it. */

@@ -18,7 +18,7 @@ import { BillHead } from './BillHead';
 import { BillHistory } from './BillHistory';
 import { BillItems } from './BillItems';
 import { BillMissing } from './BillMissing';
-import { BillLinkFixes, BillPaymentsCard } from './BillPayments';
+import { BillLinkFixes, BillPaymentsCard, BillReturnsCard } from './BillPayments';
 import { SaleActionSheets } from './SaleActionSheets';
 import type { ShownBillProps } from './viewProps';
 
@@ -60,6 +60,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
         ]}
       />
       {!source && <BillPaymentsCard v={v} />}
+      <BillReturnsCard v={v} />
       <BillItems view={view} priced={v.showsPrices} openItem={v.openItem} />
       <BillFacts view={view} />
       <BillHistory v={v} />

@@ -6,6 +6,7 @@ import { issuingFirm, movesFirm } from '../model/issuingFirm';
 import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
+import { shownPrice } from '../state/numberTexts';
 import type { EditorDrawing } from './editorDrawing';
 
 function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing) {
@@ -68,6 +69,18 @@ function billColumnsGroup({ show, setup: { settings, can }, actions }: EditorDra
   };
 }
 
+/** What of its bill a return takes beside the goods; null for any other document. */
+function returningGroup({ session: { state } }: EditorDrawing) {
+  const { returning } = state;
+  if (!returning) return null;
+  const charges = state.lines.filter(({ kind }) => kind === 'charge');
+  return {
+    nothingLeft: returning.lines.length === 0,
+    charges: charges.map(({ key, name, unitPrice }) => ({ key, name, amount: shownPrice(unitPrice) })),
+    chargesLater: charges.length === 0 && returning.charges.length > 0 && !returning.chargesTyped,
+  };
+}
+
 /** The parts of the form that are not about money. */
 export function formGroups(drawing: EditorDrawing) {
   const { session, setup, records, show, actions } = drawing;
@@ -121,5 +134,6 @@ export function formGroups(drawing: EditorDrawing) {
       set: actions.setPriceMode,
     },
     scans: { ...session.scans, clear: actions.clearScans },
+    returning: returningGroup(drawing),
   };
 }

@@ -6,6 +6,7 @@ import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Button } from '@/ui/controls/Button';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { useKeepInView } from '@/ui/page/keepInView';
+import { AmountText } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -71,6 +72,25 @@ const AddButtons = memo(function AddButtons({ serials, open }: { serials: boolea
   );
 });
 
+/** They lie far below, in "More fields", and change what the customer gets back. */
+function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
+  const styles = useStyles(itemsStyles);
+  const t = useT();
+  if (returning.chargesLater) return <Text variant="caption">{t('ret_chargesLater')}</Text>;
+  if (returning.charges.length === 0) return null;
+  return (
+    <View style={styles.stack}>
+      <Text variant="caption">{t('ret_chargesNow')}</Text>
+      {returning.charges.map(({ key, name, amount }) => (
+        <View key={key} style={styles.head}>
+          <Text>{name}</Text>
+          <AmountText value={amount} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
 /** What is bought or sold, and the sheets in which it is entered. */
 export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(itemsStyles);
@@ -112,7 +132,10 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         <SwitchRow label={t('sales_wholesale')} value={e.wholesaleToggle.on} onChange={e.wholesaleToggle.set} />
       )}
       {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
-      {e.lineViews.length === 0 && !error && <Text variant="caption">{t('sales_err_noLines')}</Text>}
+      {e.lineViews.length === 0 && !error && (
+        <Text variant="caption">{t(e.returning?.nothingLeft ? 'ret_nothingLeft' : 'sales_err_noLines')}</Text>
+      )}
+      {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}
       {opened !== 'quick' && <ScanProblems scans={e.scans} />}
       <View ref={buttons}>

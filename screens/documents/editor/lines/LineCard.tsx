@@ -45,9 +45,10 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 
 /** "3 PCS × ₹99.99 · 18% · −10%" */
 function sumOf(line: EditorLine, withItc: boolean, t: T): string {
-  const discount = line.discountPct ? `−${line.discountPct}%` : line.discount && `−₹${line.discount}`;
+  const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
+  const discount = line.discountPct ? `−${shownPrice(line.discountPct)}%` : line.discount && `−₹${line.discount}`;
   return [
-    `${`${line.qty || '0'} ${line.unitCode}`.trim()} × ₹${shownPrice(line.unitPrice) || '0'}`,
+    `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ₹${shownPrice(line.unitPrice) || '0'}`,
     line.gstRate && line.gstRate !== '0' && `${line.gstRate}%`,
     discount,
     withItc && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
