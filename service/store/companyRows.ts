@@ -119,7 +119,7 @@ export function replaceRow(
   const data = row && JSON.stringify(row);
   const checksum = crc32(`${table} ${id} ${data}`);
   const bucket = urgent ? 1 : 0;
-  store.transaction(() => {
+  store.together(() => {
     store.run(
       `UPDATE company_rows SET name = NULL, row_id = NULL, data = NULL WHERE company_id = ? AND name = ? AND row_id = ?`,
       companyId,
@@ -159,7 +159,7 @@ function stampAfter(stored: RowData | null): string {
  * change. Owner, stamps and times are added. A row is taken away by its `deleted_at`, as on the devices.
  */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
-  store.transaction(() => {
+  store.together(() => {
     for (const { table, id, data } of rows) {
       const columns = tableColumns[table];
       assertColumns(table, Object.keys(data), columns);

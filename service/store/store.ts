@@ -71,6 +71,11 @@ export class Store {
     }
   }
 
+  /** A part of the open transaction, or one of its own. Thousands of rows that come together need no savepoint each. */
+  together<T>(work: () => T): T {
+    return this.db.inTransaction ? work() : this.transaction(work);
+  }
+
   /** Wakes who listens to `topic`, once the open transaction has ended: before that there is nothing to see. */
   announce(topic: string): void {
     this.changed.add(topic);

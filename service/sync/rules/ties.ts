@@ -40,8 +40,12 @@ export function checkTies(upload: Upload): void {
   // The money was really received, and the bill was printed: they stay, and only their links are sent back.
   const now = new Date().toISOString();
   upload.write(sentBack.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
+  const told = new Set<unknown>();
   for (const { change, refusal } of sentBack) {
-    tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
+    // A device reads of its payment, whose links it then has as they stand here.
+    const about = `${refusal.reason} ${change.after?.payment_id ?? change.id}`;
+    if (!told.has(about)) tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
+    told.add(about);
   }
   for (const record of upload.records) checkTiesOf(upload, record);
 }

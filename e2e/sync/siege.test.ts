@@ -1,0 +1,283 @@
+import { request } from 'node:http';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Machines } from '@/scripts/rig/processes';
+import { type CompanyRow, readRows, writeRows } from '@/service/store/companyRows';
+import { Store } from '@/service/store/store';
+
+const machines = new Machines();
+let url = '';
+let store: Store;
+
+interface Call {
+  readonly body?: unknown;
+  readonly token?: string;
+  readonly companyId?: string;
+}
+
+async function call(method: string, path: string, { body, token, companyId }: Call = {}) {
+  const response = await fetch(`${url}/v1${path}`, {
+    method,
+    headers: {
+      ...(token && { Authorization: `Bearer ${token}` }),
+      ...(companyId && { 'X-Company-Id': companyId }),
+    },
+    ...(body !== undefined && { body: JSON.stringify(body) }),
+  });
+  const text = await response.text();
+  return { status: response.status, ...(text && JSON.parse(text)) };
+}
+
+const deviceOf = (device_id: string) => ({ device_id, platform: 'web', name: device_id });
+const password = 'a long password';
+
+async function openShop(name: string) {
+  const email = `${name}@example.in`;
+  const account = { email, password, name, account_type: 'seller', device: deviceOf(name) };
+  const { access_token: token } = await call('POST', '/auth/signup', { body: account });
+  const { id: org } = await call('POST', '/orgs', { token, body: { name } });
+  const company = { name, state_code: '27', gst_registration: 'unregistered' };
+  const { id: companyId } = await call('POST', `/orgs/${org}/companies`, { token, body: company });
+  const firm = readRows(store, companyId, 'firms')[0]?.id ?? '';
+  let sent = 0;
+  const upload = async (ops: readonly object[], as = token, device_id = name) => {
+    const stamped = ops.map((op, at) => ({ op_id: `${sent}:${at}`, op: 'PUT', hlc: '1', ...op }));
+    sent += 1;
+    return call('POST', '/sync/upload', { token: as, companyId, body: { device_id, ops: stamped } });
+  };
+  const reason = () => readRows(store, companyId, 'sync_rejections').at(-1)?.data.reason;
+  const nextNumber = (as = token, device_id = name) =>
+    call('POST', `/companies/${companyId}/series/next`, {
+      token: as,
+      body: { device_id, firm_id: firm, doc_type: 'sale', fy: '25-26', prefix: 'INV' },
+    });
+  const write = (rows: CompanyRow[]) => writeRows(store, companyId, rows);
+  return { email, token, companyId, firm, upload, reason, nextNumber, write };
+}
+type Shop = Awaited<ReturnType<typeof openShop>>;
+
+let asha: Shop;
+let bina: Shop;
+
+beforeAll(async () => {
+  const service = await machines.startService();
+  url = service.url;
+  store = new Store(service.file);
+  [asha, bina] = [await openShop('asha'), await openShop('bina')];
+});
+afterAll(async () => {
+  store?.close();
+  await machines.end();
+});
+
+const dated = { doc_date: '2025-06-15', fy: '25-26', status: 'finalized' };
+
+/** Bina bills on, one bill after another, until the work is done. Gives what came of that, and her longest wait. */
+async function whileBilling<T>(work: Promise<T>): Promise<{ result: T; slowestMs: number }> {
+  let working = true;
+  const done = work.finally(() => {
+    working = false;
+  });
+  let slowestMs = 0;
+  do {
+    const began = performance.now();
+    const { number, series_id } = await bina.nextNumber();
+    const row = { doc_type: 'sale', firm_id: bina.firm, number, series_id, ...dated };
+    const answer = await bina.upload([{ table: 'invoices', row_id: `bill ${number}`, data: row }]);
+    expect(answer).toMatchObject({ applied: 1, rejected: 0 });
+    slowestMs = Math.max(slowestMs, performance.now() - began);
+  } while (working);
+  return { result: await done, slowestMs };
+}
+
+const row = (table: string, row_id: string, data: object, op = 'PUT') => ({ table, row_id, data, op });
+const count = (answers: readonly unknown[]) =>
+  Object.fromEntries([...Map.groupBy(answers, String)].map(([answer, all]) => [answer, all.length]));
+/** What came of an upload: the reason for which it was sent back, or that it was taken. */
+const outcome = async (shop: Shop, ops: readonly object[]) =>
+  (await shop.upload(ops)).rejected === 0 ? 'taken' : shop.reason();
+
+/** Sends 63 megabytes of a body and never its end. Gives the answer that came before, if one did. */
+async function sendHalf({ token, companyId }: Shop): Promise<number | null> {
+  const headers = { Authorization: `Bearer ${token}`, 'X-Company-Id': companyId, 'Transfer-Encoding': 'chunked' };
+  const sending = request(`${url}/v1/sync/upload`, { method: 'POST', headers });
+  const answered = new Promise<number>((resolve) => {
+    sending.on('response', ({ statusCode = 0 }) => resolve(statusCode)).on('error', () => resolve(0));
+  });
+  const part = Buffer.alloc(1024 * 1024, 'x');
+  const sent = () => new Promise<null>((resolve) => void sending.write(part, () => resolve(null)));
+  let answer: number | null = null;
+  for (let parts = 0; parts < 63 && answer === null; parts += 1) answer = await Promise.race([answered, sent()]);
+  setTimeout(() => sending.destroy(), 2000);
+  return answer;
+}
+
+/** Downloads a company to its first complete checkpoint, as a new device does. */
+async function download(token: string, client_id: string): Promise<string> {
+  const headers = { Authorization: `Token ${token}` };
+  const response = await fetch(`${url}/sync/stream`, {
+    method: 'POST',
+    headers,
+    body: JSON.stringify({ client_id, buckets: [] }),
+  });
+  const reader = response.body?.getReader();
+  for (let end = ''; ; ) {
+    const { done, value } = (await reader?.read()) ?? { done: true };
+    end = Buffer.from(value?.slice(-300) ?? []).toString();
+    if (!done && !end.includes('"checkpoint_complete"')) continue;
+    await reader?.cancel();
+    return done ? 'broken off' : 'whole';
+  }
+}
+
+const many = <T>(length: number, make: (n: number) => T) => Array.from({ length }, (_, n) => make(n));
+
+/** Each once kept the whole service from answering, or took what was not the sender's. */
+const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>, answer: unknown])[] = [
+  [
+    'a counter beyond all numbers',
+    async () => {
+      const { series_id } = await asha.nextNumber();
+      const sent = await outcome(asha, [row('number_series', series_id, { next_number: 2 ** 53 - 1 }, 'PATCH')]);
+      return [sent, ...(await Promise.all([1, 2, 3].map(async () => (await asha.nextNumber()).number)))];
+    },
+    ['series_mismatch', 'INV2', 'INV3', 'INV4'],
+  ],
+  [
+    'a colleague whose address a stranger has taken',
+    async () => {
+      const member = { email: bina.email, name: 'Bina', password, role: 'accountant' };
+      return (await call('POST', `/companies/${asha.companyId}/members`, { token: asha.token, body: member })).code;
+    },
+    'EMAIL_TAKEN',
+  ],
+  [
+    '6,000 links between one payment and one bill',
+    async () => {
+      const about = { firm_id: asha.firm, party_id: 'ravi', ...dated };
+      await asha.upload([row('invoices', 'bill', { doc_type: 'sale', payment_mode: 'credit', ...about })]);
+      const link = { payment_id: 'money', invoice_id: 'bill', amount_minor: 1 };
+      const payment = row('payments', 'money', {
+        kind: 'in',
+        mode: 'cash',
+        firm_id: asha.firm,
+        party_id: 'ravi',
+        pay_date: dated.doc_date,
+        status: 'finalized',
+      });
+      const taken = await outcome(asha, [payment, ...many(6000, (n) => row('payment_allocations', `link ${n}`, link))]);
+      return [taken, asha.reason()];
+    },
+    ['taken', 'over_allocated'],
+  ],
+  [
+    '45 uploads that never end',
+    async () => (await Promise.all(many(45, () => sendHalf(asha)))).filter((answer) => answer === 429).length > 40,
+    true,
+  ],
+  [
+    '100 first downloads at once',
+    async () => {
+      const body = { company_id: asha.companyId, device_id: 'asha' };
+      const { token } = await call('POST', '/sync/token', { token: asha.token, body });
+      return count(await Promise.all(many(100, (n) => download(token, `client ${n}`))));
+    },
+    { whole: 100 },
+  ],
+  [
+    'a transfer of 100 lines in a large shop',
+    async () => {
+      const moved = { branch_id: 'main', source_type: 'opening', moved_at: '2025-06-15T00:00:00.000Z' };
+      const stock = many(20_000, (n): CompanyRow => {
+        const item_id = `item ${n % 100}`;
+        return {
+          table: 'stock_movements',
+          id: `move ${n}`,
+          data: { ...moved, item_id, source_id: item_id, qty_delta: '1' },
+        };
+      });
+      const settings = ['godown.enabled', 'godown.block_negative_transfer'].map(
+        (key): CompanyRow => ({ table: 'company_settings', id: key, data: { key, value: 'true' } }),
+      );
+      while (stock.length > 0) asha.write(stock.splice(-1000));
+      asha.write(settings);
+      const transfer = { transfer_date: '2025-06-15', from_branch_id: 'main', to_branch_id: 'store' };
+      const lines = many(100, (n) => {
+        const [item_id, qty] = [`item ${n}`, n === 99 ? '201' : '1'];
+        const move = { ...moved, source_type: 'transfer', source_id: 'goods', item_id };
+        return [
+          row('stock_transfer_lines', `line ${n}`, { transfer_id: 'goods', item_id, qty }),
+          row('stock_movements', `out ${n}`, { ...move, qty_delta: `-${qty}` }),
+          row('stock_movements', `in ${n}`, { ...move, branch_id: 'store', qty_delta: qty }),
+        ];
+      });
+      return outcome(asha, [row('stock_transfers', 'goods', transfer), ...lines.flat()]);
+    },
+    'stock_short',
+  ],
+  [
+    'money out of the bank behind a bill of nothing',
+    () => {
+      const entry = { source_type: 'invoice', source_id: 'cheap', entry_date: dated.doc_date };
+      return outcome(asha, [
+        row('invoices', 'cheap', { doc_type: 'sale', firm_id: asha.firm, ...dated }),
+        row('journal_entries', 'entry', entry),
+        row('journal_lines', 'cash', { entry_id: 'entry', account_code: 'CASH', debit_minor: 5_000_000 }),
+        row('journal_lines', 'bank', { entry_id: 'entry', account_code: 'BANK', credit_minor: 5_000_000 }),
+      ]);
+    },
+    'posting_mismatch',
+  ],
+  ['a price that is none', () => outcome(asha, [row('items', 'soap', { sale_price: 'much' })]), 'validation_failed'],
+  [
+    'a batch renamed',
+    async () => {
+      await asha.upload([row('item_batches', 'batch', { batch_no: 'B1' })]);
+      return outcome(asha, [row('item_batches', 'batch', { batch_no: 'B2' }, 'PATCH')]);
+    },
+    'permission_denied',
+  ],
+  [
+    'an accountant who signs in under the name of the billing device',
+    async () => {
+      const device = deviceOf('asha');
+      const [email, role] = ['dev@example.in', 'accountant'];
+      await call('POST', `/companies/${asha.companyId}/members`, {
+        token: asha.token,
+        body: { email, name: 'Dev', password, role },
+      });
+      const dev = await call('POST', '/auth/login', { body: { email, password, device } });
+      const body = { company_id: asha.companyId, device_id: 'asha' };
+      const { token } = await call('POST', '/sync/token', { token: dev.access_token, body });
+      const phone = await call('POST', '/auth/login', {
+        body: { email: asha.email, password, device: deviceOf('phone') },
+      });
+      await asha.nextNumber(phone.access_token, 'phone');
+      await fetch(`${url}/write-checkpoint2.json`, { headers: { Authorization: `Token ${token}` } });
+      return (await asha.nextNumber(phone.access_token, 'phone')).result;
+    },
+    'offline_series',
+  ],
+  [
+    '300 sign-ins for addresses that were made up',
+    async () => {
+      const login = async (email: string, device: string) =>
+        (await call('POST', '/auth/login', { body: { email, password, device: deviceOf(device) } })).code ??
+        'signed in';
+      const strangers = many(300, (n) => login(`made-up-${n}@example.in`, 'stranger'));
+      const began = performance.now();
+      const owner = await login(asha.email, 'asha');
+      const isSoon = performance.now() - began < patienceMs;
+      return [owner, isSoon, Object.keys(count(await Promise.all(strangers))).sort()];
+    },
+    ['signed in', true, ['INVALID_CREDENTIALS', 'TOO_MANY_ATTEMPTS']],
+  ],
+];
+
+/** On an idle machine she waits for less than one second. Each of these once took ten and more. */
+const patienceMs = 5000;
+
+test.each(attacks)('one shop bills on while another meets %s', async (_, attack, answer) => {
+  const { result, slowestMs } = await whileBilling(attack());
+  expect(result).toEqual(answer);
+  expect(slowestMs).toBeLessThan(patienceMs);
+});
