@@ -1094,6 +1094,7 @@ export {
   type CustomSizeDraft,
   draftLabelSides,
 } from './printing/labels/barcodeSettings';
+export { barcodeCaptions, captionsInEnglish } from './printing/labels/captionsInEnglish';
 export { formSampleLabel, type LabelPicture, labelPicture, sizeSampleLabel } from './printing/labels/labelPictures';
 export { BARCODE_LAST_LINES_KEY, readLastLines, writeLastLines } from './printing/labels/lastLines';
 export {

@@ -12,17 +12,14 @@ test('every text is written, and the Hindi one asks for the same values', () => 
   expect(Object.fromEntries(faults())).toEqual({});
 });
 
-test('a new text comes in both languages: the old gap does not grow', () => {
-  const missing = missingKeys('hi');
-  expect(missing).toHaveLength(705);
-  expect(missing).toContain('scan_torch');
-  expect(missing).not.toContain('save');
+test('every text comes in both languages', () => {
+  expect(missingKeys('hi')).toEqual([]);
   expect(missingKeys('en')).toEqual([]);
 });
 
-test('a text that Hindi lacks shows in English', () => {
-  expect(hi.t('dp_weekdays')).toBe('Mo,Tu,We,Th,Fr,Sa,Su');
-  expect(hi.t('lang_hi')).toBe('हिंदी में बदलें');
+test.each([en, hi])('a list that is cut at its commas keeps its count', ({ t }) => {
+  const [days, months] = [t('dp_weekdays'), t('report_monthNames')].map((names) => names.split(','));
+  expect([days, months]).toMatchObject([{ length: 7 }, { length: 12 }]);
 });
 
 test('counts choose their wording', () => {

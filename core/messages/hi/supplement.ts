@@ -1,4 +1,70 @@
+import activity from './supplement/activity';
+import ai from './supplement/ai';
+import aiSettings from './supplement/aiSettings';
+import assistant from './supplement/assistant';
+import barcode from './supplement/barcode';
+import bs from './supplement/bs';
+import dev from './supplement/dev';
+import dp from './supplement/dp';
+import gstr3b from './supplement/gstr3b';
+import gstr9 from './supplement/gstr9';
+import hsn from './supplement/hsn';
+import importTexts from './supplement/import';
+import items from './supplement/items';
+import itx from './supplement/itx';
+import nav from './supplement/nav';
+import num from './supplement/num';
+import perm from './supplement/perm';
+import prefix from './supplement/prefix';
+import prefixHint from './supplement/prefixHint';
+import prefixType from './supplement/prefixType';
+import print from './supplement/print';
+import record from './supplement/record';
+import report from './supplement/report';
+import sac from './supplement/sac';
+import sc from './supplement/sc';
+import scan from './supplement/scan';
+import setting from './supplement/setting';
+import settingOption from './supplement/settingOption';
+import settings from './supplement/settings';
+import settingsGroup from './supplement/settingsGroup';
+import settingsGroupDesc from './supplement/settingsGroupDesc';
+import taxes from './supplement/taxes';
+
+// First what the base catalogue of an area lacks, in a file of its own; then, as in English, the texts that came later.
 export default {
+  ...sc,
+  ...nav,
+  ...dp,
+  ...scan,
+  ...hsn,
+  ...items,
+  ...bs,
+  ...itx,
+  ...num,
+  ...prefix,
+  ...prefixType,
+  ...prefixHint,
+  ...print,
+  ...barcode,
+  ...report,
+  ...gstr3b,
+  ...gstr9,
+  ...sac,
+  ...importTexts,
+  ...setting,
+  ...settings,
+  ...settingOption,
+  ...settingsGroup,
+  ...settingsGroupDesc,
+  ...perm,
+  ...activity,
+  ...dev,
+  ...taxes,
+  ...assistant,
+  ...aiSettings,
+  ...record,
+  ...ai,
   act_branch_delete: '{user} ने ब्रांच हटाई: {label}',
   act_branch_restore: '{user} ने ब्रांच वापस जोड़ी: {label}',
   act_branch_update: '{user} ने ब्रांच बदली: {label}',
@@ -52,13 +118,15 @@ export default {
   pay_emptyBodyOutPhone: 'सप्लायर को उधार खरीद के पैसे दें, तो यहाँ लिखें। बिल चुकता हो जाएँगे और आपका देना घटेगा।',
   pay_moreBills: 'और बिल दिखाएँ ({count} बाकी)',
   platform_electron: 'डेस्कटॉप ऐप',
-  print_latinOnly: 'Text Printing में हिंदी नहीं छपती। Local Language Printing चुनें।',
+  print_latinOnly: '“टेक्स्ट प्रिंटिंग” में हिंदी नहीं छपती। “अपनी भाषा में प्रिंटिंग” चुनें।',
   print_pdfInDialog: 'प्रिंट की विंडो में "Save as PDF" चुनें।',
   print_sharedText: 'मैसेज तैयार है। "PDF डाउनलोड करें" से बिल लेकर उसके साथ जोड़ें।',
   print_shareTextNoAmount: '{company}: {title} {number}',
   print_silent: 'प्रिंट नहीं हुआ: {detail}। वाई-फ़ाई से प्रिंट करते समय मोबाइल डेटा बंद रखें।',
   printer_silent: 'प्रिंटर से जवाब नहीं मिला। देखें कि वह चालू है और IP पता सही है, और प्रिंट करते समय मोबाइल डेटा बंद रखें।',
   printer_unavailable: 'यह डिवाइस ऐसे प्रिंटर तक नहीं पहुँच सकता। दूसरा कनेक्शन चुनें, या प्रिंटर का पता लिखें।',
+  rej_fix_device_removed:
+    'यह डिवाइस सेटिंग → डिवाइस में हटा दिया गया है, इसलिए पिछले सिंक के बाद बने इसके बिल नहीं लिए जाते। इससे बिल बनाने के लिए फिर से साइन इन करें, नंबरों की नई सीरीज़ मिलेगी।',
   rej_fix_other: 'इस डिवाइस पर बदलाव वापस ले लिया गया। ज़रूरत हो तो उसे फिर से करें।',
   rej_fix_source_converted: 'इसका बिल दूसरे डिवाइस पर पहले ही बन चुका है। वह बिल देख लें, फिर इसे हटा दें।',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',

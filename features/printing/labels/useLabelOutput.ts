@@ -14,6 +14,7 @@ import {
   takesTspl,
 } from './barcodeOutput';
 import { type BarcodeRow, barcodeLabelSheet, totalBarcodeLabels } from './barcodeRows';
+import { captionsInEnglish } from './captionsInEnglish';
 import { type LabelsRefused, type LabelsResult, labelsRefused, MAX_PAGE_LABELS, sendLabels } from './sendLabels';
 import { useLabelPrinter } from './useLabelPrinter';
 
@@ -35,7 +36,8 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
 
   function output() {
     const fileBase = barcodeFileBase(new Date());
-    return generateBarcodeOutput(barcodeLabelSheet(rows, size), brand, { title: fileBase, fileBase, autoDetect });
+    const sheet = barcodeLabelSheet(takesTspl(brand, size) ? captionsInEnglish(rows, t) : rows, size);
+    return generateBarcodeOutput(sheet, brand, { title: fileBase, fileBase, autoDetect });
   }
 
   async function print(): Promise<LabelsResult> {

@@ -1,0 +1,3 @@
+export default {
+  activity_fromImport: 'Vyapar का इंपोर्ट',
+};

@@ -1,0 +1,16 @@
+export default {
+  hsn_popupTitle: 'HSN/SAC कोड – {code}',
+  hsn_totalCount: 'कुल एंट्री',
+  hsn_totalItems: 'कुल आइटम',
+  hsn_totalValue: 'कुल रकम',
+  hsn_col_addCess: 'अतिरिक्त सेस',
+  hsn_col_cess: 'सेस',
+  hsn_col_cgst: 'CGST',
+  hsn_col_floodCess: 'फ़्लड सेस',
+  hsn_col_hsn: 'HSN',
+  hsn_col_igst: 'IGST',
+  hsn_col_otherTaxes: 'अन्य टैक्स',
+  hsn_col_sgst: 'SGST',
+  hsn_col_totalQty: 'कुल मात्रा',
+  hsn_col_totalValue: 'कुल रकम',
+};

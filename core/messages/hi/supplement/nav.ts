@@ -1,0 +1,3 @@
+export default {
+  nav_barcodeGenerator: 'बारकोड बनाएँ',
+};

@@ -1,0 +1,3 @@
+export default {
+  perm_assistant_use: 'बोलने वाला असिस्टेंट',
+};

@@ -1,0 +1,4 @@
+export default {
+  sac_col_invoiceType: 'बिल का टाइप',
+  sac_col_sac: 'SAC',
+};

@@ -1,0 +1,18 @@
+export default {
+  scan_allow: 'कैमरे की इजाज़त दें',
+  scan_camera: 'कैमरे से स्कैन करें',
+  scan_checking: 'कैमरा चालू हो रहा है…',
+  scan_count: '{count, plural, =0 {अभी कुछ नहीं जुड़ा} one {# कोड जुड़ा} other {# कोड जुड़े}}',
+  scan_deniedBody: 'बारकोड स्कैन करने के लिए ऐप को कैमरे की इजाज़त दें।',
+  scan_deniedTitle: 'कैमरे की इजाज़त नहीं है',
+  scan_done: 'हो गया',
+  scan_hintContinuous: 'बारकोड एक-एक करके फ़्रेम में लाएँ।',
+  scan_hintSingle: 'बारकोड को फ़्रेम में लाएँ।',
+  scan_notTaken: 'नहीं जुड़ा',
+  scan_openSettings: 'सेटिंग खोलें',
+  scan_titleItemCode: 'आइटम कोड स्कैन करें',
+  scan_titleItems: 'आइटम स्कैन करें',
+  scan_titleSerial: '{label} स्कैन करें',
+  scan_torch: 'टॉर्च',
+  scan_unavailable: 'इस डिवाइस पर कैमरा नहीं चल सकता।',
+};

@@ -1,0 +1,3 @@
+export default {
+  settingsGroup_barcode: 'बारकोड की सेटिंग',
+};

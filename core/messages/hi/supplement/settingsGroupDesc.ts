@@ -1,0 +1,3 @@
+export default {
+  settingsGroupDesc_barcode: 'आपके लेबल पर क्या छपे',
+};

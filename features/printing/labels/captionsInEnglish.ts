@@ -1,0 +1,26 @@
+import type { PlainMessageId, T } from '@/core/messages/useT';
+import { inEnglish } from '../model/printable';
+import type { BarcodeField } from './barcodeFields';
+import type { BarcodeRow } from './barcodeRows';
+
+/** What the app calls the fields that stand on a label with their name. */
+export const barcodeCaptions = {
+  sale_price: 'setting_barcode_field_sale_price',
+  discount: 'setting_barcode_field_discount',
+  mrp: 'setting_barcode_field_mrp',
+  batch_no: 'setting_barcode_field_batch_no',
+  model_no: 'setting_barcode_field_model_no',
+  mfg_date: 'setting_barcode_field_mfg_date',
+  exp_date: 'setting_barcode_field_exp_date',
+  serial_no: 'setting_barcode_field_serial_no',
+} as const satisfies Partial<Record<BarcodeField, PlainMessageId>>;
+
+/** A label printer that takes commands has only English letters, and would print question marks for Hindi captions. */
+export function captionsInEnglish(rows: readonly BarcodeRow[], t: T): BarcodeRow[] {
+  const captions = Object.values(barcodeCaptions).map((id) => [`${t(id)}: `, `${inEnglish(id)}: `] as const);
+  function english(text: string): string {
+    const [own, latin] = captions.find(([caption]) => text.startsWith(caption)) ?? ['', ''];
+    return latin + text.slice(own.length);
+  }
+  return rows.map((row) => ({ ...row, header: english(row.header), lines: row.lines.map(english) }));
+}
