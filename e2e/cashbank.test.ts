@@ -46,12 +46,15 @@ inBrowser('cash and bank', () => {
       await press(page, 'Deposit / Withdraw');
       await press(page, 'Cash to Bank Transfer');
       await fill(page, { Amount: '250.005' });
+      await press(page, 'Save');
+      await shows(page, 'Enter a number, like 120 or 99.50');
+      await fill(page, { Amount: '250.5' });
       await button(page, 'Save').evaluate((save: HTMLElement) => [save.click(), save.click()]);
       await backToCash();
-      await holds('₹749.99', '₹250.01');
+      await holds('₹749.50', '₹250.50');
       const books = await booksOn(page);
       expect(await books.evaluate(({ db }) => db.getAll('SELECT amount_minor FROM cash_transfers ORDER BY 1'))).toEqual(
-        [{ amount_minor: 25_001 }, { amount_minor: 100_000 }],
+        [{ amount_minor: 25_050 }, { amount_minor: 100_000 }],
       );
 
       await press(page, /^Cash Deposit/);
