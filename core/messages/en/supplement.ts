@@ -40,7 +40,7 @@ export default {
   loading: 'Loading…',
   overtaken_title: 'Changed on another device',
   overtaken_body:
-    'This was changed on another device after you opened it here. Nothing is saved yet, and all that you typed is still here. To save it, open this afresh and enter your changes again.',
+    'This was changed on another device after you opened it. Your changes are not saved, but they are still here. To save them, open it afresh and enter them again.',
   overtaken_see: 'See what is stored now',
   overtaken_afresh: 'Open afresh',
   pageBroken: 'This page has stopped',

@@ -22,7 +22,7 @@ function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: Overtaken
   const footer = (
     <SideBySide>
       <Button variant="secondary" label={t('items_keepEditing')} onPress={keepTyped} />
-      <Button icon="refresh" label={t('overtaken_afresh')} busy={afresh.busy} onPress={() => void afresh.run()} />
+      <Button label={t('overtaken_afresh')} busy={afresh.busy} onPress={() => void afresh.run()} />
     </SideBySide>
   );
   return (
