@@ -437,6 +437,7 @@ export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPh
 export { startImageUploader } from './sync/imageUploader';
 export { isNetworkError } from './sync/networkError';
 export { isNotAMember } from './sync/notAMember';
+export { watchOwnMembership } from './sync/ownMembership';
 export { partyPending } from './sync/partyPending';
 export {
   baseDocType,
@@ -461,6 +462,7 @@ export {
   type RejectionRow,
   rejectionRow,
   useRejections,
+  useSentBack,
 } from './sync/rejections';
 export {
   type SyncIndicator,

@@ -530,7 +530,13 @@ export { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLin
 export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from './rejections/draftFromRejected';
 export { joinReason, keepRefused } from './rejections/kept';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
-export { ownFieldsOfRefused, recreateAsDraft, resolveCopied, resolveNotice } from './rejections/notices';
+export {
+  openNoticeQuery,
+  ownFieldsOfRefused,
+  recreateAsDraft,
+  resolveCopied,
+  resolveNotice,
+} from './rejections/notices';
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
 export {
   doneTwiceReasons,

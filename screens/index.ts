@@ -403,6 +403,7 @@ export { BackButton } from './shared/page/BackButton';
 export { EditorOverlay } from './shared/page/EditorOverlay';
 export { OvertakenSheet } from './shared/page/OvertakenSheet';
 export { RecordButtons } from './shared/page/RecordButtons';
+export { RecordGone } from './shared/page/RecordGone';
 export { FigureCards, type RecordFigure, RecordTitle, type RecordTitleProps } from './shared/page/RecordHead';
 export { RetryNote, type RetryNoteProps } from './shared/page/RetryNote';
 export { SaveButtons, type SaveButtonsProps } from './shared/page/SaveButtons';

@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { cpSync, existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { stripTypeScriptTypes } from 'node:module';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
@@ -19,6 +20,7 @@ const sources = [
   'package-lock.json',
   'scripts/build.mjs',
   'scripts/offline.js',
+  'scripts/syncWorker.js',
   'public/index.html',
   'public/icon.png',
   'public/fonts',
@@ -49,10 +51,22 @@ function bundle(folder) {
   process.exit(1);
 }
 
-/** What the browser fetches beside the app's own code: the database worker and the barcode decoder. */
+/** A file of the app that a worker loads by itself. */
+function scriptOf(file) {
+  // Node says at every start that this function is new.
+  const { emitWarning } = process;
+  process.emitWarning = () => {};
+  const script = stripTypeScriptTypes(readFileSync(file, 'utf8'));
+  process.emitWarning = emitWarning;
+  return script;
+}
+
+/** What the browser fetches beside the app's own code: the workers of database and sync, and the barcode decoder. */
 export function copyWorkers(into) {
   const worker = dirname(packaged('@powersync/web/bundled_worker'));
   cpSync(worker, join(into, '@powersync'), { recursive: true, filter: (file) => !/(\.map|async.*)$/.test(file) });
+  writeFileSync(join(into, '@powersync/patience.js'), scriptOf('platform/shared/patience.ts'));
+  cpSync('scripts/syncWorker.js', join(into, '@powersync/sync.js'));
   cpSync(packaged('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
 }
 

@@ -14,13 +14,14 @@ import { syncStatus } from './testing';
 
 const membership = (id: string) => ({ org_id: 'org', company_id: id, company_name: id, role: 'owner' });
 let user = 'asha';
+let memberships = ['one', 'two'];
 const { fetch } = fakeService({
   'POST /v1/auth/login': () => reply(200, { access_token: 'a', refresh_token: 'r', expires_in: 900 }),
   'POST /v1/auth/logout': () => reply(204),
   'GET /v1/auth/me': () =>
     reply(200, {
       user: { id: user, email: 'a@shop.in', name: user, account_type: 'seller' },
-      memberships: [membership('one'), membership('two')],
+      memberships: memberships.map(membership),
     }),
 });
 
@@ -33,6 +34,10 @@ let files: Map<string, CompanyDatabase>;
 /** One file a company, which outlives its sessions; a real one, but for its network. */
 async function openFile(companyId: string): Promise<CompanyDatabase> {
   const file = files.get(companyId) ?? (await openTestDatabase());
+  if (!files.has(companyId)) {
+    await file.execute('INSERT INTO companies (id) VALUES (?)', [companyId]);
+    await file.execute("INSERT INTO company_members (id, user_id) VALUES ('member', 'asha')");
+  }
   files.set(companyId, file);
   const step = (name: string) => async () => {
     log.push(`${name} ${companyId}`);
@@ -50,6 +55,7 @@ beforeEach(async () => {
   breaks = () => {};
   files = new Map();
   user = 'asha';
+  memberships = ['one', 'two'];
   core = createCoreServices(testPlatform({ fetch, openDatabase: openFile, prefs: memoryStore() }));
   await core.session.getState().signIn({ email: 'a@shop.in', password: 'secret' });
 });
@@ -109,6 +115,18 @@ test('books that cannot be opened say why, and can be tried again', async () => 
   breaks = () => {};
   act(() => screen.querySelector('button')?.click());
   await waitFor(() => expect(screen.textContent).toBe('one'));
+});
+
+test('who is removed while the books are open is led out of them', async () => {
+  const screen = show();
+  enter('one');
+  await waitFor(() => expect(screen.textContent).toBe('one'));
+  memberships = ['two'];
+  // The sync service takes all rows of the company away from this device.
+  for (const table of ['companies', 'company_members']) {
+    await files.get('one')?.execute(`DELETE FROM ps_data__${table} WHERE id <> ''`);
+  }
+  await waitFor(() => expect(screen.textContent).toBe('two'));
 });
 
 test('reports kept on the device are gone for the next user, and for nobody else', async () => {

@@ -11,6 +11,7 @@ import { GarvelConnector } from '../sync/connector';
 import { startImageUploader } from '../sync/imageUploader';
 import { isNetworkError } from '../sync/networkError';
 import { isNotAMember } from '../sync/notAMember';
+import { watchOwnMembership } from '../sync/ownMembership';
 import { observeSync } from '../sync/syncStatus';
 import type { CompanyScope } from './companyContext';
 import { LiveQueries } from './liveQueries';
@@ -79,15 +80,15 @@ export async function openCompany(
     rejections.start();
     started.push(() => rejections.stop());
 
+    // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
+    const refreshMe = () => session.getState().refreshMe();
+    const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {
-      if (!isNotAMember(error)) return reportNetwork(`powersync.${direction}`, error);
-      // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
-      session
-        .getState()
-        .refreshMe()
-        .catch((failure) => reportNetwork('profile', failure));
+      if (isNotAMember(error)) refreshMe().catch(onProfileError);
+      else reportNetwork(`powersync.${direction}`, error);
     });
     started.push(sync.stop);
+    if (userId !== null) started.push(watchOwnMembership(db, { userId, refreshMe, onError: onProfileError }));
 
     const repos = createRepos(db, hlc, deviceId);
     const onError = (error: unknown) => reportNetwork('image.upload', error);

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render } from '@testing-library/react';
+import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { createElement } from 'react';
 import { afterEach, expect, test } from 'vitest';
 import { openTestScope, syncStatus } from '../company/testing';
@@ -20,6 +20,16 @@ test.each([
 ])('a download of %s reads as %s per cent', (downloadedFraction, percent) => {
   const state = { companyName: 'Shop', hasSynced: false, connected: true, downloadedFraction, downloadFailed: false };
   expect(firstSyncPhase(state)).toMatchObject({ progress: { percent } });
+});
+
+test('a new company waits for its own row, though the service lags and calls nothing complete', async () => {
+  const { data, wrapper } = await openTestScope();
+  const company = await data.db.get('SELECT * FROM ps_data__companies');
+  await data.db.execute('DELETE FROM ps_data__companies');
+  const { container } = render(createElement(FirstSyncGate, { render: () => 'first sync' }, 'bills'), { wrapper });
+  await waitFor(() => expect(container.textContent).toBe('first sync'));
+  await data.db.execute('INSERT INTO ps_data__companies VALUES (?, ?)', [`${company.id}`, `${company.data}`]);
+  await waitFor(() => expect(container.textContent).toBe('bills'));
 });
 
 test('progress never shrinks, and a company that was there once stays', async () => {

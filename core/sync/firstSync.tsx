@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react';
+import { CompanyRepository } from '@/data/company/companyRepository';
 import { useObservable } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
+import { useRepoQuery } from '../company/useRepoQuery';
 
 /** How far a company's first download on this device has come. */
 export interface FirstSyncProgress {
@@ -40,20 +42,30 @@ interface GateProps {
   readonly children?: ReactNode;
 }
 
-/** Shows the company once it is on the device. From then on it stays, whatever the sync client says. */
+const isAny = (rows: readonly unknown[]) => rows.length > 0;
+
+/**
+ * Shows the company once it is on the device. From then on it stays, whatever the sync client says. Of a company that was
+ * just made, a service that lags behind at first sends nothing, and calls that complete: the company's own row tells.
+ */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();
   const { connected, hasSynced = false, downloadProgress, dataFlowStatus } = useObservable(status);
+  const own = useRepoQuery(CompanyRepository.companyQuery(data.companyId), isAny);
+  const [seen, setSeen] = useState(false);
+  if (own.data && !seen) setSeen(true);
+  // One that was opened before is not held up by the question.
+  const isMissing = !seen && !own.data && !own.isLoading && !own.error;
   const now = firstSyncPhase({
     companyName: data.membership.companyName,
-    hasSynced,
+    hasSynced: hasSynced && !isMissing,
     connected,
     downloadedFraction: downloadProgress?.downloadedFraction ?? null,
     downloadFailed: dataFlowStatus.downloadError !== undefined,
   });
   const [ready, setReady] = useState(false);
   const [highest, setHighest] = useState<number | null>(null);
-  if (ready) return children;
+  if (ready && !isMissing) return children;
   if (now.phase === 'ready') {
     setReady(true);
     return children;

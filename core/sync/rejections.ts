@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
-import { recreateAsDraft } from '@/data/rejections/notices';
+import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { toUserError, type UserError } from '../api/userError';
@@ -72,6 +72,11 @@ function copyPath(docType: string, draftId: string): string {
   const family = DocTypeSpecs.find(docType)?.side === 'purchases' ? paths.purchaseNew : paths.saleNew;
   return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;
 }
+
+const isAny = (rows: readonly unknown[]) => rows.length > 0;
+
+/** Whether the server has sent a record back, and its notice still waits for the user. */
+export const useSentBack = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
 /** The inbox of what the server sent back. */
 export function useRejections() {

@@ -22,7 +22,8 @@ export interface SyncIndicator {
 
 export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
-  const errors = [uploadError, downloadError].filter((error) => error);
+  // The client keeps the error of its last upload until the next one, which may be a day away.
+  const errors = [pending > 0 && uploadError, downloadError].filter((error) => error);
   // A device that has just lost its network still counts as connected when its first upload fails.
   const offline = !connected || (errors.length > 0 && errors.every(isNetworkError));
   if (offline) return pending > 0 ? 'pending' : 'offline';

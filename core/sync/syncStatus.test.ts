@@ -64,5 +64,6 @@ test('the indicator says where the changes are', async () => {
   await becomes({ connected: true, dataFlowStatus: cutOff }, 'pending', 3);
   await becomes(error, 'pending', 3);
   await (await data.db.getNextCrudTransaction())?.complete();
-  await becomes({ connected: true }, 'synced', 0);
+  // After an outage the client still names its last failure.
+  await becomes({ connected: true, dataFlowStatus: cutOff }, 'synced', 0);
 });

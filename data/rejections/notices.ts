@@ -9,6 +9,7 @@ import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
 import { str, text } from '../store/rowReaders';
 import { deleteRow } from '../store/rowStamp';
+import { type SqlQuery, sql } from '../store/sql';
 import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
 
 interface Device {
@@ -41,10 +42,14 @@ export async function recreateAsDraft(
       insertStatement('invoices', invoice),
       ...lines.map((line) => insertStatement('invoice_lines', line)),
     ];
-    for (const { sql, params } of statements) await tx.execute(sql, params);
+    for (const statement of statements) await tx.execute(statement.sql, statement.params);
   });
   return draftId;
 }
+
+/** The notice of a record that was sent back whole, until the user has dealt with it. */
+export const openNoticeQuery = (recordId: string): SqlQuery =>
+  sql`SELECT id FROM rejected_documents WHERE id = ${recordId} AND resolved_at IS NULL`;
 
 /** Closes a notice, and takes away the draft that may have been made of it. */
 export async function resolveNotice(

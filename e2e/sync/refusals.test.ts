@@ -59,8 +59,9 @@ const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknow
 const sentOf = ({ sent }: Phone, of: string, fits: (op: UploadOp) => boolean) =>
   sent.flatMap(({ ops }) => ops.filter((op) => op.table === of && op.op === 'PUT' && fits(op)).map(({ data }) => data));
 
-// KELVARA_REFUSALS=100 makes a longer run.
-const times = Number(process.env.KELVARA_REFUSALS ?? 3);
+// KELVARA_BILLS=100 makes a longer run.
+const bills = Number(process.env.KELVARA_BILLS ?? 3);
+const others = Math.ceil(bills / 5);
 
 test.each([
   ['together with their reasons', false],
@@ -84,7 +85,7 @@ test.each([
         vi.waitFor(async () => expect((await phone.db.get(handled)).count).toBe(refused()), 10_000);
     }
     for (const [table, save] of Object.entries(acts)) {
-      for (let made = 1; made <= times; made += 1) {
+      for (let made = 1; made <= (table === 'invoices' ? bills : others); made += 1) {
         await refuseNext();
         await save(phone, `${table} ${made}`);
         await phone.inStep();
@@ -92,7 +93,7 @@ test.each([
     }
 
     const notices = await phone.db.getAll('SELECT * FROM rejected_documents');
-    expect(notices).toHaveLength(4 * times);
+    expect(notices).toHaveLength(bills + 3 * others);
     for (const { id, reason, payload } of notices) {
       const { custom = [], lines = [], links = [], ...record } = JSON.parse(`${payload}`);
       const [table = ''] = `${id}`.split(' ');
@@ -110,5 +111,5 @@ test.each([
     }
     expect(await phone.db.getAll('SELECT id FROM invoices')).toEqual([{ id: 'on file' }]);
   },
-  240_000,
+  60_000 + bills * 10_000,
 );

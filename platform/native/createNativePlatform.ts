@@ -9,6 +9,7 @@ import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig
 import { nativeWebSocket } from '../shared/webSocket';
 import { micPermission, nativeAudio, requestMic } from './audio';
 import { nativeFiles } from './files';
+import { restFetch } from './network';
 import { openDatabase } from './openDatabase';
 import { nativePhotos } from './photos';
 import { nativePrint } from './print';
@@ -25,7 +26,7 @@ export function createNativePlatform(): Platform {
     devicePlatform: kind,
     appVersion,
     apiUrl: configuredApiUrl ?? LOCAL_API_URL,
-    fetch,
+    fetch: restFetch,
     secureStore: {
       get: (key) => SecureStore.getItemAsync(key),
       set: (key, value) => SecureStore.setItemAsync(key, value),

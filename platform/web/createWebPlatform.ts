@@ -1,6 +1,7 @@
 import type { KeyValueStore, Platform } from '@/core/device/platform';
 import { PROFILE_KEY } from '@/core/session/session';
 import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
+import { patientFetch, quietMs, refresher, superviseSync } from '../shared/patience';
 import { nativeWebSocket } from '../shared/webSocket';
 import { micPermission, requestMic, webAudio } from './audio';
 import { browserOs } from './browserOs';
@@ -43,6 +44,20 @@ function keepOffline() {
   setTimeout(register, FIRST_PAGE_MS);
 }
 
+/**
+ * The sync client reads from one open connection, and would not notice that it is dead. Gives the transport of all other
+ * requests, which has the connection made anew when one of them waits in vain.
+ */
+function superviseConnections() {
+  const plainFetch: typeof fetch = fetch.bind(window);
+  // Where a browser has no shared workers, as on many phones, the sync client runs in the page.
+  superviseSync(window);
+  const refresh = refresher();
+  listen(window, 'online', () => refresh(0));
+  listen(document, 'visibilitychange', () => document.visibilityState === 'visible' && refresh(quietMs));
+  return patientFetch(plainFetch, () => refresh(0));
+}
+
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
@@ -55,7 +70,7 @@ export function createWebPlatform(): Platform {
     devicePlatform: 'web',
     appVersion,
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
-    fetch: (url, init) => fetch(url, init),
+    fetch: superviseConnections(),
     secureStore: webSecureStore(),
     prefs,
     openDatabase,

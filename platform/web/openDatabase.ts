@@ -5,6 +5,7 @@ import { shareSync } from './shareSync';
 
 // Served by the app itself, so that it also starts without a network.
 const WORKER = '/@powersync/worker.js';
+const SYNC_WORKER = '/@powersync/sync.js';
 
 /** The log is put away by itself from 1000 pages on, but only with a later write: more means that none has come. */
 const LONG_LOG_PAGES = 2000;
@@ -49,7 +50,7 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
     new PowerSyncDatabase({
       schema,
       database: { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER },
-      sync: { worker: WORKER },
+      sync: { worker: SYNC_WORKER },
     }),
   );
   keepLogShort(db);

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor, within } from '@testing-librar
 import type { ReactElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addMonths, todayIso } from '@/core/calendar/calendar';
+import { RejectionHandler } from '@/core/sync/rejections';
 import { line, paymentInput, refused } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
@@ -143,6 +144,18 @@ test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its pag
   await press(/^Cancel .*\?$/);
   await press('Back');
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/sales');
+});
+
+test('a bill that the server sent back leads to its notice', async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale');
+  show(books, <SaleDetailScreen id="s" />);
+  await button('Cancel Bill');
+  const handler = new RejectionHandler({ db: books.db, deviceId: shop.deviceId });
+  await act(() => handler.handle({ id: 'r', document_id: 's', doc_type: 'sale', reason: 'period_locked' }));
+  await screen.findByText('Sent back by the server');
+  await press('See why');
+  expect(router.push).toHaveBeenCalledExactlyOnceWith('/rejections');
 });
 
 test("a party's row menu prints, tells the history, and deletes once", async () => {

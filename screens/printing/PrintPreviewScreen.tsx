@@ -4,7 +4,6 @@ import { useT } from '@/core/messages/useT';
 import type { PrintedKind } from '@/features/printing/usePrintActions';
 import { type PrintPreview, usePrintPreview } from '@/features/printing/usePrintPreview';
 import { Segmented } from '@/ui/controls/Segmented';
-import { EmptyState } from '@/ui/lists/EmptyState';
 import { useBottomRoom } from '@/ui/page/bottomRoom';
 import { HtmlView } from '@/ui/page/HtmlView';
 import { Page } from '@/ui/page/Page';
@@ -12,6 +11,7 @@ import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { Note } from '@/ui/text/Note';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { RecordGone } from '../shared/page/RecordGone';
 import { PageLookChoice } from './PageLookChoice';
 import { PrintButtons } from './PrintButtons';
 import { ReceiptText } from './ReceiptText';
@@ -91,7 +91,7 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
     const back = { label: t('back'), icon: 'arrow-left', onPress: preview.back } as const;
     return (
       <Page header={header}>
-        <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />
+        <RecordGone id={id} icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />
       </Page>
     );
   }

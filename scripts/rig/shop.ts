@@ -34,6 +34,8 @@ export interface Visit extends Look {
   readonly role?: string;
   /** Where the page stands after signing in. */
   readonly path?: string;
+  /** Where the device reaches the service, when not at its own address. */
+  readonly baseUrl?: string;
 }
 
 export interface ShopOptions<Kind extends Stock, More> extends Visit {
@@ -79,11 +81,11 @@ export async function createShop<Kind extends Stock = 'empty', More = undefined>
 
   const members = new Set(['owner']);
   /** Another device, signed in to this shop. */
-  async function visit({ role = 'owner', path, ...look }: Visit = {}): Promise<Page> {
+  async function visit({ role = 'owner', path, baseUrl = url, ...look }: Visit = {}): Promise<Page> {
     if (!members.has(role)) await api.addMember(companyId, { email: emailOf(role), name: 'Esha Rao', password, role });
     members.add(role);
-    const page = await openPhone({ ...look, baseUrl: url });
-    await signIn(page, url, emailOf(role));
+    const page = await openPhone({ ...look, baseUrl });
+    await signIn(page, baseUrl, emailOf(role));
     if (path) await page.goto(path);
     return page;
   }

@@ -63,6 +63,9 @@ export default {
     "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
   printer_unavailable:
     "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
+  rej_gone: 'Sent back by the server',
+  rej_goneBody: 'It is not in your books. Its notice says why, and holds all that you entered.',
+  rej_seeWhy: 'See why',
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',

@@ -64,7 +64,7 @@ function OpenSheet({ target, onClose, onLeave }: BillRecordSheetProps & { readon
   const Body = history ? History : Payments;
   return (
     <Sheet open snackbar title={t(history ? 'exp_viewHistory' : 'exp_paymentHistory')} onClose={onClose}>
-      {v.view ? <Body v={v} view={v.view} /> : <BillMissing read={v} />}
+      {v.view ? <Body v={v} view={v.view} /> : <BillMissing id={target.id} read={v} />}
     </Sheet>
   );
 }

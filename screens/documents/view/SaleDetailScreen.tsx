@@ -92,7 +92,11 @@ export function SaleDetailScreen({ id, docType: addressed = 'sale' }: SaleDetail
   const convert = useConvert(source ? { ...source, convertTargets: source.targets } : nothingToConvert);
   return (
     <Page header={<PageHeader title={t(docTypeLabels(docType, docFamilyOf(docType)).title)} onBack={goBack} />}>
-      {view && v.status ? <Bill v={v} view={view} c={c} convert={convert} /> : <BillMissing read={v} onBack={goBack} />}
+      {view && v.status ? (
+        <Bill v={v} view={view} c={c} convert={convert} />
+      ) : (
+        <BillMissing id={id} read={v} onBack={goBack} />
+      )}
       <SaleActionSheets c={c} />
       {convert.sheets}
     </Page>

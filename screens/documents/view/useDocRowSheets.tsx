@@ -31,7 +31,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
   }));
   return (
     <ActionSheet open title={target.number || t(codeId('docType', target.docType))} actions={actions} onClose={onClose}>
-      {!menu.ready && <BillMissing read={menu} />}
+      {!menu.ready && <BillMissing id={target.id} read={menu} />}
     </ActionSheet>
   );
 }

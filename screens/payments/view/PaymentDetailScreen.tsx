@@ -5,13 +5,13 @@ import { type PaymentViewModel, usePaymentView } from '@/features/payments/view/
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { paymentPaths } from '@/features/shared/payments/paymentPaths';
-import { EmptyState } from '@/ui/lists/EmptyState';
 import { Page } from '@/ui/page/Page';
 import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { HistoryCard } from '../../activity/RecordHistory';
 import { RecordButtons } from '../../shared/page/RecordButtons';
+import { RecordGone } from '../../shared/page/RecordGone';
 import { PaymentActionSheets } from './PaymentActionSheets';
 import { PaymentFacts } from './PaymentFacts';
 import { PaymentHead } from './PaymentHead';
@@ -23,13 +23,19 @@ export interface PaymentDetailScreenProps {
   readonly kind?: PaymentView['kind'];
 }
 
-function Payment({ v, onBack }: { readonly v: PaymentViewModel; readonly onBack: () => void }) {
+interface PaymentProps {
+  readonly id: string;
+  readonly v: PaymentViewModel;
+  readonly onBack: () => void;
+}
+
+function Payment({ id, v, onBack }: PaymentProps) {
   const t = useT();
   const { view, can, actions } = v;
   if (v.error) return <ReadFailed error={v.error} retry={v.retry} />;
   if (v.notFound) {
     const back = { label: t('back'), icon: 'arrow-left', onPress: onBack } as const;
-    return <EmptyState icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
+    return <RecordGone id={id} icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
   }
   if (!view) return <Loading />;
   return (
@@ -68,7 +74,7 @@ export function PaymentDetailScreen({ id, kind: addressed = 'in' }: PaymentDetai
   const goBack = useGoBack(paymentPaths(kind).list);
   return (
     <Page header={<PageHeader title={t(paymentLabels(kind).hubTab)} onBack={goBack} />}>
-      <Payment v={v} onBack={goBack} />
+      <Payment id={id} v={v} onBack={goBack} />
       <PaymentActionSheets v={v} onDeleted={goBack} />
     </Page>
   );

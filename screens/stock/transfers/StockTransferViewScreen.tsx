@@ -9,7 +9,6 @@ import { transferQtyIn } from '@/features/stock/transfers/transferQty';
 import { transferWay } from '@/features/stock/transfers/transferWay';
 import { useStockTransferView } from '@/features/stock/transfers/useStockTransferView';
 import { Button } from '@/ui/controls/Button';
-import { EmptyState } from '@/ui/lists/EmptyState';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Card } from '@/ui/page/Card';
 import { Page } from '@/ui/page/Page';
@@ -20,6 +19,7 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowCard } from '../../shared/lists/RowCard';
+import { RecordGone } from '../../shared/page/RecordGone';
 import { TransferShareSheet } from './TransferShareSheet';
 
 const viewStyles = themed(({ space }) => ({
@@ -29,12 +29,12 @@ const viewStyles = themed(({ space }) => ({
   button: { flexGrow: 1 },
 }));
 
-function Transfer({ model }: { readonly model: ReturnType<typeof useStockTransferView> }) {
+function Transfer({ id, model }: { readonly id: string; readonly model: ReturnType<typeof useStockTransferView> }) {
   const styles = useStyles(viewStyles);
   const t = useT();
   const [sharing, setSharing] = useState(false);
   const { view } = model;
-  if (!view) return <EmptyState icon="repeat" title={t('xferStock_notFound')} />;
+  if (!view) return <RecordGone id={id} icon="repeat" title={t('xferStock_notFound')} />;
   const button = { variant: 'secondary', style: styles.button } as const;
   return (
     <>
@@ -79,12 +79,13 @@ function Transfer({ model }: { readonly model: ReturnType<typeof useStockTransfe
 export function StockTransferViewScreen() {
   const t = useT();
   const back = useGoBack(paths.stockTransfers);
-  const model = useStockTransferView(useRecordRoute().id);
+  const { id } = useRecordRoute();
+  const model = useStockTransferView(id);
   const { error, retry, isLoading } = model;
   return (
     <Page header={<PageHeader title={t('xferStock_title')} onBack={back} />}>
       <PageBody>
-        {error ? <ReadFailed error={error} retry={retry} /> : !isLoading && <Transfer model={model} />}
+        {error ? <ReadFailed error={error} retry={retry} /> : !isLoading && <Transfer id={id} model={model} />}
       </PageBody>
     </Page>
   );

@@ -1,0 +1,40 @@
+import type { CompanyDatabase } from '@/data/store/database';
+import { sql } from '@/data/store/sql';
+import { watchQuery } from '@/data/store/watchQuery';
+
+const askAgainMs = 20_000;
+
+interface Options {
+  readonly userId: string;
+  /** Reloads the profile, which alone says whether the user still belongs to the company. */
+  readonly refreshMe: () => Promise<void>;
+  readonly onError: (error: unknown) => void;
+}
+
+/**
+ * Watches the user's own row among the members. A sync service takes all rows of a company away from who was removed, who
+ * would then go on in an empty shop. Returns what ends it.
+ */
+export function watchOwnMembership(db: CompanyDatabase, { userId, refreshMe, onError }: Options): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const ask = () =>
+    refreshMe().catch((error) => {
+      onError(error);
+      timer = setTimeout(ask, askAgainMs);
+    });
+  const stop = watchQuery(
+    db,
+    sql`SELECT id FROM company_members WHERE user_id = ${userId} AND deleted_at IS NULL`,
+    (rows) => rows.length > 0,
+    (isMember) => {
+      clearTimeout(timer);
+      // Before the first download nobody has a row. Later it may be missing from the start, when the app was closed over it.
+      if (!isMember && db.currentStatus.hasSynced) void ask();
+    },
+    onError,
+  );
+  return () => {
+    clearTimeout(timer);
+    stop();
+  };
+}

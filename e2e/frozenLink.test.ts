@@ -1,0 +1,38 @@
+import type { Page } from 'playwright-core';
+import { expect, onTestFinished, test } from 'vitest';
+import { booksOn, openPhone } from '@/scripts/rig/browser';
+import { openLink } from '@/scripts/rig/link';
+import { createShop } from '@/scripts/rig/shop';
+import { fill, inBrowser, press, rowsOn, shows } from './steps';
+
+const addParty = async (page: Page, name: string) =>
+  (await booksOn(page)).evaluate(async ({ repos, orgId, companyId }, name) => {
+    await repos.parties.save({ orgId, companyId, fields: { name, kind: 'customer', is_active: 1 } });
+  }, name);
+
+const knows = (page: Page, name: string) =>
+  expect
+    .poll(() => rowsOn(page, `SELECT name FROM parties WHERE name = '${name}'`), { timeout: 60_000, interval: 250 })
+    .toHaveLength(1);
+
+inBrowser('a network that dies in mid-air', () => {
+  test('lets a sign-in end in words, and holds nothing up once it is back, in either direction', async () => {
+    const shop = await createShop();
+    const link = await openLink(shop.service.port);
+    onTestFinished(() => link.close());
+    const [phone, office] = await Promise.all([shop.visit({ baseUrl: link.url }), shop.visit()]);
+    const stranger = await openPhone({ baseUrl: link.url });
+    await stranger.goto('/login');
+    await fill(stranger, { Email: 'a@example.in', Password: 'a long password' });
+    await addParty(phone, 'before');
+    await knows(office, 'before');
+
+    link.freeze();
+    await press(stranger, 'Sign in');
+    await addParty(phone, 'from the phone');
+    await addParty(office, 'from the office');
+    await shows(stranger, /^Can't reach the server/);
+    link.restore();
+    await Promise.all([knows(office, 'from the phone'), knows(phone, 'from the office')]);
+  });
+});

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { patientFetch, quietMs, silenceMs, syncTransport } from './patience';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** A link that takes what it is given and never answers, but ends with the request. */
+const frozen: typeof fetch = (_, init) =>
+  new Promise((_, reject) => init?.signal?.addEventListener('abort', () => reject(new Error('aborted'))));
+
+test.each([
+  ['a question', '/v1/turn', '{}', 20],
+  ['a bill of 20 KB', '/v1/sync/upload', 'x'.repeat(20 * 1024), 30],
+  ['a picture of 1 MB', '/v1/companies/c/item-images/i/file', new Uint8Array(1024 * 1024), 532],
+  ['a report', '/v1/companies/c/reports/sale', '{}', 120],
+])('%s without an answer is given up in time', async (_, path, body, seconds) => {
+  const onLate = vi.fn();
+  const failed = vi.fn();
+  patientFetch(frozen, onLate)(`http://shop${path}`, { method: 'POST', body }).catch(failed);
+  await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
+  expect(failed).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(failed).toHaveBeenCalledWith(new Error(`timed out after ${seconds} s`));
+  expect(onLate).toHaveBeenCalledTimes(1);
+});
+
+test('an answer that stops in the middle is given up too', async () => {
+  const half = new ReadableStream({ start: (sink) => sink.enqueue(new TextEncoder().encode('{"half":')) });
+  const response = await patientFetch(async () => new Response(half), vi.fn())('http://shop/v1/orgs');
+  const read = expect(response.text()).rejects.toThrow('timed out');
+  await vi.advanceTimersByTimeAsync(20_000);
+  await read;
+});
+
+/** A stream that says hello as long as `alive` says so, and the sync client that reads it to its end. */
+async function openStream(hello: { alive: boolean }) {
+  let ended = false;
+  const transport = syncTransport(async (url, init) => {
+    if (`${url}`.endsWith('checkpoint')) return frozen(url, init);
+    const body = new ReadableStream({
+      start(sink) {
+        setInterval(() => hello.alive && sink.enqueue(Uint8Array.of(1)), 20_000);
+      },
+    });
+    return new Response(body);
+  });
+  const response = await transport.fetch('http://shop/sync/stream');
+  const reader = response.body?.getReader();
+  async function readOn() {
+    while (!(await reader?.read())?.done);
+    ended = true;
+  }
+  void readOn();
+  return { transport, isEnded: () => ended };
+}
+
+test('the sync client’s stream lives as long as the service says hello, and is then ended for a new one', async () => {
+  const hello = { alive: true };
+  const { transport, isEnded } = await openStream(hello);
+  await vi.advanceTimersByTimeAsync(600_000);
+  transport.refresh(quietMs);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(isEnded()).toBe(false);
+  hello.alive = false;
+  await vi.advanceTimersByTimeAsync(silenceMs);
+  expect(isEnded()).toBe(true);
+});
+
+test.each([
+  ['comes to the front', quietMs, (transport: ReturnType<typeof syncTransport>) => transport.refresh(quietMs)],
+  [
+    'asks in vain whether an upload has arrived',
+    20_000,
+    (transport: ReturnType<typeof syncTransport>) => transport.fetch('http://shop/checkpoint').catch(() => undefined),
+  ],
+])('a dead stream is found sooner when the app %s', async (_, waitMs, doubt) => {
+  const hello = { alive: false };
+  const { transport, isEnded } = await openStream(hello);
+  if (waitMs === quietMs) await vi.advanceTimersByTimeAsync(waitMs);
+  void doubt(transport);
+  await vi.advanceTimersByTimeAsync(waitMs === quietMs ? 0 : waitMs);
+  expect(isEnded()).toBe(true);
+});
