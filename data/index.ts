@@ -664,7 +664,16 @@ export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { nowIso } from './store/nowIso';
 export { readQuery } from './store/readQuery';
 export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';
-export { deleteRow, insertStamp, ownerOf, type RowOwner, updateRow, updateRows, updateStamp } from './store/rowStamp';
+export {
+  deleteRow,
+  followRows,
+  insertStamp,
+  ownerOf,
+  type RowOwner,
+  updateRow,
+  updateRows,
+  updateStamp,
+} from './store/rowStamp';
 export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './store/search';
 export {
   assertColumns,

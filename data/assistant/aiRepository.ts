@@ -3,7 +3,7 @@ import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';
 import { int, str, text } from '../store/rowReaders';
-import { insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
+import { followRows, insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type AiPreferences, aiPreferenceColumns, DEFAULT_AI_PREFERENCES, mapAiPreferences } from './aiPreferences';
@@ -141,6 +141,7 @@ export class AiRepository {
   }
 
   async deleteAlias(id: string): Promise<void> {
+    await followRows(this.db, 'ai_aliases', [id], { hlc: this.hlc });
     const stamp = updateStamp({ hlc: this.hlc, now: nowIso() });
     await this.db.execute(
       `UPDATE ai_aliases SET deleted_at = ?, updated_at = ?, hlc = ?, sync_status = ?

@@ -11,7 +11,7 @@ import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 
 // Two devices may have made a row each for one key. Everywhere the later one wins, so it must come last.
-const latestLast = 'ORDER BY updated_at, hlc';
+const latestLast = 'ORDER BY hlc, updated_at';
 
 /** The company's settings: what it has stored, over the defaults. */
 export class SettingsRepository {

@@ -25,7 +25,7 @@ export type Settings = ReadonlyMap<string, unknown>;
 
 const SETTINGS_SQL = `SELECT key, value FROM company_settings
   WHERE company_id = ? AND key IN (${settingKeys.map((key) => `'${key}'`).join(', ')})
-  ORDER BY updated_at, hlc`;
+  ORDER BY hlc, updated_at`;
 
 /** All settings that the write path knows, in one statement: in a browser each one is a message to a worker. */
 export async function readSettings(tx: DbTransaction, companyId: string): Promise<Settings> {

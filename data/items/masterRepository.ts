@@ -144,7 +144,7 @@ export class MasterRepository {
   static customValuesQuery(recordId: string): SqlQuery {
     return sql`SELECT v.field_id, v.text_value, v.number_value, v.date_value, v.bool_value, f.type
       FROM custom_field_values v JOIN custom_field_defs f ON f.id = v.field_id
-      WHERE v.entity_id = ${recordId} AND v.deleted_at IS NULL ORDER BY v.updated_at, v.hlc`;
+      WHERE v.entity_id = ${recordId} AND v.deleted_at IS NULL ORDER BY v.hlc, v.updated_at`;
   }
 
   static mapCustomValues(rows: readonly Row[]): CustomValues {

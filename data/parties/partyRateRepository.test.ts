@@ -25,7 +25,7 @@ test('the last price of an item for a party is remembered and written only when 
   });
   expect(await rates.rateOf(companyId, partyId, soap, 'purchase')).toBeNull();
 
-  const later = { party_id: partyId, side: 'sale', updated_at: '2099-01-01T00:00:00.000Z' };
+  const later = { party_id: partyId, side: 'sale', hlc: '9' };
   await addRow(db, 'party_item_rates', { ...later, id: 'other phone', item_id: soap, unit_price: '11' });
   await addRow(db, 'party_item_rates', { ...later, id: 'unreadable', item_id: oil, unit_price: 'free' });
   const all = await read(db, PartyRateRepository.ratesQuery(companyId, partyId, 'sale'), PartyRateRepository.mapRates);

@@ -39,7 +39,7 @@ export class PartyRateRepository {
   static ratesQuery(companyId: string, partyId: string | null, side: RateSide): SqlQuery {
     return sql`SELECT id, item_id, unit_price, price_inclusive FROM party_item_rates
       WHERE company_id = ${companyId} AND party_id = ${partyId ?? 'none'} AND side = ${side} AND deleted_at IS NULL
-      ORDER BY updated_at, hlc`;
+      ORDER BY hlc, updated_at`;
   }
 
   static mapRates(rows: readonly Row[]): Map<string, PartyRate> {

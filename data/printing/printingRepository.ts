@@ -4,7 +4,7 @@ import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';
 import { bool, int, str, text } from '../store/rowReaders';
-import { deleteRow, insertStamp, updateRow, updateStamp } from '../store/rowStamp';
+import { deleteRow, followRows, insertStamp, updateRow, updateStamp } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 export type AssetKind = 'logo' | 'signature';
@@ -94,7 +94,7 @@ export class PrintingRepository {
       WHERE v.entity = 'invoice' AND v.entity_id = ${invoiceId} AND v.deleted_at IS NULL AND f.deleted_at IS NULL
         AND NOT EXISTS (SELECT 1 FROM custom_field_values later
           WHERE later.entity_id = v.entity_id AND later.field_id = v.field_id AND later.deleted_at IS NULL
-            AND (later.updated_at, later.hlc) > (v.updated_at, v.hlc))
+            AND (later.hlc, later.updated_at) > (v.hlc, v.updated_at))
       ORDER BY f.section, f.sort_order`;
   }
 
@@ -156,6 +156,7 @@ export class PrintingRepository {
   }
 
   private async mark(table: 'invoices' | 'payments', id: string) {
+    await followRows(this.db, table, [id], { hlc: this.hlc });
     const { hlc, sync_status, updated_at } = updateStamp(this.stamps());
     const query = sql`UPDATE ${raw(table)} SET printed_at = ${updated_at}, print_count = COALESCE(print_count, 0) + 1,
       hlc = ${hlc}, sync_status = ${sync_status}, updated_at = ${updated_at} WHERE id = ${id}`;

@@ -33,6 +33,20 @@ test.each([
   expect(hlc.next()).toBe(next);
 });
 
+test.each([
+  ['of this millisecond', '1700000000000-00ff-other000'],
+  ['of a clock that is ahead', '1700000000009-00ff-other000'],
+  ['of an hour ago', '1699996400000-00ff-other000'],
+  ['that is none', ''],
+])('the next stamp sorts after one that it follows: %s', (_, seen) => {
+  const hlc = new Hlc('abcd', () => noon);
+  const own = hlc.next();
+  hlc.follow(seen);
+  const next = hlc.next();
+  expect([own, seen, next].sort().at(-1)).toBe(next);
+  expect(next < '1700000000011').toBe(true);
+});
+
 test('a live row has no time of deletion', () => {
   expect(mapMeta({ id: 'a', org_id: 'o', hlc: 'h', deleted_at: null })).toEqual({
     id: 'a',

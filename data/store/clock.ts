@@ -38,6 +38,12 @@ export class Hlc {
     if (ms > this.lastMs) this.moveTo(ms);
   }
 
+  /** Makes the next stamp sort after this one. To `observe` it would not do, which leaves out the count within its millisecond. */
+  follow(stamp: string): void {
+    const last = `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}`;
+    if (stamp.slice(0, last.length) > last) this.observe(`${Number(stamp.slice(0, 13)) + 1}`.padStart(13, '0'));
+  }
+
   private moveTo(ms: number) {
     this.lastMs = ms;
     this.counter = 0;

@@ -31,26 +31,34 @@ export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
   return { org_id: orgId, company_id: companyId, ...updateStamp(stamps), created_at: stamps.now };
 }
 
+type Editor = Pick<DbTransaction, 'execute' | 'getOptional'>;
+
+/**
+ * Whoever edits a row has seen it as it stands, and the edit must sort after that, also on a phone whose clock is behind:
+ * the server would take it for the older of the two. Call it before the stamp is taken.
+ */
+export async function followRows(tx: Editor, table: TableName, ids: readonly string[], { hlc }: Pick<Stamps, 'hlc'>) {
+  const among = sql`SELECT value FROM json_each(${JSON.stringify(ids)})`;
+  const query = sql`SELECT MAX(hlc) AS latest FROM ${raw(table)} WHERE id IN (${among})`;
+  hlc.follow(text((await tx.getOptional(query.sql, query.params)) ?? {}, 'latest'));
+}
+
 /** Changes one row and stamps it. Without a change there is nothing to send, and the row keeps its stamp. */
 export async function updateRow(
-  tx: Pick<DbTransaction, 'execute'>,
+  tx: Editor,
   table: TableName,
   id: string,
   changes: ColumnRecord,
   stamps: Stamps,
 ): Promise<void> {
   if (Object.keys(changes).length === 0) return;
+  await followRows(tx, table, [id], stamps);
   const query = updateSql(table, id, { ...changes, ...updateStamp(stamps) }, tableColumns[table]);
   await tx.execute(query.sql, query.params);
 }
 
 /** Rows are kept when they are deleted, or another device would bring them back. */
-export function deleteRow(
-  tx: Pick<DbTransaction, 'execute'>,
-  table: TableName,
-  id: string,
-  stamps: Stamps,
-): Promise<void> {
+export function deleteRow(tx: Editor, table: TableName, id: string, stamps: Stamps): Promise<void> {
   return updateRow(tx, table, id, { deleted_at: stamps.now }, stamps);
 }
 
@@ -59,7 +67,7 @@ export function deleteRow(
  * database's worker.
  */
 export async function updateRows(
-  tx: Pick<DbTransaction, 'execute'>,
+  tx: Editor,
   table: TableName,
   ids: readonly string[],
   changes: ColumnRecord,
@@ -72,6 +80,7 @@ export async function updateRows(
     columns.map(([column, value]) => sql`${raw(column)} = ${value}`),
     ', ',
   );
+  await followRows(tx, table, ids, { hlc });
   const clocks = JSON.stringify(ids.map((id) => [id, hlc.next(at)]));
   const query = sql`UPDATE ${raw(table)} SET ${values}, hlc = row.value ->> 1
     FROM json_each(${clocks}) row WHERE ${raw(table)}.id = row.value ->> 0`;

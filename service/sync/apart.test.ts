@@ -3,7 +3,11 @@ import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+
+import { replaceRow } from '../store/companyRows';
+
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
+
 import { openTestShop, type TestShop } from '../testing/testShop';
 
 let company: TestShop;
@@ -61,7 +65,15 @@ const balance = (column: string, id: string) =>
     0,
   );
 
-describe('edits of one party', () => {
+describe.each([true, false])('edits of one party, the service being told what their devices knew: %s', (told) => {
+  beforeEach(async () => {
+    for (const { link } of [counter, office]) link.tellsWhatItKnew = told;
+    // Both are on file since long before the edits.
+    for (const [table, id] of [['parties', shop.customer] as const, ['items', shop.soap] as const]) {
+      replaceRow(company.store, shop.companyId, table, id, { ...company.row(table, id), hlc: '1' });
+    }
+    await together();
+  });
   const edit =
     (fields: Record<string, string>): Work =>
     (device) =>
@@ -83,6 +95,18 @@ describe('edits of one party', () => {
     office.clock.aheadMs = officeMs;
     await apart(edit({ phone: 'counter' }), edit({ phone: 'office', notes: 'seen' }));
     expect(party()).toMatchObject({ phone: stays, notes: 'seen' });
+  });
+
+  test("an item's price that was changed offline on Monday never beats Tuesday's", async () => {
+    const price =
+      (sale_price: string): Work =>
+      (device) =>
+        device.items.save({ ...owner, id: shop.soap, fields: { sale_price } });
+    const day = 24 * 60 * minute;
+    counter.clock.aheadMs = -day;
+    office.clock.aheadMs = -2 * day;
+    await apart(price('222'), price('111'));
+    expect(company.row('items', shop.soap)?.sale_price).toBe('222');
   });
 
   test('made on the row as it stands win, however slow the clock', async () => {

@@ -18,11 +18,8 @@ export const columnEditTables = [
   ) STRICT, WITHOUT ROWID;`,
 ];
 
-/** No edit was made after it arrived. Believed, a wrong clock would win against all others until its day has come. */
-function stampOf({ data }: Change): string {
-  const now = `${Date.now()}`.padStart(13, '0');
-  return typeof data.hlc === 'string' && data.hlc.slice(0, 13) <= now ? data.hlc : `${now}-ffff`;
-}
+/** A change without a stamp of its own counts from its arrival. */
+const stampOf = ({ data }: Change) => (typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-ffff`);
 
 const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
   WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;

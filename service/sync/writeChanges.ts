@@ -11,9 +11,21 @@ export const madeByAll: ReadonlySet<TableName> = new Set<TableName>(['item_batch
 
 const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 'synced' } : row);
 
+/**
+ * No edit was made after it arrived. Believed, a wrong clock would win against all others until its day has come, and every
+ * device that goes on from its rows would take the wrong time over.
+ */
+function truly(change: Change): Change {
+  const { hlc } = change.data;
+  const now = `${Date.now()}`.padStart(13, '0');
+  if (typeof hlc !== 'string' || hlc.slice(0, 13) <= now) return change;
+  return { ...change, data: { ...change.data, hlc: now + hlc.slice(13) } };
+}
+
 /** Writes a transaction as it asks for, unjudged. Gives its changes with what each did, but for those that do nothing. */
-export function writeChanges(store: Store, sender: Sender, changes: readonly Change[]): Written[] {
+export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
+  const changes = uploaded.map(truly);
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
   const movesFirm = records.some(({ op, data }) => op === 'PATCH' && 'firm_id' in data);

@@ -28,6 +28,8 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   const token = service.signInOn(deviceId, user);
   const db: CompanyDatabase = await openTestDatabase();
   const clock = { aheadMs: 0 };
+  /** Off, the stamps alone say what the device knew, as they must to a service that cannot compare what it says beside. */
+  const link = { tellsWhatItKnew: true };
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));
   const finalizer = new Finalizer({ db, hlc, deviceId, userId: name });
   const repos = {
@@ -58,7 +60,10 @@ export async function openTestDevice({ service, store, companyId, token: owner }
 
   const send = (
     ops: unknown,
-    headers: Record<string, string> = { 'X-Company-Id': companyId, 'X-Synced-Through': `${seenOp}` },
+    headers: Record<string, string> = {
+      'X-Company-Id': companyId,
+      ...(link.tellsWhatItKnew && { 'X-Synced-Through': `${seenOp}` }),
+    },
   ) =>
     service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
 
@@ -113,7 +118,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     ...more,
   });
 
-  return { deviceId, db, clock, hlc, finalizer, ...repos, pull, push, queued, send, bill, receipt };
+  return { deviceId, db, clock, link, hlc, finalizer, ...repos, pull, push, queued, send, bill, receipt };
 }
 
 export type TestDevice = Awaited<ReturnType<typeof openTestDevice>>;

@@ -2,7 +2,7 @@ import { BillNumbers } from '@/domain/numbering/billNumber';
 import { Numbering } from '@/domain/numbering/numbering';
 import type { DbReader, DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
-import { insertStamp, updateRow } from '../../store/rowStamp';
+import { followRows, insertStamp, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import type { FinalizerContext } from '../context';
 import type { DocumentInput } from '../documents/documentInput';
@@ -153,6 +153,7 @@ async function takeIssued(
   { number, seriesId, n }: Extract<NumberIssue, { kind: 'issued' }>,
 ): Promise<TakenNumber> {
   Numbering.validate(number);
+  await followRows(tx, 'number_series', [seriesId], ctx);
   // The series may not have reached this device yet, or may have moved on: then the server's row is the right one.
   await tx.execute(
     `UPDATE number_series SET next_number = ?, hlc = ?, sync_status = 'pending', updated_at = ?

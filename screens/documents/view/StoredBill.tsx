@@ -8,7 +8,7 @@ import { BillMissing } from './BillMissing';
 /** A document as it is stored now, for a sheet. */
 export function StoredBill({ id }: { readonly id: string }) {
   const v = useSaleView(id, { navigate: useNavigate() });
-  if (!v.view) return <BillMissing read={v} />;
+  if (!v.view) return <BillMissing id={id} read={v} />;
   return (
     <>
       <BillHead v={v} view={v.view} />

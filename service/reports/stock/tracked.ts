@@ -32,7 +32,7 @@ export const itemSerials: Report = (asked) => {
 async function dateFormat(asked: Asked, key: string, otherwise: string): Promise<unknown> {
   const [row = {}] = await rowsOf(
     asked,
-    sql`SELECT value FROM company_settings WHERE key = ${key} ORDER BY updated_at DESC, hlc DESC LIMIT 1`,
+    sql`SELECT value FROM company_settings WHERE key = ${key} ORDER BY hlc DESC, updated_at DESC LIMIT 1`,
   );
   const format = readJson(str(row, 'value'));
   return format === 'mm_yy' || format === 'dd_mm_yy' ? format : otherwise;

@@ -4,7 +4,7 @@ import type { Upload } from '../upload';
 
 /** Two devices may have made a row each for a setting: the later one wins, as on the devices. */
 export function settingOf(upload: Upload, key: string): unknown {
-  const stamp = ({ data }: CompanyRow) => `${data.updated_at} ${data.hlc}`;
+  const stamp = ({ data }: CompanyRow) => `${data.hlc} ${data.updated_at}`;
   const [setting] = upload.rowsWith('company_settings', 'key', key).toSorted((a, b) => (stamp(a) < stamp(b) ? 1 : -1));
   return readJson(`${setting?.data.value ?? ''}`);
 }
