@@ -3,8 +3,9 @@ import { describe, expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
 import { line } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { openCounter } from './testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
@@ -31,6 +32,7 @@ async function note(counter: Counter, id: string) {
   const editor = await counter.open({ id });
   await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by Ravi' }));
   expect(await editor.save()).toMatchObject({ ok: true });
+  editor.close();
 }
 
 async function returnWhole(counter: Counter, id: string, docType: 'credit_note' | 'debit_note') {
@@ -82,6 +84,70 @@ describe('a note on an old bill changes nothing else, and its return takes all o
     expect(await counter.bills('grand_total_minor', 'purchase')).toEqual([{ grand_total_minor: 11_800 }]);
   });
 });
+
+const kinds = [
+  'sale',
+  'purchase',
+  'credit_note',
+  'debit_note',
+  'sale_order',
+  'purchase_order',
+  'estimate',
+  'challan',
+  'proforma',
+] as const;
+
+/** What a shop may change after a document was made. */
+const changes = [
+  "items SET sale_price = '7', purchase_price = '3', price_inclusive = 1, gst_rate = '5', mrp = '1', sale_discount = '3'",
+  "items SET conversion_factor = '7', is_active = 0",
+  "items SET deleted_at = '2026-01-01'",
+  "parties SET gst_type = 'composition', gstin = NULL, credit_days = 9",
+  "parties SET gst_type = 'unregistered', gstin = NULL, state_code = '29'",
+  "firms SET gst_registration = 'composition'",
+  "firms SET gst_registration = 'unregistered', state_code = '29'",
+  'units SET decimals = 0',
+  "tax_groups SET deleted_at = '2026-01-01'",
+] as const;
+
+test('whatever a shop changes, a note on a document of any kind moves nothing', async () => {
+  const on = { ...points, 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'txn.proforma': true };
+  const counter = await openShop(on);
+  const { db } = counter;
+  const freight = line('soap', '1', { unitPrice: '50' });
+  const lines = [
+    line('soap', '3', { unitPrice: '99.99', freeQty: toDecimal('1'), discountPct: toDecimal('3.333') }),
+    line('plain', '2', { unitPrice: '118', discount: toDecimal('5') }),
+    { ...freight, kind: 'charge', itemId: null, description: 'Freight' } as const,
+  ];
+  for (const kind of kinds) {
+    const used = kind === 'sale' ? { loyaltyPointsC: 700n } : {};
+    await counter.book(kind, kind, { lines, docDiscount: toDecimal('10'), ...used });
+  }
+  const headers = `SELECT id, taxable_total, cgst_minor, sgst_minor, igst_minor, round_off_minor, grand_total_minor,
+    loyalty_value_minor, supplier_gst_type FROM invoices ORDER BY id`;
+  const seen = async () => [await standing(db), await db.getAll(headers)];
+  const before = await seen();
+  const noted = async (change: string, of: readonly string[]) => {
+    for (const id of of) await note(counter, id);
+    expect(await seen(), change).toEqual(before);
+  };
+
+  for (const change of changes) {
+    const [table = ''] = change.split(' ');
+    const rows = await db.getAll(`SELECT * FROM ${table}`);
+    await db.execute(`UPDATE ${change}`);
+    await noted(change, kinds);
+    await db.execute(`DELETE FROM ${table}`);
+    for (const row of rows) await addRow(db, table as 'items', row as Parameters<typeof addRow>[2]);
+  }
+  for (const { key, type, defaultValue } of SettingsRegistry.defs) {
+    if (type !== 'bool' || key in on) continue;
+    await addSetting(db, key, !defaultValue);
+    await noted(key, ['sale']);
+    await db.execute('DELETE FROM company_settings WHERE key = ?', [key]);
+  }
+}, 120_000);
 
 test('a bill comes back in parts, each with its share, and once', async () => {
   const counter = await openShop({ ...points, 'sale.additional_charges': true, 'sale.txn_discount': true });
