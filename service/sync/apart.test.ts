@@ -341,6 +341,7 @@ test.each<[string, Work[], Work, Work, string]>([
   ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
   ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
+  ['one bill returned twice', [sold], takeBack, takeBack, 'already_returned credit_note'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
 ])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {
   for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);

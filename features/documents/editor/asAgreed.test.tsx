@@ -188,6 +188,18 @@ test('more than is left of a line is named before the save', async () => {
   expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_aboveBilled' });
 });
 
+test('an order that was paid in full is billed at what was paid', async () => {
+  const counter = await openShop({ 'txn.orders': true, 'sale.round_off': true });
+  const paid = { receivedRows: [{ mode: 'cash', amountMinor: 19_958n }] };
+  const lines = [line('soap', '1', { unitPrice: '169.14' })];
+  await counter.book('order', 'sale_order', { lines, roundOff: false, ...paid });
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('grand_total_minor, received_minor')).toEqual([
+    { grand_total_minor: 19_958, received_minor: 19_958 },
+  ]);
+});
+
 test('the free goods of an order are billed once', async () => {
   const counter = await openShop({ 'txn.orders': true });
   await counter.book('order', 'sale_order', { lines: [line('soap', '10', { freeQty: toDecimal('2') })] });

@@ -156,17 +156,34 @@ test('an estimate that is copied where sales begin is an estimate', async () => 
   expect([(await counter.bills('id', 'estimate')).length, await counter.bills('id')]).toEqual([2, []]);
 });
 
-test('the saved copy of a refused bill closes its notice', async () => {
+test('a refused bill comes back as it was typed, and its notice closes when it is saved', async () => {
   const counter = await openCounter();
   const { db, data } = counter;
-  await counter.book('refused', 'sale');
+  await counter.book('refused', 'sale', {
+    docDate: '2025-06-12',
+    poNumber: 'PO-7',
+    ewayBillNo: '1234',
+    lines: [line('phone', '1', { serialNos: ['A-1'] })],
+    receivedRows: [{ mode: 'upi', amountMinor: 5_000n, bankAccountId: shop.bankId }],
+  });
   const payload = JSON.stringify({
     invoice: await db.get('SELECT * FROM invoices'),
     lines: await db.getAll('SELECT * FROM invoice_lines'),
   });
   await db.execute("INSERT INTO rejected_documents (id, payload) VALUES ('notice', ?)", [payload]);
   await recreateAsDraft(db, { id: 'notice', payload }, data);
-  await (await counter.open({ copyOf: draftIdOf('notice') })).save();
+  await counter.data.finalizer.deleteInvoice('refused');
+  const editor = await counter.open({ copyOf: draftIdOf('notice') });
+  expect(editor.now().state).toMatchObject({
+    invoiceId: null,
+    number: null,
+    docDate: '2025-06-12',
+    poNumber: 'PO-7',
+    ewayBillNo: '1234',
+    lines: [{ serialNos: ['A-1'] }],
+    receivedRows: [{ mode: 'upi', amount: '50.00' }],
+  });
+  expect(await editor.save()).toMatchObject({ ok: true });
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
 });
 
