@@ -48,8 +48,10 @@ function Discount({ editor }: ItemPartProps) {
 function Tax({ editor }: ItemPartProps) {
   const t = useT();
   const { taxGroupId, gstRate } = editor.values;
+  // The rates come with the choice, and have no field of their own to say what is wrong with them.
+  const wrong = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
   return (
-    <ItemFieldFrame editor={editor} field="taxGroupId">
+    <ItemFieldFrame editor={editor} field={wrong ?? 'taxGroupId'}>
       <OptionPicker
         label={editor.label('taxGroupId')}
         options={editor.taxGroups.map(({ id, name, components }) => ({ value: id, label: name, subtitle: components }))}

@@ -66,6 +66,7 @@ test('a unit is stored under its code in capitals, unless another has it', async
   type(english.items_unitName, 'Tin ');
   press('2');
   press('Save');
+  press('Save');
   await screen.findByText('TIN5 · 2 decimals · No items');
   expect(await data.db.getAll('SELECT code, name, uqc FROM units WHERE is_system = 0')).toEqual([
     { code: 'TIN5', name: 'Tin', uqc: 'OTH' },
