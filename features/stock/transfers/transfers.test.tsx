@@ -113,7 +113,7 @@ test('short stock is asked about until the user says not to; a Yes that fails sa
   await act(() => Promise.all([form().confirm.yes(), form().confirm.yes()]));
   expect(form()).toMatchObject({ rows: [], toId: '', confirm: { open: false } });
   await waitFor(() => expect(`${form().stockOf(shop.oil)}`).toBe('-1'));
-  expect(await moveOil()).toEqual({ ok: true, message: 'xferStock_saved' });
+  expect(await moveOil()).toMatchObject({ ok: true, message: 'xferStock_saved' });
   expect(await db.getAll('SELECT id FROM stock_transfers')).toHaveLength(2);
 });
 
@@ -127,7 +127,9 @@ test('an item that is chosen but not yet added moves with the others, or says wh
   act(() => form().picker.setQty('3'));
   await save();
   expect(form().confirm.names).toBe('Oil');
-  expect(await act(() => form().confirm.yes())).toEqual({ ok: true, message: 'xferStock_saved' });
+  const { yes } = form().confirm;
+  const [moved, again] = await act(async () => [await yes(), await yes()]);
+  expect([moved, again]).toMatchObject([{ ok: true, message: 'xferStock_saved' }, { ok: false }]);
   const lines = await db.getAll('SELECT item_id, qty FROM stock_transfer_lines ORDER BY line_no');
   expect(lines).toEqual([
     { item_id: shop.soap, qty: '2' },

@@ -1,12 +1,15 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { sum, zero } from '@/domain/money/decimal';
-import { type ActionResult, useAction } from '../../shared/editing/useAction';
+import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
+import { showResult } from '../../shared/editing/useAction';
+import { useSave } from '../../shared/editing/useSave';
 import { parseQty } from '../parseQty';
 import {
   addTransferRow,
@@ -22,10 +25,13 @@ import { useTransferPicker } from './useTransferPicker';
 /** Dismissed on a device that no longer wants to be asked before a godown's stock goes below zero. */
 export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
 
+type TransferResult = SaveResult<{ readonly message: 'xferStock_saved' }>;
+
 export type StockTransferForm = ReturnType<typeof useStockTransferForm>;
 
 /** A new transfer of goods from one godown to another. */
 export function useStockTransferForm() {
+  const t = useT();
   const { orgId, companyId, finalizer } = useCompanyData();
   const gate = useTransferGate();
   const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
@@ -51,13 +57,21 @@ export function useStockTransferForm() {
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const picker = useTransferPicker(options.data, (line) => setRows(addTransferRow(rows, line)));
 
-  function refuse(why: TransferErrors): ActionResult {
+  const saving = useSave(null);
+  const { startAnother } = saving;
+  // Only once the emptied form is drawn does a save mean another transfer: until then a tap may still meet the old one.
+  const [saves, setSaves] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only after a save is there a form to begin again
+  useEffect(startAnother, [saves]);
+
+  function refuse(why: TransferErrors): SaveRefusal {
     setErrors(why);
     setRefusals((count) => count + 1);
-    return { ok: false };
+    return silentRefusal;
   }
 
-  const { busy, run } = useAction(async (confirmShort: boolean): Promise<ActionResult> => {
+  async function write(made: string | null, confirmShort: boolean): Promise<TransferResult> {
+    if (made !== null) return silentRefusal;
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
     const last = picker.begun ? picker.take() : null;
     if (picker.begun && !last) return refuse({});
@@ -69,19 +83,28 @@ export function useStockTransferForm() {
     setErrors({});
     const input = { orgId, companyId, date, fromGodownId: fromId, toGodownId: toId, lines: checked.lines };
     try {
-      await finalizer.saveStockTransfer(input, { confirmShort });
+      return { ok: true, id: await finalizer.saveStockTransfer(input, { confirmShort }), message: 'xferStock_saved' };
     } catch (error) {
       const asks = error instanceof StockTransferException && error.refusal.code === 'stock_short_confirm';
       if (!asks) return refuse(transferErrorsOf(error));
       setShortNames(error.short.map(({ line }) => moved[line]?.name).join(', '));
-      return { ok: false };
+      return silentRefusal;
     }
+  }
+
+  function clear() {
+    setSaves((count) => count + 1);
     setRows([]);
     picker.clear();
     setTo('');
     setShortNames(null);
-    return { ok: true, message: 'xferStock_saved' };
-  });
+  }
+
+  async function run(confirmShort: boolean): Promise<TransferResult> {
+    const result = await saving.run({ write: (made) => write(made, confirmShort), after: clear });
+    showResult(t, result);
+    return result;
+  }
 
   const setRowQty = useCallback((index: number, qty: string) => {
     setRows((last) => last.map((row, at) => (at === index ? { ...row, qty } : row)));
@@ -120,9 +143,9 @@ export function useStockTransferForm() {
     totalQty: transferQty(sum(rows.map((row) => parseQty(row.qty) ?? zero))),
     error: errors.form ?? null,
     refusals,
-    busy,
+    busy: saving.busy,
     unsaved: rows.length > 0 || picker.begun,
-    canSave: !busy && (rows.length > 0 || picker.begun),
+    canSave: !saving.busy && (rows.length > 0 || picker.begun),
     save: () => run(neverAsk),
     confirm: {
       open: shortNames !== null,
