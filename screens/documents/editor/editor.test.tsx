@@ -221,15 +221,17 @@ test('a batch date is taken when its box is left, or its sheet; one that is none
   await screen.findByText('Batch No. B17 · Exp. Date 04/2028');
 });
 
-test('codes that the scan sheet does not know stay in its box', async () => {
+test('codes that the scan sheet does not know stay in its box, and none is dropped unsaid', async () => {
   await newCashSale({ 'item_fields.serial': true });
   closeSheet();
   await press('Scan items and serials');
   type('Scan items and serials', 'soap B2 oil');
-  await press('Add');
+  for (const name of ['Close', 'Keep editing', 'Add']) await press(name);
   await told('2 added');
   expect(box('Scan items and serials').value).toBe('B2');
   expect(screen.getByText('Not found: B2')).toBeTruthy();
+  closeSheet();
+  expect(screen.queryByRole('dialog')).toBeNull();
 });
 
 test('an expense gets its category and its item on the spot, and a write that fails keeps their sheet', async () => {
