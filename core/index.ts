@@ -366,6 +366,7 @@ export {
   emptyCustomField,
 } from './settings/customFields';
 export { helpPlainText, helpSummary } from './settings/helpText';
+export { inOwnWords, nameOrOwnWord } from './settings/ownWords';
 export {
   defaultPrinterConfig,
   PRINTER_PREFS_KEY,

@@ -191,11 +191,12 @@ export {
   TransferSource,
   transferKinds,
 } from './ledger/transfer';
-export { AmountWords, type AmountWordsOptions, type CurrencyWords, type NumberingSystem } from './money/amountInWords';
+export { AmountWords, type AmountWordsOptions, type NumberingSystem } from './money/amountInWords';
 export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } from './money/decimal';
 export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
 export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
 export { Money, type MoneyOptions } from './money/money';
+export { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './money/numberWords';
 export { periodChange } from './money/periodChange';
 export { plainDecimal } from './money/plainDecimal';
 export { Rounding } from './money/rounding';

@@ -1155,6 +1155,7 @@ export {
   printablePayment,
   type ShareFacts,
 } from './printing/model/printable';
+export { printedTitle, titleOrOwnWord } from './printing/model/printedTitle';
 export {
   type AmountStyle,
   amountTexts,
@@ -1465,6 +1466,7 @@ export { useReportPick } from './reports/run/useReportPick';
 export { useReportRecords } from './reports/run/useReportRecords';
 export { useReportRows } from './reports/run/useReportRows';
 export { useReportSetting } from './reports/run/useReportSetting';
+export { shownTitles, storedTitles } from './settings/printing/docTitles';
 export { pickAndResize } from './settings/printing/pickAndResize';
 export {
   arrangedColumns,

@@ -18,8 +18,8 @@ test('every text comes in both languages', () => {
 });
 
 test.each([en, hi])('a list that is cut at its commas keeps its count', ({ t }) => {
-  const [days, months] = [t('dp_weekdays'), t('report_monthNames')].map((names) => names.split(','));
-  expect([days, months]).toMatchObject([{ length: 7 }, { length: 12 }]);
+  const lists = [t('dp_weekdays'), t('report_monthNames'), t('dp_monthsShort')];
+  expect(lists.map((names) => names.split(',').length)).toEqual([7, 12, 12]);
 });
 
 test('counts choose their wording', () => {

@@ -37,3 +37,19 @@ test('other currencies, plain numbers, and amounts too fine for words', () => {
     new ArgumentError('amount in words needs at most 2 decimals: 1.005'),
   );
 });
+
+test.each([
+  ['0', 'शून्य रुपये मात्र'],
+  ['1.01', 'एक रुपया और एक पैसा मात्र'],
+  ['5784', 'पाँच हज़ार सात सौ चौरासी रुपये मात्र'],
+  ['1234567.89', 'बारह लाख चौंतीस हज़ार पाँच सौ सड़सठ रुपये और नवासी पैसे मात्र'],
+  ['-20000000', 'माइनस दो करोड़ रुपये मात्र'],
+])('%s in Hindi', (amount, words) => {
+  expect(AmountWords.inWords(amount, { language: 'hi' })).toBe(words);
+});
+
+test('each number below a hundred has a Hindi word of its own', () => {
+  const words = Array.from({ length: 100 }, (_, n) => AmountWords.integer(BigInt(n), 'indian', 'hi'));
+  expect(new Set(words).size).toBe(100);
+  expect(words.filter((word) => !/^[\u0900-\u097f]+$/.test(word))).toEqual([]);
+});

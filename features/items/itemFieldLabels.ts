@@ -1,4 +1,6 @@
 import { useMemo } from 'react';
+import { useT } from '@/core/messages/useT';
+import { inOwnWords } from '@/core/settings/ownWords';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 
@@ -11,6 +13,7 @@ export const itemFieldLabels = (settings: SettingValues) => ({
 });
 
 export function useItemFieldLabels() {
+  const t = useT();
   const { settings } = useSaleSettings();
-  return useMemo(() => itemFieldLabels(settings), [settings]);
+  return useMemo(() => itemFieldLabels(inOwnWords(settings, t)), [settings, t]);
 }

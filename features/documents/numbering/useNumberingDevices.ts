@@ -4,7 +4,7 @@ import { useApi, useObservable } from '@/core/app/accessors';
 import { useCompanyScope } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
-import type { MessageId, Values } from '@/core/messages/useT';
+import { type Formatter, type MessageId, useFormatter, type Values } from '@/core/messages/useT';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { nowIso } from '@/data/store/nowIso';
@@ -44,10 +44,12 @@ export function parseSkip(text: string): number | null {
   return /^\d{1,5}$/.test(digits) && Number(digits) <= LOST_DEVICE_SKIP_MAX ? Number(digits) : null;
 }
 
-export function deviceTime(stored: string | null): string | null {
+const inEnglish: Formatter['date'] = (date, options) => new Date(date).toLocaleString('en-IN', options);
+
+export function deviceTime(stored: string | null, format = inEnglish): string | null {
   const time = new Date(stored ?? '');
   if (Number.isNaN(time.getTime())) return null;
-  return time.toLocaleString('en-IN', { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' });
+  return format(time, { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' });
 }
 
 export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
@@ -57,6 +59,7 @@ export function useNumberingDevices() {
   const { data, status } = useCompanyScope();
   const { companyId, deviceId } = data;
   const api = useApi();
+  const { date } = useFormatter();
   const canManage = useCan(Perm.settingsManage);
   const { connected: online } = useObservable(status);
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
@@ -76,9 +79,9 @@ export function useNumberingDevices() {
       letter: row.letter,
       thisDevice,
       main: row.sole,
-      lastSync: deviceTime(row.lastSyncedAt),
-      lastBilled: deviceTime(row.lastBilledAt),
-      removed: deviceTime(removedAt),
+      lastSync: deviceTime(row.lastSyncedAt, date),
+      lastBilled: deviceTime(row.lastBilledAt, date),
+      removed: deviceTime(removedAt, date),
       canRemove: canManage && !removedAt && !thisDevice,
     };
   });

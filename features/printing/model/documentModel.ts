@@ -2,7 +2,6 @@ import type { T } from '@/core/messages/useT';
 import { printBlocksOf } from '@/core/products/contributions';
 import type { ProductManifest } from '@/core/products/manifest';
 import type { Invoice } from '@/data/documents/invoice';
-import { docTitle } from '@/domain/documents/documentTitle';
 import { DocType } from '@/domain/documents/documentTypes';
 import { Buyer } from '@/domain/gst/buyer';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
@@ -17,6 +16,7 @@ import { printTotals } from './documentSums';
 import { documentTaxMinor, printTaxMode } from './documentTaxes';
 import { blankPrintParty, printBank, printCompany, printParty, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
+import { printedTitle } from './printedTitle';
 import { amountTexts, paymentModeLabelId, printDate, printedLines, printState, rawAmount } from './printFormats';
 import { printingFirm } from './printShop';
 
@@ -70,14 +70,17 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
       .map(({ label, value }) => ({ label, value }));
 
   return {
-    title: docTitle({
-      docType: asChallan ? 'challan' : docType,
-      // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
-      registration: hasTax ? 'regular' : registration,
-      hasTax,
-      autoBillOfSupply: layout.billOfSupplyAuto,
-      titles: layout.docTitles,
-    }),
+    title: printedTitle(
+      {
+        docType: asChallan ? 'challan' : docType,
+        // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
+        registration: hasTax ? 'regular' : registration,
+        hasTax,
+        autoBillOfSupply: layout.billOfSupplyAuto,
+        titles: layout.docTitles,
+      },
+      t,
+    ),
     copyLabels: layout.copyLabels,
     company: printCompany(look, { gstin: invoice.sellerGstin, state: printState(invoice.sellerStateCode) }, layout),
     doc: {
@@ -97,7 +100,7 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
     },
     billTo: billTo(records),
     shipTo: shipping.length > 0 ? { ...blankPrintParty, address: shipping } : null,
-    ...withItemDetails(printedItems(records, taxMode, amountTexts(layout).figure, t), columns, shop.values),
+    ...withItemDetails(printedItems(records, taxMode, amountTexts(layout).figure, t), columns, layout.values),
     totals,
     footer: {
       description: (show.description && invoice.notes) || null,

@@ -29,15 +29,18 @@ export const printMinor = (minor: bigint, style: AmountStyle): string => printDe
 /** For a payment app and for the amount in words: 5784.00. */
 export const rawAmount = (minor: bigint): string => fixedString(rupees(minor), Rounding.minor);
 
+type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;
+
 /** How a company writes its amounts: money with the rupee sign, from paise or from rupees, and figures without. */
-export function amountTexts({ show, amountWords }: Pick<PrintLayout, 'show' | 'amountWords'>) {
+export function amountTexts({ show, amountWords, wordsLanguage }: AmountLayout) {
   const plain = { grouping: show.amountGrouping, decimals: show.amountDecimals, symbol: false };
   const signed = { ...plain, symbol: true };
   return {
     money: (amount: bigint | Decimal) =>
       typeof amount === 'bigint' ? printMinor(amount, signed) : printDecimal(amount, signed),
     figure: (amount: Decimal) => printDecimal(amount, plain),
-    words: (raw: string) => (amountWords === 'none' ? null : AmountWords.inWords(raw, { system: amountWords })),
+    words: (raw: string) =>
+      amountWords === 'none' ? null : AmountWords.inWords(raw, { system: amountWords, language: wordsLanguage }),
   };
 }
 

@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { type T, useT } from '@/core/messages/useT';
-import { docTitle } from '@/domain/documents/documentTitle';
 import type { PrintModel } from '@/printing/model/printModel';
 import { renderHtml } from '@/printing/pages/renderHtml';
 import { buildReceipt } from '@/printing/receipts/buildReceipt';
@@ -10,6 +9,7 @@ import { printLayoutOf, usePrintSettings } from '../settings/printSettings';
 import { printBank, printCompany, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
 import { inEnglish } from './printable';
+import { printedTitle } from './printedTitle';
 import { amountTexts } from './printFormats';
 import { type PrintShop, printingFirm, usePrintShop } from './printShop';
 
@@ -36,17 +36,20 @@ function sampleBillOf(shop: PrintShop, t: T): PrintModel {
 
   return {
     ...sample,
-    title: docTitle({
-      docType: 'sale',
-      registration: shop.company?.gstRegistration ?? 'regular',
-      hasTax: true,
-      autoBillOfSupply: layout.billOfSupplyAuto,
-      titles: layout.docTitles,
-    }),
+    title: printedTitle(
+      {
+        docType: 'sale',
+        registration: shop.company?.gstRegistration ?? 'regular',
+        hasTax: true,
+        autoBillOfSupply: layout.billOfSupplyAuto,
+        titles: layout.docTitles,
+      },
+      t,
+    ),
     copyLabels: layout.copyLabels,
     company: printCompany(filled, { gstin: shop.company?.gstin || company.gstin, state: company.state }, layout),
     doc: { ...sample.doc, paymentMode: show.paymentMode ? t('print_modeCredit') : '' },
-    ...withItemDetails(lines, layout.printColumns, shop.values),
+    ...withItemDetails(lines, layout.printColumns, layout.values),
     totals: {
       ...totals,
       taxRows: show.taxDetails ? totals.taxRows : [],

@@ -4,6 +4,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { type T, useT } from '@/core/messages/useT';
+import { inOwnWords } from '@/core/settings/ownWords';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
@@ -23,7 +24,8 @@ import {
 /** How a company has set its pages and receipts. */
 export type PrintLayout = ReturnType<typeof printLayoutOf>;
 
-export function printLayoutOf(values: SettingValues, t: T) {
+export function printLayoutOf(stored: SettingValues, t: T) {
+  const values = inOwnWords(stored, t);
   const on = (name: string) => SettingsRegistry.enabled(values, `print.${name}`);
   const text = (key: string) => SettingsRegistry.stringValue(values, key);
   const columns = parseColumnSetting(text('print.item_columns'));
@@ -35,6 +37,8 @@ export function printLayoutOf(values: SettingValues, t: T) {
     page: pageOptionsFrom(values),
     copies,
     copyLabels: copyLabels(copies, t),
+    /** The language of an amount in words. */
+    wordsLanguage: t('print_wordsLanguage') === 'hi' ? ('hi' as const) : ('en' as const),
     amountWords: settingChoice<'indian' | 'international' | 'none'>(values, 'print.amount_words'),
     billOfSupplyAuto: on('bill_of_supply_auto'),
     show: {

@@ -1,13 +1,26 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { type T, useT } from '@/core/messages/useT';
+import { inOwnWords } from '@/core/settings/ownWords';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import type { Row } from '@/data/store/database';
 import { type BatchSerialSettings, batchSerialSettings } from './trackingSettings';
 
-const mapTrackingSettings = (rows: Row[]) => batchSerialSettings(SettingsRepository.mapAll(rows));
+type Mapper = (rows: Row[]) => BatchSerialSettings;
 
-/** The same record for as long as the company's settings stay as they are. */
+const mappers = new WeakMap<T, Mapper>();
+
+/** One for each language: rows are read once by a mapper, however many lines of a bill ask. */
+function mapperIn(t: T): Mapper {
+  const known = mappers.get(t);
+  if (known) return known;
+  const mapper: Mapper = (rows) => batchSerialSettings(inOwnWords(SettingsRepository.mapAll(rows), t));
+  mappers.set(t, mapper);
+  return mapper;
+}
+
+/** The same record for as long as the company's settings and the language stay as they are. */
 export function useBatchSerialSettings(): BatchSerialSettings {
   const { companyId } = useCompanyData();
-  return useRepoQuery(SettingsRepository.allQuery(companyId), mapTrackingSettings).data;
+  return useRepoQuery(SettingsRepository.allQuery(companyId), mapperIn(useT())).data;
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { codeId } from '@/core/messages/codeId';
 import { useT } from '@/core/messages/useT';
 import { DefaultDocTitles } from '@/domain/documents/documentTitle';
-import { filledTitles } from '@/features/settings/printing/printChoices';
+import { shownTitles, storedTitles } from '@/features/settings/printing/docTitles';
 import type { SaveValue } from '@/features/settings/useAskedValue';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -19,14 +19,15 @@ interface TitlesSheetProps {
 /** What each kind of document is called on paper. Works on a copy, which is taken when it is opened. */
 export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
   const t = useT();
-  const [copy, setCopy] = useState(titles);
+  const usual = shownTitles(DefaultDocTitles, t);
+  const [copy, setCopy] = useState(() => shownTitles(titles, t));
   return (
-    <DoneSheet title={t('print_docTitles')} save={() => onSave(filledTitles(copy))} onClose={onClose}>
-      {Object.entries(DefaultDocTitles).map(([type, usual]) => (
+    <DoneSheet title={t('print_docTitles')} save={() => onSave(storedTitles(copy, t))} onClose={onClose}>
+      {Object.entries(usual).map(([type, title]) => (
         <FieldWithHelp key={type} label={t(codeId('docType', type))}>
           <Input
             value={copy[type] ?? ''}
-            placeholder={usual}
+            placeholder={title}
             onChangeText={(title) => setCopy((last) => ({ ...last, [type]: title }))}
           />
         </FieldWithHelp>

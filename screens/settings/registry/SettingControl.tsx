@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { LOCK_DAY_SETTING } from '@/core/settings/coerceSettingValue';
+import { nameOrOwnWord } from '@/core/settings/ownWords';
 import type { RegistryRow } from '@/core/settings/useRegistrySettings';
 import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
 import { Chip } from '@/ui/controls/Chip';
@@ -38,11 +39,12 @@ function Choice({ row, save }: SettingControlProps) {
 
 /** The control that a setting's type asks for. */
 export function SettingControl({ row, save }: SettingControlProps) {
-  const control = { label: useT()(row.label), disabled: row.disabled, save };
+  const t = useT();
+  const control = { label: t(row.label), disabled: row.disabled, save };
   if (row.type === 'bool') return <SavingSwitch {...control} value={row.value === true} />;
   if (row.type === 'int')
     return <Stepper {...control} value={Number(row.value)} min={row.min ?? 0} max={row.max ?? 99} />;
   if (row.type === 'enum' || row.choices) return <Choice row={row} save={save} />;
   const Field = row.key === LOCK_DAY_SETTING ? DaySetting : TextSetting;
-  return <Field {...control} value={String(row.value)} />;
+  return <Field {...control} value={nameOrOwnWord(row.key, String(row.value), t)} />;
 }

@@ -1,11 +1,9 @@
 import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export const DATE_BOX_WIDTH = 44;
-
-// A table: phones and browsers do not agree on how Indian English shortens September.
-const monthNames = 'JAN FEB MAR APR MAY JUN JUL AUG SEPT OCT NOV DEC'.split(' ');
 
 const boxStyles = themed(({ colors, fontWeight, radius, space }) => ({
   box: {
@@ -22,9 +20,11 @@ const boxStyles = themed(({ colors, fontWeight, radius, space }) => ({
 /** The day of a list's row, as a leaf of a calendar. */
 export function DateBox({ date }: { readonly date: string }) {
   const styles = useStyles(boxStyles);
+  // Names of our own: phones and browsers do not agree on how Indian English shortens September.
+  const months = useT()('dp_monthsShort').split(',');
   return (
     <View style={styles.box}>
-      <Text style={styles.month}>{monthNames[Number(date.slice(5, 7)) - 1]}</Text>
+      <Text style={styles.month}>{months[Number(date.slice(5, 7)) - 1]}</Text>
       <Text style={styles.day}>{Number(date.slice(8, 10))}</Text>
     </View>
   );

@@ -1,0 +1,30 @@
+import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
+import type { PlainMessageId, T } from '../messages/useT';
+
+/** What a company may name itself. */
+const words: Readonly<Record<string, PlainMessageId>> = {
+  'item.description_label': 'itemDescription',
+  'item_fields.batch_label': 'setting_barcode_field_batch_no',
+  'item_fields.expiry_label': 'setting_barcode_field_exp_date',
+  'item_fields.mfg_label': 'setting_barcode_field_mfg_date',
+  'item_fields.model_no_label': 'setting_barcode_field_model_no',
+  'item_fields.mrp_label': 'setting_barcode_field_mrp',
+  'item_fields.serial_label': 'setting_barcode_field_serial_no',
+  'item_fields.size_label': 'setting_print_size',
+  'print.signature_text': 'print_signatory',
+};
+
+/** Until the company has given a name of its own, the app's word stands there, which follows the language. */
+export function nameOrOwnWord(key: string, value: string, t: T): string {
+  const id = words[key];
+  return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;
+}
+
+/** The settings with all their names as they are shown and printed. */
+export function inOwnWords(settings: SettingValues, t: T): SettingValues {
+  const names = Object.keys(words).map((key) => [
+    key,
+    nameOrOwnWord(key, SettingsRegistry.stringValue(settings, key), t),
+  ]);
+  return { ...settings, ...Object.fromEntries(names) };
+}
