@@ -38,6 +38,8 @@ export const englishLabels = {
   items: 'Items',
   loyaltyRedeemed: 'Loyalty Redeemed',
   nameLabel: 'Name',
+  /** The amount that a tax is worked out on takes the place of the #: Hindi has its word behind it. */
+  onAmount: 'on #',
   partyBalance: 'Current balance',
   payable: 'Payable',
   paymentMode: 'Payment mode',
@@ -76,7 +78,8 @@ export const englishLabels = {
 };
 
 type LabelKey = keyof typeof englishLabels | 'otherTax';
-type SpareKey = 'otherTax' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
+type SpareKey =
+  'otherTax' | 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
 
 /** Every caption of a printed document, translated. For a spare one that is absent, a renderer takes its neighbour. */
 export type PrintLabels = Readonly<Record<Exclude<LabelKey, SpareKey>, string> & Partial<Record<SpareKey, string>>>;

@@ -64,7 +64,8 @@ function breakupLine(row: PrintTaxRow, { labels }: PrintModel, money: MoneyText)
   const part = (tax: 'igst' | 'cgst' | 'sgst' | 'cess') => `${labels[tax]} ${money(row[tax])}`;
   const parts = { igst: [part('igst')], exempt: [labels.exemptedTax], gst: [part('cgst'), part('sgst')] }[row.kind];
   const cess = hasAmount(row.cess) ? [part('cess')] : [];
-  return `${row.hsn && `${row.hsn} `}@${row.rate}% on ${money(row.taxable)}: ${[...parts, ...cess].join(', ')}`;
+  const taxable = (labels.onAmount ?? 'on #').replace('#', money(row.taxable));
+  return `${row.hsn && `${row.hsn} `}@${row.rate}% ${taxable}: ${[...parts, ...cess].join(', ')}`;
 }
 
 function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText): string[] {

@@ -109,6 +109,7 @@ export default {
   docTitle_debit_note: 'Debit Note',
   docTitle_expense: 'Expense',
   dp_monthsShort: 'JAN,FEB,MAR,APR,MAY,JUN,JUL,AUG,SEPT,OCT,NOV,DEC',
+  print_onAmount: 'on #',
   print_signatory: 'Authorised Signatory',
   // No text, but the language in which an amount is put into words.
   print_wordsLanguage: 'en',

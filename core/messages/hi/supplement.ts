@@ -173,6 +173,7 @@ export default {
   docTitle_debit_note: 'डेबिट नोट',
   docTitle_expense: 'खर्च',
   dp_monthsShort: 'जन,फ़र,मार्च,अप्रै,मई,जून,जुल,अग,सित,अक्टू,नव,दिस',
+  print_onAmount: '# पर',
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',
 };
