@@ -4,7 +4,7 @@ import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';
 import { bool, int, str, text } from '../store/rowReaders';
-import { deleteRow, followRows, insertStamp, updateRow, updateStamp } from '../store/rowStamp';
+import { followRows, insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 export type AssetKind = 'logo' | 'signature';
@@ -43,6 +43,10 @@ export interface PrintItemDetail {
   readonly description: string;
 }
 
+/** Two devices may have set a logo each. The newest is the one, on screen and on paper alike. */
+const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM company_assets later
+  WHERE later.firm_id = a.firm_id AND later.kind = a.kind AND later.deleted_at IS NULL AND (later.hlc, later.id) > (a.hlc, a.id))`);
+
 /** What printed documents show besides the document, and how often each was printed. */
 export class PrintingRepository {
   private readonly db: CompanyDatabase;
@@ -58,11 +62,11 @@ export class PrintingRepository {
   /** The pictures of the default firm. */
   static assetsQuery(companyId: string): SqlQuery {
     return sql`SELECT a.* FROM company_assets a JOIN firms f ON f.id = a.firm_id
-      WHERE a.company_id = ${companyId} AND a.deleted_at IS NULL AND f.is_default = 1`;
+      WHERE a.company_id = ${companyId} AND f.is_default = 1 AND ${newestAsset}`;
   }
 
   static firmAssetsQuery(companyId: string): SqlQuery {
-    return sql`SELECT * FROM company_assets WHERE company_id = ${companyId} AND deleted_at IS NULL`;
+    return sql`SELECT * FROM company_assets a WHERE company_id = ${companyId} AND ${newestAsset}`;
   }
 
   static mapAssets(rows: readonly Row[]): CompanyAsset[] {
@@ -126,10 +130,8 @@ export class PrintingRepository {
       const stamps = this.stamps();
       const owner =
         firmId || text(await tx.get('SELECT id FROM firms WHERE company_id = ? AND is_default = 1', [companyId]), 'id');
-      const stored = await tx.getOptional(
-        'SELECT id FROM company_assets WHERE company_id = ? AND firm_id = ? AND kind = ? AND deleted_at IS NULL',
-        [companyId, owner, kind],
-      );
+      const present = sql`SELECT id FROM company_assets a WHERE firm_id = ${owner} AND kind = ${kind} AND ${newestAsset}`;
+      const stored = await tx.getOptional(present.sql, present.params);
       const { data, width, height } = picture;
       if (stored) {
         const id = text(stored, 'id');
@@ -143,8 +145,23 @@ export class PrintingRepository {
     });
   }
 
-  deleteAsset(id: string): Promise<void> {
-    return deleteRow(this.db, 'company_assets', id, this.stamps());
+  /** With it go older ones of its kind, which would show again. */
+  async deleteAsset(id: string): Promise<void> {
+    await this.db.writeTransaction(async (tx) => {
+      const alike = await tx.getAll(
+        `SELECT a.id FROM company_assets a JOIN company_assets gone ON gone.firm_id = a.firm_id AND gone.kind = a.kind
+          WHERE gone.id = ? AND a.deleted_at IS NULL`,
+        [id],
+      );
+      const stamps = this.stamps();
+      await updateRows(
+        tx,
+        'company_assets',
+        alike.map((row) => text(row, 'id')),
+        { deleted_at: stamps.now },
+        stamps,
+      );
+    });
   }
 
   markPrinted(invoiceId: string): Promise<void> {

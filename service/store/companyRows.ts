@@ -57,6 +57,7 @@ const steps = [
   CREATE INDEX company_rows_converted ON company_rows (company_id, data ->> 'source_id') WHERE name = 'document_links';
   CREATE INDEX company_rows_cheque ON company_rows (company_id, data ->> 'cheque_source_id') WHERE name = 'cash_transfers';`,
   `CREATE INDEX company_rows_serial_source ON company_rows (company_id, data ->> 'source_id') WHERE name = 'serial_movements';`,
+  `CREATE INDEX company_rows_serial ON company_rows (company_id, data ->> 'serial_id') WHERE name = 'serial_movements';`,
   `CREATE INDEX company_rows_points ON company_rows (company_id, data ->> 'invoice_id') WHERE name = 'loyalty_ledger';
   CREATE INDEX company_rows_moved_item ON company_rows (company_id, data ->> 'item_id') WHERE name = 'stock_movements';`,
 ];

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { TaxRepository } from '@/data/company/taxRepository';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import { PrintingRepository } from '@/data/printing/printingRepository';
+import type { SqlQuery } from '@/data/store/sql';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-
 import { replaceRow } from '../store/companyRows';
-
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
-
 import { openTestShop, type TestShop } from '../testing/testShop';
 
 let company: TestShop;
@@ -41,6 +41,13 @@ async function apart(first: Work, second: Work) {
   await office.push();
 }
 
+/** What is on file of these tables has stood there since long before the edits of a test. */
+function age(...tables: Parameters<TestShop['rows']>[0][]) {
+  for (const { table, id, data } of tables.flatMap(company.rows)) {
+    replaceRow(company.store, shop.companyId, table, id, { ...data, hlc: '1' });
+  }
+}
+
 const issue = ({ deviceId }: TestDevice) => ({ kind: 'letter', letter: deviceId[0]?.toUpperCase() ?? '' }) as const;
 const save =
   (docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}, id?: string): Work =>
@@ -68,10 +75,7 @@ const balance = (column: string, id: string) =>
 describe.each([true, false])('edits of one party, the service being told what their devices knew: %s', (told) => {
   beforeEach(async () => {
     for (const { link } of [counter, office]) link.tellsWhatItKnew = told;
-    // Both are on file since long before the edits.
-    for (const [table, id] of [['parties', shop.customer] as const, ['items', shop.soap] as const]) {
-      replaceRow(company.store, shop.companyId, table, id, { ...company.row(table, id), hlc: '1' });
-    }
+    age('parties', 'items');
     await together();
   });
   const edit =
@@ -283,6 +287,15 @@ const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bo
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
+const countPhone: Work = ({ stock }) =>
+  stock.adjustStock({
+    ...owner,
+    branchId: shop.godownId,
+    itemId: shop.phone,
+    delta: toDecimal('1'),
+    costPerUnit: toDecimal('9000'),
+    serialNos: ['S1'],
+  });
 const moveSoap: Work = (device) =>
   device.finalizer.saveStockTransfer({
     ...owner,
@@ -342,6 +355,8 @@ test.each<[string, Work[], Work, Work, string]>([
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
   ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
   ['one bill returned twice', [sold], takeBack, takeBack, 'already_returned credit_note'],
+  ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'validation_failed credit_note'],
+  ['one serial number counted in twice', [], countPhone, countPhone, 'validation_failed stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
 ])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {
   for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
@@ -393,6 +408,72 @@ describe('money that was really received stays', () => {
     await counter.push();
     expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
   });
+});
+
+describe('of two settings made apart one stays, whichever arrives first', () => {
+  const minutes = [
+    ['the later', -minute, -2 * minute, 0],
+    ['the earlier', -2 * minute, -minute, 1],
+  ] as const;
+
+  test.each(minutes)('a tax group has the rates of its later edit: %s arrives first', async (_, one, other, stays) => {
+    const rates = ['5', '12', '18'];
+    for (const percent of rates) company.write('tax_rates', percent, { component: 'igst', percent, name: percent });
+    company.write('tax_rates', 'cess', { component: 'cess', percent: '1', name: 'Cess' });
+    company.write('tax_groups', 'group', { name: 'Food' });
+    company.write('tax_group_members', 'former', { group_id: 'group', rate_id: '18' });
+    const taxes = ({ db, hlc }: TestDevice) => new TaxRepository(db, hlc);
+    const group = (...rateIds: string[]) => ({ ...owner, name: 'Food', rateIds });
+    age('tax_groups', 'tax_group_members');
+    await together();
+    counter.clock.aheadMs = one;
+    office.clock.aheadMs = other;
+    await apart(
+      (device) => taxes(device).updateGroup('group', group('12', 'cess')),
+      (device) => taxes(device).updateGroup('group', group('5')),
+    );
+    await together();
+    const { gstRate, cessRate } = await taxes(office).ratesForGroup('group');
+    expect([`${gstRate}`, `${cessRate}`, company.refusals()]).toEqual([['12', '5'][stays], '1', []]);
+  });
+
+  test.each(minutes)(
+    'a firm has its newest logo, on screen and on paper: %s arrives first',
+    async (_, one, other, stays) => {
+      counter.clock.aheadMs = one;
+      office.clock.aheadMs = other;
+      const logo =
+        (data: string): Work =>
+        ({ db, hlc }) =>
+          new PrintingRepository(db, hlc).saveAsset({ ...owner, kind: 'logo', data, width: 1, height: 1 });
+      await apart(logo('counter'), logo('office'));
+      await together();
+      const { assetsQuery, firmAssetsQuery, mapAssets } = PrintingRepository;
+      const shown = async () => {
+        const read = async ({ sql, params }: SqlQuery) => mapAssets(await office.db.getAll(sql, params));
+        return [await read(assetsQuery(shop.companyId)), await read(firmAssetsQuery(shop.companyId))].flat();
+      };
+      const logos = await shown();
+      expect(logos.map(({ data }) => data)).toEqual(Array(2).fill(['counter', 'office'][stays]));
+      await new PrintingRepository(office.db, office.hlc).deleteAsset(`${logos[0]?.id}`);
+      expect(await shown()).toEqual([]);
+    },
+  );
+});
+
+test.each([
+  ['after the group was deleted', 0],
+  ['before', 1],
+])('a party that is put into a group which another device deletes has none, when it arrives %s', async (_, order) => {
+  company.write('party_groups', 'group', { name: 'Wholesale' });
+  await together();
+  const works: Work[] = [
+    ({ parties }) => parties.deleteGroup('group'),
+    ({ parties }) => parties.save({ ...owner, id: shop.customer, fields: { group_id: 'group' } }),
+  ];
+  const [first, second] = order === 0 ? works : works.toReversed();
+  await apart(first as Work, second as Work);
+  expect([company.row('parties', shop.customer)?.group_id, company.refusals()]).toEqual([null, []]);
 });
 
 test('a counter that arrives late does not set a series back', async () => {

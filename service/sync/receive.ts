@@ -9,13 +9,16 @@ import { checkCounters } from './rules/counters';
 import { checkGodowns } from './rules/godowns';
 import { keepWhatIsInUse } from './rules/inUse';
 import { checkOwnPostings } from './rules/ownPostings';
+import { leaveDeletedGroups } from './rules/partyGroups';
 import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
 import { checkReturns } from './rules/returns';
 import { checkRights } from './rules/rights';
+import { checkSerials } from './rules/serials';
 import { checkTakenBack } from './rules/takenBack';
+import { keepOneTax } from './rules/taxGroups';
 import { checkTies } from './rules/ties';
 import { type AppliedChange, type Sender, Upload } from './upload';
 import { type Change, changesOf, misfitOf, type UploadBody } from './uploadBody';
@@ -93,6 +96,7 @@ const checks = [
   checkConversions,
   checkTies,
   checkReturns,
+  checkSerials,
   checkTakenBack,
   checkOwnPostings,
   checkPoints,
@@ -108,5 +112,6 @@ function apply(store: Store, sender: Sender, changes: readonly Change[]): Applie
   if (misfit) throw new Refusal('validation_failed', misfit);
   const upload = new Upload(store, sender, writeChanges(store, sender, changes));
   for (const check of checks) check(upload);
-  return [...upload.written.filter(({ before, after }) => before || after), ...keepWhatIsInUse(upload)];
+  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups].flatMap((settle) => settle(upload));
+  return [...upload.written.filter(({ before, after }) => before || after), ...settled];
 }

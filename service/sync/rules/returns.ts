@@ -9,7 +9,7 @@ const goodsOf = (upload: Upload, id: unknown) =>
     .rowsWith('invoice_lines', 'invoice_id', id)
     .flatMap((line) => goodsLineOf({ id: line.id, ...line.data }) ?? []);
 
-/** Two devices may each return a bill whole. What came back first stays. */
+/** Two devices may each return a bill whole: what came back first stays. Of a cancelled bill nothing is left to credit. */
 export function checkReturns(upload: Upload): void {
   for (const record of upload.records) if (record.table === 'invoices') checkReturn(upload, record);
 }
@@ -17,6 +17,9 @@ export function checkReturns(upload: Upload): void {
 function checkReturn(upload: Upload, { id, op, after }: SavedRecord): void {
   const billId = after.ref_invoice_id;
   if (op !== 'PUT' || !billId || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
+  if (isEnded(upload.row('invoices', billId) ?? {})) {
+    throw new Refusal('validation_failed', 'The bill that these goods come back from was cancelled on another device.');
+  }
   const others = upload
     .rowsWith('invoices', 'ref_invoice_id', billId)
     .filter((note) => note.id !== id && !isEnded(note.data) && !isDraft(note.data));

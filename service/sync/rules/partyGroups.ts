@@ -1,0 +1,22 @@
+import type { AppliedChange, Upload } from '../upload';
+
+/**
+ * A party that one device puts into a group while another deletes that group has none, as the members that the other device
+ * knew of. Gives what was changed.
+ */
+export function leaveDeletedGroups(upload: Upload): AppliedChange[] {
+  const deleted = upload.saved('party_groups').filter(({ after }) => after.deleted_at);
+  const left = deleted.flatMap(({ id }) => upload.rowsWith('parties', 'group_id', id).map((party) => party.id));
+  const joined = upload
+    .saved('parties')
+    .filter(({ after: { group_id: id } }) => id && upload.row('party_groups', id)?.deleted_at);
+  const ids = [...new Set([...left, ...joined.map(({ id }) => id)])];
+  const before = ids.map((id) => upload.row('parties', id));
+  upload.write(ids.map((id) => ({ table: 'parties', id, data: { group_id: null } })));
+  return ids.map((id, index) => ({
+    table: 'parties',
+    id,
+    before: before[index] ?? null,
+    after: upload.row('parties', id),
+  }));
+}

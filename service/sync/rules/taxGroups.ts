@@ -1,0 +1,28 @@
+import type { CompanyRow } from '../../store/companyRows';
+import type { AppliedChange, Upload } from '../upload';
+
+const stampOf = (members: readonly CompanyRow[]) =>
+  members.reduce((latest, { data }) => (`${data.hlc}` > latest ? `${data.hlc}` : latest), '');
+
+/**
+ * Two devices may have set one tax group apart, to 12% and to 5%. Both sets of rates together would make a tax of 17%, so the
+ * group keeps those of the later edit. Cess is a tax of its own. Gives what was taken out.
+ */
+export function keepOneTax(upload: Upload): AppliedChange[] {
+  const kindOf = ({ data }: CompanyRow) =>
+    upload.row('tax_rates', data.rate_id)?.component === 'cess' ? 'cess' : 'gst';
+  const added = new Set(upload.saved('tax_group_members').flatMap(({ id, before }) => (before ? [] : [id])));
+  const groups = new Set(upload.saved('tax_group_members').map(({ after }) => after.group_id));
+  const taken = [...groups].flatMap((groupId) => {
+    const members = Map.groupBy(upload.rowsWith('tax_group_members', 'group_id', groupId), kindOf);
+    return [...members.values()].flatMap((ofKind) => {
+      const own = ofKind.filter(({ id }) => added.has(id));
+      const others = ofKind.filter((member) => !added.has(member.id) && upload.isUnknown(member));
+      if (own.length === 0 || others.length === 0) return [];
+      return stampOf(own) > stampOf(others) ? others : own;
+    });
+  });
+  const now = new Date().toISOString();
+  upload.write(taken.map(({ table, id }) => ({ table, id, data: { deleted_at: now } })));
+  return taken.map(({ table, id, data: before }) => ({ table, id, before, after: upload.row(table, id) }));
+}
