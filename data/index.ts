@@ -607,6 +607,7 @@ export {
 export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
+export { onHandSql } from './stock/onHand';
 export {
   godownMovesQuery,
   type ItemMovement,

@@ -212,7 +212,8 @@ async function stockReversal(tx: DbTransaction, recordId: string): Promise<Stock
     [recordId],
   );
   return rows.flatMap((row) => {
-    const qty = realDec(row, 'qty');
+    // As exactly as it was moved: a twelfth of a box taken back to four places would leave some of it behind.
+    const qty = realDec(row, 'qty', UnitConversion.basePlaces);
     if (qty.isZero()) return [];
     const batchId = text(row, 'batch_id');
     return {

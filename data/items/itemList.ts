@@ -1,3 +1,4 @@
+import { onHandSql } from '../stock/onHand';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { windowSize } from '../store/window';
@@ -27,8 +28,7 @@ export interface ItemFilter {
 /** An item's stock. Every movement counts: what was undone was undone by a movement of its own. */
 function stockExpr(branchId: string | null | undefined): SqlQuery {
   const godown = branchId ? sql`AND m.branch_id = ${branchId}` : raw('');
-  return sql`(SELECT COALESCE(SUM(CAST(m.qty_delta AS REAL)), 0) FROM stock_movements m
-    WHERE m.company_id = i.company_id AND m.item_id = i.id ${godown})`;
+  return onHandSql(sql`m.company_id = i.company_id AND m.item_id = i.id ${godown}`);
 }
 
 const minStock = raw('CAST(i.min_stock AS REAL)');

@@ -1,8 +1,9 @@
 import { Accounts } from '@/domain/ledger/accounts';
 import type { Decimal } from '@/domain/money/decimal';
+import { onHandSql } from '../stock/onHand';
 import type { CompanyDatabase, Row } from '../store/database';
 import { minor, realDec, str, text } from '../store/rowReaders';
-import type { SqlQuery } from '../store/sql';
+import { type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 
 /** A document that the server refused and this device took back, waiting for the user. */
@@ -60,11 +61,8 @@ export class LedgerQueries {
   }
 
   static stockQuery({ companyId, branchId, itemId }: StockPlace): SqlQuery {
-    return {
-      sql: `SELECT COALESCE(SUM(CAST(qty_delta AS REAL)), 0) AS qty FROM stock_movements
-        WHERE company_id = ? AND branch_id = ? AND item_id = ?`,
-      params: [companyId, branchId, itemId],
-    };
+    const moves = sql`m.company_id = ${companyId} AND m.branch_id = ${branchId} AND m.item_id = ${itemId}`;
+    return sql`SELECT ${onHandSql(moves)} AS qty FROM items i WHERE i.id = ${itemId}`;
   }
 
   static mapStock(rows: readonly Row[]): Decimal {

@@ -94,7 +94,8 @@ function batchesQuery(companyId: string, itemId: string): SqlQuery {
 /** Exact, which the database's own sum is not: 0.1 and 0.2 make 0.3. */
 function stockOf(deltas: string): string {
   const moves = deltas.split(',').filter(Boolean);
-  return BatchSerial.stockBy(moves.map((qtyDelta) => ({ key: '', qtyDelta }))).get('') ?? '0';
+  const stock = BatchSerial.stockBy(moves.map((qtyDelta) => ({ key: '', qtyDelta }))).get('') ?? '0';
+  return Rounding.round(toDecimal(stock), Rounding.line).toFixed();
 }
 
 function mapBatch(row: Row): BatchStock {

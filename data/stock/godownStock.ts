@@ -2,6 +2,7 @@ import { type Decimal, zero } from '@/domain/money/decimal';
 import type { Row } from '../store/database';
 import { bool, realDec, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
+import { onHandSql } from './onHand';
 
 /** What one godown holds of an item. */
 export interface GodownStock {
@@ -16,9 +17,8 @@ export interface GodownStock {
 /** Every godown of the company, the main one first. */
 export function branchStockQuery(companyId: string, itemId: string): SqlQuery {
   return sql`SELECT b.id, b.name, b.is_default,
-      (SELECT COALESCE(SUM(CAST(m.qty_delta AS REAL)), 0) FROM stock_movements m
-        WHERE m.company_id = b.company_id AND m.item_id = ${itemId} AND m.branch_id = b.id) AS qty
-    FROM branches b WHERE b.company_id = ${companyId} AND b.deleted_at IS NULL ORDER BY b.is_default DESC, b.name`;
+      ${onHandSql(sql`m.company_id = b.company_id AND m.item_id = ${itemId} AND m.branch_id = b.id`)} AS qty
+    FROM branches b LEFT JOIN items i ON i.id = ${itemId} WHERE b.company_id = ${companyId} AND b.deleted_at IS NULL ORDER BY b.is_default DESC, b.name`;
 }
 
 export function mapBranchStock(rows: readonly Row[]): GodownStock[] {

@@ -2,6 +2,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import type { StockPlace } from '../ledger/ledgerQueries';
 import type { Row } from '../store/database';
 import { bool, dec, int, str, text } from '../store/rowReaders';
@@ -39,7 +40,7 @@ export function mapLowest(rows: readonly Row[], date: string): Decimal {
     balance = balance.plus(later.get(day) ?? zero);
     lowest = Decimal.min(lowest, balance);
   }
-  return lowest;
+  return Rounding.round(lowest, Rounding.line);
 }
 
 /** `mapLowest` for each item. One that never moved has no entry. */

@@ -42,11 +42,11 @@ export function dec(row: Row, column: string): Decimal | null {
 }
 
 /** A sum that SQLite worked out in floating point: 0.1 and 0.2 must read as 0.3, without the remainder. */
-export function realDec(row: Row, column: string): Decimal {
+export function realDec(row: Row, column: string, places: number = Rounding.line): Decimal {
   const value = row[column];
   if (typeof value === 'bigint') return toDecimal(String(value));
   if (typeof value !== 'number' || !Number.isFinite(value)) return zero;
-  return Rounding.round(toDecimal(String(value)), Rounding.line);
+  return Rounding.round(toDecimal(String(value)), places);
 }
 
 /** An amount in minor units. */

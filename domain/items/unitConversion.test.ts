@@ -6,8 +6,8 @@ const d = (text: string) => new Decimal(text);
 
 test.each([
   ['25 kg of a 50 kg bag', UnitConversion.toBase(d('25'), d('50')), '0.5'],
-  ['a third', UnitConversion.toBase(d('1'), d('3')), '0.3333'],
-  ['no second unit', UnitConversion.toBase(d('7.00005'), d('0')), '7.0001'],
+  ['a third', UnitConversion.toBase(d('1'), d('3')), '0.33333333'],
+  ['no second unit', UnitConversion.toBase(d('7.00005'), d('0')), '7.00005'],
   ['a negative factor', UnitConversion.toBase(d('7'), d('-2')), '7'],
   ['half a bag in kg', UnitConversion.toSecondary(d('0.5'), d('50')), '25'],
   ['whole pieces', UnitConversion.roundQuantity(d('2.5'), 0), '3'],

@@ -4,13 +4,16 @@ import { Rounding } from '../money/rounding';
 /** The most decimals that a quantity keeps. */
 const maxDecimals = 4;
 
+/** Of a quantity in base units. To four places, 144 pieces would never add up to their box. */
+const basePlaces = 8;
+
 function toSecondary(baseQty: Decimal, factor: Decimal): Decimal {
   return Rounding.round(baseQty.times(factor), maxDecimals);
 }
 
 /** A factor of 0 or less stands for "no second unit". */
 function toBase(secondaryQty: Decimal, factor: Decimal): Decimal {
-  return factor.lte(0) ? Rounding.round(secondaryQty, maxDecimals) : quotient(secondaryQty, factor, maxDecimals);
+  return factor.lte(0) ? Rounding.round(secondaryQty, basePlaces) : quotient(secondaryQty, factor, basePlaces);
 }
 
 function roundQuantity(qty: Decimal, decimals: number): Decimal {
@@ -18,4 +21,4 @@ function roundQuantity(qty: Decimal, decimals: number): Decimal {
 }
 
 /** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
-export const UnitConversion = { toSecondary, toBase, roundQuantity } as const;
+export const UnitConversion = { basePlaces, toSecondary, toBase, roundQuantity } as const;

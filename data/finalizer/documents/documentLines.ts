@@ -16,7 +16,8 @@ import type { DocumentInput, LineInput } from './documentInput';
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
 function baseQty(qty: Decimal | null | undefined, line: LineInput): string {
-  return fixed(UnitConversion.toBase(qty ?? zero, factorOf(line)));
+  const base = UnitConversion.toBase(qty ?? zero, factorOf(line));
+  return base.decimalPlaces() > Rounding.line ? base.toFixed() : fixed(base);
 }
 
 /** Only what the firm buys can give it a tax credit. */

@@ -2,7 +2,7 @@ import { ItemCost, type ItemCostData } from '@/data/stock/itemCost';
 import type { DbReader } from '@/data/store/database';
 import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { Fifo } from '@/domain/stock/fifo';
 import type { StockValue } from '@/domain/stock/fifoPool';
@@ -31,11 +31,8 @@ export class ItemStock {
 
   /** At the end of a day. */
   qty(day: string, godownId?: string): Decimal {
-    return this.data.moves.reduce(
-      (total, { date, branchId, qty }) =>
-        date <= day && (!godownId || branchId === godownId) ? total.plus(qty) : total,
-      zero,
-    );
+    const moves = this.data.moves.filter(({ date, branchId }) => date <= day && (!godownId || branchId === godownId));
+    return Rounding.round(sum(moves.map(({ qty }) => qty)), Rounding.line);
   }
 
   /** In paise, at the end of a day. */

@@ -1,11 +1,12 @@
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, perLine } from '../state/lineNumbers';
 
-/** In base units, rounded as the stock movement will be. */
+/** In base units, as the stock movement will be. */
 const moved = perLine((line) => {
   const { qty, freeQty, unitFactor } = lineNumbers(line);
   return {
@@ -37,6 +38,9 @@ export function billedItems(lines: readonly EditorLine[], countsFree: boolean): 
 }
 
 const withStock = (state: EditorState) => state.lines.filter((line) => moved(line).stock);
+/** As stock is counted: the third piece of a box of three is there, though its third ends in another digit. */
+const isMore = (qty: Decimal, there: Decimal) =>
+  Rounding.round(qty, Rounding.line).gt(Rounding.round(there, Rounding.line));
 const stockOf = ({ lines }: BilledItem) => moved(lines[0]).stock ?? zero;
 
 /**
@@ -49,7 +53,7 @@ export function linesBeyondStock(
   taken: ReadonlyMap<string, BilledItem> | null,
 ): EditorLine[] {
   return [...billedItems(withStock(state), countsFree)]
-    .filter(([itemId, item]) => item.qty.gt(stockOf(item)) && item.qty.gt(taken?.get(itemId)?.qty ?? zero))
+    .filter(([itemId, item]) => isMore(item.qty, stockOf(item)) && isMore(item.qty, taken?.get(itemId)?.qty ?? zero))
     .flatMap(([, { lines }]) => lines);
 }
 
