@@ -105,7 +105,7 @@ export { gstStateName, gstStates, isGstStateCode } from './gst/stateCodes';
 export { registrationAsBilled, wasTaxed } from './gst/taxedBefore';
 export { Uqc, uqcCodes } from './gst/uqc';
 export { ItemCode } from './items/itemCode';
-export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation } from './items/itemValidation';
+export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation, isItemCode } from './items/itemValidation';
 export {
   inPriceMode,
   type MasterPrice,

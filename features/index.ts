@@ -743,8 +743,10 @@ export { greetingFor, useGreeting } from './home/greeting';
 export { type DashboardLink, type DashboardModel, type QuickAction, useDashboard } from './home/useDashboard';
 export { type HealthRecord, useHealth } from './home/useHealth';
 export {
+  type AdjustmentUnit,
   adjustmentErrors,
   adjustmentToWrite,
+  adjustmentUnits,
   blankAdjustment,
   changeAdjustment,
   type StockAdjustment,

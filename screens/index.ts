@@ -105,6 +105,7 @@ export { EditorQuestions } from './documents/editor/questions/EditorQuestions';
 export { ExpiredBatchSheet, type ExpiredBatchSheetProps } from './documents/editor/questions/ExpiredBatchSheet';
 export { LowStockSheet, type LowStockSheetProps } from './documents/editor/questions/LowStockSheet';
 export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
+export { SameCodeSheet } from './documents/editor/questions/SameCodeSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
 export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
 export { SaveBar } from './documents/editor/SaveBar';

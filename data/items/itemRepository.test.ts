@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { toDecimal } from '@/domain/money/decimal';
+import { sum, toDecimal } from '@/domain/money/decimal';
+import { seeded } from '@/domain/testing/seeded';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase, SqlValue } from '../store/database';
 import { addRow, openTestCompany, shop } from '../testing/company';
@@ -48,6 +49,24 @@ test('a search lists names before codes and custom fields, and takes what was ty
   expect(await listed(db, { search: "x' OR 1=1 --", includeInactive: true })).toEqual(["x' OR 1=1 --"]);
   expect(await listed(db, { search: '  ', kind: 'service' })).toEqual(['Repair']);
   expect(await listed(db, { kind: 'product', sort: 'nameDesc' })).toContain('Soap');
+});
+
+test('what is sold out to the gram, or to the last piece of a box, is out of stock', async () => {
+  const { db } = await openItems();
+  await db.execute('DELETE FROM ps_data__items');
+  const dice = seeded(7);
+  for (let n = 0; n < 50; n += 1) {
+    await addItem(db, `${n}`, `Spice ${n}`);
+    const grams = [dice(5_000), dice(5_000), 1_100].map((weight) => (weight / 1_000).toFixed(3));
+    await move(db, `${n}`, sum(grams.map(toDecimal)).toFixed());
+    for (const kg of grams) await move(db, `${n}`, `-${kg}`);
+  }
+  // Pieces were once stored to four places: twelve of them left 0.0004 of their box behind.
+  await addItem(db, 'cup', 'Cup', { conversion_factor: '12', secondary_unit_id: 'pcs' });
+  await move(db, 'cup', '1');
+  for (let piece = 0; piece < 12; piece += 1) await move(db, 'cup', '-0.0833');
+  expect(await listed(db, { stockFilter: 'inStock' })).toEqual([]);
+  expect(await listed(db, { stockFilter: 'outOfStock' })).toHaveLength(51);
 });
 
 test('lists show the stock of all godowns or of one, and filter by it', async () => {

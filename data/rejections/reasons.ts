@@ -16,8 +16,11 @@ export const rejectionReasons = [
 ] as const;
 export type RejectionReason = (typeof rejectionReasons)[number];
 
-/** What two devices did apart: an estimate or order billed twice, goods returned twice. Older apps read it as a failed check. */
-export const doneTwiceReasons = ['source_converted', 'already_returned'] as const;
+/**
+ * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items. Older apps
+ * read it as a failed check.
+ */
+export const doneTwiceReasons = ['source_converted', 'already_returned', 'code_taken'] as const;
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number];
 
 /** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */

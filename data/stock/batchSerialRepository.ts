@@ -1,4 +1,5 @@
 import { toDecimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import type { Row } from '../store/database';
 import { bool, int, str, text } from '../store/rowReaders';

@@ -97,6 +97,7 @@ test('an item’s history tells all that moved it, the latest first', async () =
       unitCode: '',
       unitPrice: toDecimal('99.99'),
       status: 'overdue',
+      reason: '',
     },
     [],
   ]);

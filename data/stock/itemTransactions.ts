@@ -32,6 +32,8 @@ export interface ItemTxnRow {
   readonly unitCode: string | null;
   readonly unitPrice: Decimal | null;
   readonly status: string;
+  /** Why stock was adjusted. */
+  readonly reason: string;
 }
 
 export interface ItemTxnOptions {
@@ -104,6 +106,7 @@ function windowQuery(
     THEN ${invoiceStatusSql(filterDay(options))} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
       f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.unit_code, l.unit_price, ${status} AS status,
+      CASE r.source WHEN 'adjustment' THEN (SELECT e.narration FROM journal_entries e WHERE e.source_id = r.id LIMIT 1) END AS reason,
       ${offset} AS window_offset
     FROM (SELECT * FROM (${historySql(companyId, itemId, options)}) r
       ORDER BY ${newestFirst} LIMIT ${limit} OFFSET ${offset}) r
@@ -133,6 +136,7 @@ function mapRow(row: Row): ItemTxnRow {
     unitCode: str(row, 'unit_code'),
     unitPrice: dec(row, 'unit_price'),
     status: text(row, 'status'),
+    reason: text(row, 'reason') === 'Stock adjustment' ? '' : text(row, 'reason'),
   };
 }
 

@@ -141,8 +141,9 @@ export class StockRepository {
     const source = { sourceType: 'adjustment', sourceId: this.uuid() } as const;
     await this.db.writeTransaction(async (tx) => {
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: delta, at });
-      if (value === 0n) return;
-      const lines = inventoryLines(value, Accounts.stockAdjustment);
+      // Also of goods that cost nothing somebody will ask why they went: the reason needs an entry, if one without lines.
+      if (value === 0n && !reason) return;
+      const lines = value === 0n ? [] : inventoryLines(value, Accounts.stockAdjustment);
       const entry = { orgId, companyId, branchId, ...source, narration: reason || 'Stock adjustment', lines };
       await this.writeJournal(tx, { ...entry, date: at });
     });

@@ -72,10 +72,13 @@ const isNegative = (value: Amount) => value?.lt(0) ?? false;
 const isPositive = (value: Amount) => value?.gt(0) ?? false;
 const isNoPercentage = (value: Amount) => value != null && (value.lt(0) || value.gt(100));
 
+/** Codes of goods have 4, 6 or 8 digits, those of services 6: a shorter one only heads a group. */
+export const isItemCode = (isService: boolean, code: string): boolean =>
+  (isService ? /^\d{6}$/ : /^(\d{4}|\d{6}|\d{8})$/).test(code);
+
 function hsnSacProblem(isService: boolean, text: string): 'sac_invalid' | 'hsn_invalid' | false {
   if (text === '') return false;
-  if (isService) return !/^\d{6}$/.test(text) && 'sac_invalid';
-  return !/^(\d{4}|\d{6}|\d{8})$/.test(text) && 'hsn_invalid';
+  return !isItemCode(isService, text) && (isService ? 'sac_invalid' : 'hsn_invalid');
 }
 
 function isDiscountInvalid({ discount, discountType, salePrice }: ItemFields): boolean {

@@ -8,6 +8,8 @@ export interface TransferCheckLine {
   readonly itemId: string;
   readonly qty: string;
   readonly isService: boolean;
+  /** Of the item's unit; it may have more than the company's usual number. */
+  readonly unitDecimals?: number;
   /** What the source godown holds of the item. */
   readonly available: string;
 }
@@ -54,12 +56,12 @@ export function checkStockTransfer(input: TransferCheckInput): { problems: LineP
   if (from !== '' && from === to) problems.push({ code: 'same_godown', line: null });
   if (input.lines.length === 0) problems.push({ code: 'lines_required', line: null });
 
-  const decimals = Math.min(Math.max(Math.trunc(input.qtyDecimals), 0), maxQtyDecimals);
+  const placesOf = (unit = 0) => Math.min(Math.max(Math.trunc(input.qtyDecimals), unit, 0), maxQtyDecimals);
   const seen = new Set<string>();
-  for (const [line, { itemId, qty, isService, available }] of input.lines.entries()) {
+  for (const [line, { itemId, qty, isService, available, unitDecimals }] of input.lines.entries()) {
     const codes = [
       isService ? ('service_item' as const) : null,
-      checkQty(qty, decimals),
+      checkQty(qty, placesOf(unitDecimals)),
       seen.has(itemId) ? ('duplicate_item' as const) : null,
     ].filter((code) => code !== null);
     seen.add(itemId);

@@ -2,14 +2,21 @@ import { useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { NetworkError } from '@/core/api/errors';
 import { useApi } from '@/core/app/accessors';
+import { isItemCode } from '@/domain/items/itemValidation';
+import type { ItemKind } from '../items/sellKind';
+
+const listOf = { goods: 'hsn', service: 'sac' } as const;
 
 const TYPING_PAUSE_MS = 250;
 const PAGE = 30;
 /** The list of codes hardly ever changes. */
 const FRESH_MS = 60 * 60 * 1000;
 
-/** Searches the service's list of HSN and SAC codes while the user types. It asks for nothing until it is enabled. */
-export function useHsnSearch(enabled: boolean) {
+/**
+ * Searches the service's list of HSN and SAC codes while the user types; for an item of a known kind, those that it can have.
+ * It asks for nothing until it is enabled.
+ */
+export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
   const api = useApi();
   const [query, setQuery] = useState('');
   const [text, setText] = useState('');
@@ -19,8 +26,9 @@ export function useHsnSearch(enabled: boolean) {
   }, [query]);
 
   const { data, error, isFetching, hasNextPage, fetchNextPage } = useInfiniteQuery({
-    queryKey: ['hsn', text],
-    queryFn: ({ pageParam }) => api.searchHsnCodes(text, { limit: PAGE, offset: pageParam }),
+    queryKey: ['hsn', text, kind],
+    queryFn: ({ pageParam }) =>
+      api.searchHsnCodes(text, { kind: kind && listOf[kind], limit: PAGE, offset: pageParam }),
     initialPageParam: 0,
     getNextPageParam(last, pages) {
       const loaded = pages.reduce((count, { items }) => count + items.length, 0);
@@ -31,11 +39,12 @@ export function useHsnSearch(enabled: boolean) {
     staleTime: FRESH_MS,
   });
   const offline = error instanceof NetworkError;
+  const found = data?.pages.flatMap(({ items }) => items) ?? [];
 
   return {
     query,
     setQuery,
-    items: data?.pages.flatMap(({ items }) => items) ?? [],
+    items: found.filter(({ code }) => !kind || isItemCode(kind === 'service', code)),
     total: data?.pages[0]?.total ?? 0,
     // While the typing has not paused, the codes at hand answer an earlier text.
     loading: isFetching || query.trim() !== text,

@@ -372,6 +372,16 @@ test.each<[string, Work[], Work, Work, string]>([
   expect(books()).toEqual(before);
 });
 
+test('one code given to two products by two phones: both stay, and the second is told', async () => {
+  const coded =
+    (id: string): Work =>
+    (device) =>
+      device.db.execute("UPDATE items SET sku = 'ITM0001' WHERE id = ?", [id]);
+  await apart(coded(shop.soap), coded(shop.oil));
+  expect(live('items').filter(({ data }) => data.sku === 'ITM0001')).toHaveLength(2);
+  expect(company.refusals()).toEqual(['code_taken other']);
+});
+
 test('two devices may each bill their part of an order, and who knows of both may bill more', async () => {
   await together(order);
   await apart(convert('4'), convert('5'));

@@ -8,6 +8,7 @@ import { checkConversions } from './rules/conversions';
 import { checkCounters } from './rules/counters';
 import { checkGodowns } from './rules/godowns';
 import { keepWhatIsInUse } from './rules/inUse';
+import { tellSameCodes } from './rules/itemCodes';
 import { checkOwnPostings } from './rules/ownPostings';
 import { leaveDeletedGroups } from './rules/partyGroups';
 import { checkPoints } from './rules/points';
@@ -95,6 +96,7 @@ const checks = [
   checkCheques,
   checkConversions,
   checkTies,
+  tellSameCodes,
   checkReturns,
   checkSerials,
   checkTakenBack,

@@ -113,4 +113,7 @@ export default {
   print_signatory: 'Authorised Signatory',
   // No text, but the language in which an amount is put into words.
   print_wordsLanguage: 'en',
+  rejectionReason_code_taken: 'Two items have the same code',
+  rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
+  scan_whichItem: 'Which item has the code {code}?',
 } as const;

@@ -176,4 +176,7 @@ export default {
   print_onAmount: '# पर',
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',
+  rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
+  rej_fix_code_taken: 'दोनों आइटम रखे गए हैं। एक को नया कोड दें, वरना हर स्कैन पर पूछा जाएगा कि कौन-सा आइटम है।',
+  scan_whichItem: 'कोड {code} किस आइटम का है?',
 };

@@ -4,7 +4,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { itemsMovesQuery, mapLowestByItem } from '../../stock/stockQueries';
 import type { DbTransaction, Row } from '../../store/database';
-import { dec, text } from '../../store/rowReaders';
+import { dec, int, text } from '../../store/rowReaders';
 import { deleteRow, insertStamp, ownerOf } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import type { CreateOptions, FinalizerContext } from '../context';
@@ -66,6 +66,8 @@ export async function saveStockTransfer(
   if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
   const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
   const decimals = settingValue(settings, 'item.qty_decimals');
+  const unitRows = await tx.getAll('SELECT id, decimals FROM units WHERE company_id = ?', [companyId]);
+  const unitDecimals = new Map(unitRows.map((unit) => [unit.id, int(unit, 'decimals') ?? 0]));
   const { problems, short } = checkStockTransfer({
     fromGodownId,
     toGodownId,
@@ -74,6 +76,7 @@ export async function saveStockTransfer(
       itemId,
       qty: qty.toString(),
       isService: items.get(itemId)?.kind === 'service',
+      unitDecimals: unitDecimals.get(items.get(itemId)?.unit_id),
       available: (available[index] ?? zero).toString(),
     })),
   });

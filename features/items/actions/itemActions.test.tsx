@@ -29,7 +29,7 @@ test('a reduction dated yesterday is written once by a double tap, at noon UTC o
   const { db, adjust, type, moves } = await openItem(shop.soap);
   const yesterday = addDays(todayIso(), -1);
   type({ reduce: true, delta: '2', cost: '1,250.50', date: yesterday });
-  expect(adjust().preview).toBe('−2');
+  await waitFor(() => expect(adjust().preview).toBe('−2 PCS'));
   const { submit } = adjust();
   expect(await act(() => Promise.all([submit(), submit()]))).toEqual([true, false]);
   expect(await submit()).toBe(false);
@@ -71,7 +71,7 @@ test('serial numbers set the quantity and come into stock with it', async () => 
   await waitFor(() => expect(adjust().serialDialog.ready).toBe(true));
   act(() => void ['S1', 'S2'].map((code) => adjust().serialDialog.add(code)));
   act(() => void adjust().serialDialog.save());
-  expect(adjust().preview).toBe('+2');
+  expect(adjust().preview).toBe('+2 PCS');
   await act(() => adjust().submit());
   expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
 });
@@ -106,4 +106,15 @@ test('a salesman is refused every write', async () => {
   await act(() => adjust().submit());
   expect(adjust()).toMatchObject({ failed: 'err_noPermission', showCost: false, values: { cost: '60' } });
   expect([await moves(), await db.getAll("SELECT id FROM items WHERE sync_status = 'pending'")]).toEqual([[], []]);
+});
+
+test('one broken bottle of a six-pack is one bottle, with its reason, though it cost nothing', async () => {
+  const { db, adjust, type } = await openItem(shop.cup);
+  await waitFor(() => expect(adjust().units.map(({ code }) => code)).toEqual(['BOX', 'PCS']));
+  type({ cost: '120', factor: '12' });
+  expect(adjust().values.cost).toBe('10');
+  type({ reduce: true, delta: '1', cost: '', reason: 'Broken' });
+  expect(await act(() => adjust().submit())).toBe(true);
+  expect(await db.getAll('SELECT qty_delta FROM stock_movements')).toEqual([{ qty_delta: '-0.08333333' }]);
+  expect(await db.getAll('SELECT narration FROM journal_entries')).toEqual([{ narration: 'Broken' }]);
 });

@@ -1,8 +1,11 @@
 import { isoDate } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
+import type { Unit } from '@/data/items/masterRepository';
 import type { StockAdjustmentInput } from '@/data/stock/stockRepository';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { amountFieldText, nonZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
@@ -14,7 +17,9 @@ export interface StockAdjustValues {
   /** Without a sign: `reduce` gives the direction. */
   readonly delta: string;
   readonly reduce: boolean;
-  /** Of one unit. */
+  /** Units of the typed quantity in one base unit: "1" for boxes, "6" for the bottles of a six-pack. */
+  readonly factor: string;
+  /** Of one such unit. */
   readonly cost: string;
   readonly reason: string;
   /** Empty for the main godown. */
@@ -29,6 +34,22 @@ export interface StockAdjustment {
   readonly selected: readonly string[];
 }
 
+export interface AdjustmentUnit {
+  readonly code: string;
+  readonly decimals: number;
+  readonly factor: string;
+}
+
+/** Batches and serial numbers are counted in the base unit alone. */
+export function adjustmentUnits(item: Item | null, units: readonly Unit[], withSecond: boolean): AdjustmentUnit[] {
+  const unitOf = (id: string | null | undefined, factor: string | undefined) => {
+    const unit = units.find((each) => each.id === id);
+    return unit && factor ? [{ code: unit.code, decimals: unit.decimals, factor }] : [];
+  };
+  const second = withSecond && item?.conversionFactor?.gt(0) ? item.conversionFactor.toFixed() : undefined;
+  return [...unitOf(item?.unitId, '1'), ...unitOf(item?.secondaryUnitId, second)];
+}
+
 const costOf = (item: Item, shop: GstScheme) =>
   item.purchasePrice && bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, shop);
 
@@ -36,6 +57,7 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   values: {
     delta: '',
     reduce: false,
+    factor: '1',
     cost: amountFieldText(item && costOf(item, shop)),
     reason: '',
     branchId: '',
@@ -44,6 +66,12 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   picked: [],
   selected: [],
 });
+
+/** The goods cost the same, counted by the box or by the piece. */
+function costIn({ cost, factor }: StockAdjustValues, next: string): string {
+  const price = readAmount(cost);
+  return price ? amountFieldText(Rounding.round(price.times(factor).div(next), Rounding.line)) : cost;
+}
 
 /** What was chosen to come in cannot go out, so a change of direction forgets the batches and serial numbers. */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
@@ -54,6 +82,7 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
 ): StockAdjustment {
   const values = { ...last.values, [field]: value };
   if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);
+  if (field === 'factor') values.cost = costIn(last.values, values.factor);
   if (values.reduce === last.values.reduce) return { ...last, values };
   return { values: tracking === 'batch' ? { ...values, delta: '' } : values, picked: [], selected: [] };
 }
@@ -90,9 +119,10 @@ export function adjustmentToWrite(
   now: Date,
 ): Omit<StockAdjustmentInput, 'orgId' | 'companyId' | 'branchId' | 'itemId'> {
   const day = values.date.trim();
+  const factor = toDecimal(values.factor);
   return {
-    delta: signedDelta(values),
-    costPerUnit: readAmount(values.cost) ?? zero,
+    delta: UnitConversion.toBase(signedDelta(values), factor),
+    costPerUnit: (readAmount(values.cost) ?? zero).times(factor),
     reason: values.reason.trim(),
     at: day === isoDate(now) ? now : new Date(`${day}T12:00:00Z`),
     ...(tracking === 'batch' &&

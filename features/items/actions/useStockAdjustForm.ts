@@ -3,14 +3,17 @@ import { toUserError } from '@/core/api/userError';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
+import { MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { useSave } from '../../shared/editing/useSave';
 import { readAmount } from '../../shared/values/parseAmount';
+import { qtyPlaces } from '../../shared/values/quantities';
 import { useBranches } from '../../stock/godowns/useBranches';
 import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
 import { trackingOf } from '../../stock/tracking/trackingSettings';
@@ -20,6 +23,7 @@ import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
 import {
   adjustmentErrors,
   adjustmentToWrite,
+  adjustmentUnits,
   blankAdjustment,
   changeAdjustment,
   type StockAdjustment,
@@ -44,11 +48,14 @@ export function useStockAdjustForm() {
   const [refusals, setRefusals] = useState(0);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const saving = useSave(null);
+  const units = useRepoQuery(item ? MasterRepository.unitsQuery(companyId) : null, MasterRepository.mapUnits).data;
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
 
   const { picked, selected } = adjustment;
   const values = { ...adjustment.values, branchId: adjustment.values.branchId || (branches[0]?.id ?? '') };
   const tracking = item ? trackingOf(item, cfg) : 'none';
+  const unitOptions = adjustmentUnits(item, units, shop.itemUnits && tracking === 'none');
+  const unit = unitOptions.find(({ factor }) => factor === values.factor);
   const errors = adjustmentErrors(values);
   const delta = signedDelta(values);
 
@@ -109,8 +116,13 @@ export function useStockAdjustForm() {
     item,
     values,
     set: <Field extends keyof StockAdjustValues>(field: Field, value: StockAdjustValues[Field]) =>
-      setAdjustment((last) => changeAdjustment(last, field, value, { tracking, qtyDecimals })),
-    preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${delta.abs().toFixed()}`,
+      setAdjustment((last) =>
+        changeAdjustment(last, field, value, { tracking, qtyDecimals: qtyPlaces(qtyDecimals, unit?.decimals) }),
+      ),
+    /** The units in which the item can be counted, the base unit first. */
+    units: unitOptions,
+    unitCode: unit?.code ?? '',
+    preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${delta.abs().toFixed()} ${unit?.code ?? ''}`.trim(),
     increase: delta.gt(0),
     ...(refusals > 0 ? errors : noErrors),
     /** How often Apply was refused so far. */

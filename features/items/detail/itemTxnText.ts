@@ -35,7 +35,8 @@ export function itemTxnText(row: ItemTxnRow, t: T, { showGodown, baseUnit, fmtQt
   return {
     type: itemTxnTypeLabel(row, t, showGodown),
     number: row.number,
-    party: row.partyName ?? '',
+    // An adjustment has no party, and tells why it was made instead.
+    party: row.partyName || row.reason,
     date: dmyDate(row.date),
     qty: row.source === 'adjustment' ? `${row.qty.lt(0) ? '−' : '+'}${fmtQty(row.qty.abs())}` : fmtQty(row.qty),
     unit: row.unitCode ?? baseUnit,

@@ -38,7 +38,7 @@ export function useItemDetail(id: string | null) {
     ItemRepository.mapItems,
   );
   const item = row.data[0] ?? null;
-  const status = item ? stockStatus(item) : 'untracked';
+  const status = item && shop.stock ? stockStatus(item) : 'untracked';
   const tracksStock = status !== 'untracked';
   const itemId = tracksStock ? id : null;
   const custom = useFilledCustomFields('item', id);

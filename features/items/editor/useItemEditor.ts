@@ -16,6 +16,7 @@ import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText } from '../../shared/values/parseAmount';
 import { plainText } from '../../shared/values/plainText';
+import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
 import { changeItemForm, withCategory } from './changeItemForm';
@@ -51,7 +52,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const company = useSaleSettings();
   const { settings, sellKind, qtyDecimals } = company;
   const { read, ...choices } = useItemChoices();
-  const { categories, customDefs, taxGroups } = choices;
+  const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
   const state = useItemForm(target, { stored: stored.form, company, units: choices.units, customDefs });
   const { form, check, update } = state;
@@ -84,9 +85,13 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     <Field extends keyof ItemForm>(field: Field, value: ItemForm[Field]) => {
       const allowsKind = (kind: ItemKind) => canCreateKind(sellKind, kind) || kind === savedKind;
       setSaveError(null);
-      update((last) => changeItemForm(last, field, value, { qtyDecimals, saleFromMrp, allowsKind }));
+      update((last) => {
+        const unit = units.find(({ id }) => id === last.unitId);
+        const places = qtyPlaces(qtyDecimals, unit?.decimals);
+        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
+      });
     },
-    [update, qtyDecimals, saleFromMrp, sellKind, savedKind],
+    [update, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
   );
   const setCustom = useCallback(
     (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),

@@ -38,10 +38,12 @@ export interface ItemsFilter {
 
 export const defaultItemsFilter: ItemsFilter = { search: '', categoryId: null, stock: 'all', sort: 'name' };
 
-export const sortOptions = (tab: ItemsTab): readonly SortOption[] => (tab === 'services' ? serviceSorts : sorts);
+/** Services have no stock, and a shop that keeps none has none of its products either. */
+export const sortOptions = (tab: ItemsTab, keepsStock = true): readonly SortOption[] =>
+  tab === 'services' || !keepsStock ? serviceSorts : sorts;
 
-export const effectiveSort = (tab: ItemsTab, sort: ItemsFilter['sort']): ItemsFilter['sort'] =>
-  sortOptions(tab).some(({ id }) => id === sort) ? sort : 'name';
+export const effectiveSort = (tab: ItemsTab, sort: ItemsFilter['sort'], keepsStock = true): ItemsFilter['sort'] =>
+  sortOptions(tab, keepsStock).some(({ id }) => id === sort) ? sort : 'name';
 
 interface StockFilterOption {
   readonly id: ItemsFilter['stock'];
@@ -56,14 +58,14 @@ const stockFilters: readonly StockFilterOption[] = [
   { id: 'inStock', label: 'items_inStock', icon: 'check' },
 ];
 
-export const stockFilterOptions = (tab: ItemsTab): readonly StockFilterOption[] =>
-  tab === 'products' ? stockFilters : [];
+export const stockFilterOptions = (tab: ItemsTab, keepsStock = true): readonly StockFilterOption[] =>
+  tab === 'products' && keepsStock ? stockFilters : [];
 
 /** What holds of the filter on a tab. The rest is kept, and holds again on the products' tab. */
-export const effectiveItemsFilter = (tab: ItemsTab, filter: ItemsFilter): ItemsFilter => ({
+export const effectiveItemsFilter = (tab: ItemsTab, filter: ItemsFilter, keepsStock = true): ItemsFilter => ({
   ...filter,
-  sort: effectiveSort(tab, filter.sort),
-  stock: tab === 'products' ? filter.stock : 'all',
+  sort: effectiveSort(tab, filter.sort, keepsStock),
+  stock: tab === 'products' && keepsStock ? filter.stock : 'all',
 });
 
 export const isFilterActive = ({ search, categoryId, stock }: ItemsFilter): boolean =>

@@ -7,7 +7,8 @@ import { defaultItemsFilter, type ItemsFilter, type ItemsTab } from './itemsFilt
 export interface ItemsHubState {
   /** Whose state this is. */
   readonly companyId: string | null;
-  readonly tab: ItemsTab;
+  /** Null until the user has chosen one. */
+  readonly tab: ItemsTab | null;
   readonly filter: ItemsFilter;
   readonly selectedId: string | null;
   /** The user has emptied the selection: the first row is not selected for them again. */
@@ -18,7 +19,7 @@ export interface ItemsHubState {
 
 const fresh: ItemsHubState = {
   companyId: null,
-  tab: 'products',
+  tab: null,
   filter: defaultItemsFilter,
   selectedId: null,
   cleared: false,

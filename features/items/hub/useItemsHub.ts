@@ -7,6 +7,7 @@ import { useLayoutClass } from '@/core/theme/accessors';
 import type { ItemListRow } from '@/data/items/item';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
+import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { itemEditorTabs, useTabOpener } from '../../shared/editorTabs/appEditorTabs';
@@ -38,6 +39,12 @@ const clearFilters = () => setFilter({ search: '', categoryId: null, stock: 'all
 
 const openTab = (limit: number, _: unknown, target: ItemEditorTarget) => itemEditorTabs.open({ ...target }, limit);
 
+/** A shop that keeps no stock is out of none. */
+function mapWithoutStock(rows: readonly Row[]) {
+  const window = ItemRepository.mapWindow(rows);
+  return { ...window, rows: window.rows.map((item) => ({ ...item, trackStock: false })) };
+}
+
 export type ListedItem = ItemListRow;
 export type ItemsHub = ReturnType<typeof useItemsHub>;
 
@@ -45,11 +52,13 @@ export type ItemsHub = ReturnType<typeof useItemsHub>;
 export function useItemsHub({ navigate }: { readonly navigate: (path: string) => void }) {
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
-  const { sellKind } = useSaleSettings();
+  const { sellKind, stock: keepsStock } = useSaleSettings();
   const godown = useItemsGodown();
   const layout = useLayoutClass();
   const openInTab = useTabOpener(openTab);
-  const { tab, filter: storedFilter, selectedId, cleared, editor } = useItemsHubState(companyId);
+  const { tab: chosenTab, filter: storedFilter, selectedId, cleared, editor } = useItemsHubState(companyId);
+  // Who sells services alone would begin on an empty list of products.
+  const tab = chosenTab ?? (sellKind === 'service' ? 'services' : 'products');
   const { data: categories, isLoading: categoriesLoading } = useRepoQuery(
     MasterRepository.categoriesQuery(companyId),
     MasterRepository.mapCategories,
@@ -59,14 +68,18 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const kind = kindForTab(tab);
   // A category that was deleted has no chip left by which its filter could be taken off.
   const categoryHolds = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
-  const filter = effectiveItemsFilter(tab, categoryHolds ? storedFilter : { ...storedFilter, categoryId: null });
+  const filter = effectiveItemsFilter(
+    tab,
+    categoryHolds ? storedFilter : { ...storedFilter, categoryId: null },
+    keepsStock,
+  );
   const { search, categoryId, sort, stock } = filter;
   const scope = { companyId, branchId: godown.branchId, includeInactive: true };
   const listed = { ...scope, kind, search, categoryId, sort, stockFilter: stock === 'all' ? null : stock };
   const list = useWindowedList({
     listKey: [companyId, tab, search, categoryId, sort, stock, godown.branchId].join('|'),
     windowQuery: (limit, offset) => ItemRepository.itemsQuery({ ...listed, limit, offset }),
-    mapWindow: ItemRepository.mapWindow,
+    mapWindow: keepsStock ? ItemRepository.mapWindow : mapWithoutStock,
     countQuery: isListTab ? ItemRepository.itemsCountQuery(listed) : null,
   });
   const { rows, offset, isLoading } = list;
@@ -105,7 +118,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     kind,
     fmtQty: useQtyFormat(),
     canManage,
-    canAdjust: can(Perm.stockAdjust),
+    canAdjust: can(Perm.stockAdjust) && keepsStock,
     canCreate: canManage && isListTab && canCreateKind(sellKind, kind),
     filter,
     setSearch: (text: string) => setFilter({ search: text }),
@@ -114,8 +127,8 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     setSort: (id: ItemsFilter['sort']) => setFilter({ sort: id }),
     clearFilters,
     filterActive,
-    stockFilters: stockFilterOptions(tab),
-    sortOptions: sortOptions(tab),
+    stockFilters: stockFilterOptions(tab, keepsStock),
+    sortOptions: sortOptions(tab, keepsStock),
     categories,
     godown,
     selectedId,

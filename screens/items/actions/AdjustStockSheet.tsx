@@ -68,6 +68,14 @@ function Fields({ adjust }: AdjustStockSheetProps) {
         onChange={(way) => set('reduce', way === 'reduce')}
       />
       {adjust.tracking !== 'none' && <Tracked adjust={adjust} />}
+      {adjust.units.length > 1 && (
+        <Segmented
+          label={t('sales_colUnit')}
+          value={values.factor}
+          options={adjust.units.map(({ code, factor }) => ({ id: factor, label: code }))}
+          onChange={(factor) => set('factor', factor)}
+        />
+      )}
       <SideBySide>
         <FieldWithHelp
           label={t('stockAdjust_totalQty')}
@@ -82,6 +90,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
             editable={!adjust.qtyReadOnly}
             invalid={deltaError !== null}
             onChangeText={(text) => set('delta', text)}
+            right={<Text variant="muted">{adjust.unitCode}</Text>}
             style={styles.qty}
           />
         </FieldWithHelp>

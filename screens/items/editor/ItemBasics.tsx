@@ -62,6 +62,7 @@ function HsnCode({ editor }: ItemPartProps) {
     <ItemInput editor={editor} field="hsnSac" as="number" inputMode="numeric" button={search}>
       <HsnPickerSheet
         open={searching}
+        kind={editor.values.kind}
         onClose={() => setSearching(false)}
         onPick={(code) => editor.set('hsnSac', code)}
       />

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useHsnSearch } from '@/features/cashbank/useHsnSearch';
+import type { ItemKind } from '@/features/items/sellKind';
 import { Button } from '@/ui/controls/Button';
 import { Input } from '@/ui/fields/Input';
 import { OptionBlock } from '@/ui/sheets/OptionBlock';
@@ -13,6 +14,8 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface HsnPickerSheetProps {
   readonly open: boolean;
+  /** Of the item that the code is for, where that is known. */
+  readonly kind?: ItemKind;
   readonly onClose: () => void;
   readonly onPick: (code: string) => void;
 }
@@ -23,11 +26,11 @@ const pickerStyles = themed(({ fontWeight }) => ({
 }));
 
 /** Finds the code under which goods or a service are taxed. */
-export function HsnPickerSheet({ open, onClose, onPick }: HsnPickerSheetProps) {
+export function HsnPickerSheet({ open, kind, onClose, onPick }: HsnPickerSheetProps) {
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
   const t = useT();
-  const { query, setQuery, items, loading, hasMore, loadMore, offline, failed } = useHsnSearch(open);
+  const { query, setQuery, items, loading, hasMore, loadMore, offline, failed } = useHsnSearch(open, kind);
   // One code may stand in both lists, of goods and of services.
   const options = items.map(({ kind, code, description }) => ({
     value: `${kind}:${code}`,

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { isItemCode } from '@/domain/items/itemValidation';
 import { requireUser } from '../../auth/sessions';
 import { wholeNumber } from '../../http/wholeNumber';
 import type { Store } from '../../store/store';
@@ -35,7 +36,8 @@ export function hsnRoutes(store: Store) {
 
   app.get('/hsn-codes', requireUser(store), (c) => {
     const { q = '', kind, limit, offset } = c.req.query();
-    const found = searchCodes(q, kind);
+    // Asked for those of one kind, it gives codes that an item of it can have.
+    const found = searchCodes(q, kind).filter(({ code }) => !kind || isItemCode(kind === 'sac', code));
     const start = wholeNumber(offset, 0);
     return c.json({ items: found.slice(start, start + wholeNumber(limit, 30)), total: found.length });
   });

@@ -55,15 +55,28 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   if (pick.tracking) openTrackDialog(editor, quick.key, pick.tracking);
 }
 
+/** Two phones may have given one code to two products, and the wrong one would be billed unseen. Null when none is picked. */
+function askWhich({ store }: OpenEditor, code: string, items: readonly ItemListRow[]): Promise<ItemListRow | null> {
+  return new Promise((resolve) => {
+    const answer = (item: ItemListRow | null) => {
+      store.setState({ sameCode: null });
+      resolve(item);
+    };
+    store.setState({ sameCode: { code, items, answer } });
+  });
+}
+
 async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome> {
   await dialogClosed(editor);
   try {
     const query = itemsByCodeQuery(godownOf(editor), code);
-    const item = findByScannedCode(
+    const coded = findByScannedCode(
       await readQuery(editor.around().setup.company.db, query, ItemRepository.mapItems),
       code,
     );
-    if (!item) return 'not_found';
+    if (coded.length === 0) return 'not_found';
+    const item = coded.length === 1 ? coded[0] : await askWhich(editor, code, coded);
+    if (!item) return 'ignored';
     await addScannedItem(editor, item);
     return 'added';
   } catch (error) {

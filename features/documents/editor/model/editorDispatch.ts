@@ -1,11 +1,12 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { limitQtyText } from '../../../shared/values/quantities';
+import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
+import { findLine } from '../state/lineNumbers';
 import type { EditorSession, OpenEditor } from './editorSession';
 import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
@@ -23,8 +24,12 @@ export function partyLockReason(
 /** A cash bill has no payment rows, so it would lose the advance of its order. */
 export const holdsAdvance = (state: EditorState): boolean => state.receivedRows.some(isAdvanceRow);
 
-function tidied(action: EditorAction, { settings }: EditorSetup): EditorAction {
-  const limited = (qty: string) => limitQtyText(qty, settings.qtyDecimals);
+function tidied(action: EditorAction, { settings, units }: EditorSetup, state: EditorState): EditorAction {
+  // 125 grams are 0.125 of a unit that has three decimals, whatever the company's usual number is.
+  const limited = (qty: string) => {
+    const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
+    return limitQtyText(qty, qtyPlaces(settings.qtyDecimals, units.find((unit) => unit.code === code)?.decimals));
+  };
   if (action.type === 'setQty') return { ...action, qty: limited(action.qty) };
   if (action.type === 'setLine' && action.patch.freeQty !== undefined) {
     return { ...action, patch: { ...action.patch, freeQty: limited(action.patch.freeQty) } };
@@ -71,7 +76,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   if (action.type === 'setMode' && holdsAdvance(before)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
-  const edited = reduceDated(before, tidied(action, setup), lastRealDate);
+  const edited = reduceDated(before, tidied(action, setup, before), lastRealDate);
   const following = whatFollows(action, issuingFirm(edited.firmId, session.stored, setup).supplierState);
   editor.store.setState({
     state: atListPrices(following ? reduceEditor(edited, following) : edited, session.stored, setup),

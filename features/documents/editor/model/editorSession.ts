@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
+import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
@@ -47,6 +48,12 @@ export interface EditorSession extends OpenedDocument {
     readonly request: TrackDialogRequest;
   } | null;
   readonly scans: ScanProblems;
+  /** A scanned code that several items have. */
+  readonly sameCode: {
+    readonly code: string;
+    readonly items: readonly ItemListRow[];
+    readonly answer: (item: ItemListRow | null) => void;
+  } | null;
   /** Null while the list is closed. */
   readonly itemSearch: string | null;
   readonly partySearch: string | null;
@@ -76,6 +83,7 @@ const untouched = {
   lastRealDate: '',
   track: null,
   scans: noScanProblems,
+  sameCode: null,
   itemSearch: null,
   partySearch: null,
   attempts: 0,

@@ -120,10 +120,11 @@ export function taxModeOf(state: EditorState, firm: IssuingFirm): TaxMode {
 export const isIntraState = (firmState: string, placeOfSupply: string): boolean =>
   Gst.firmStateFor(firmState, placeOfSupply) === placeOfSupply;
 
+/** More than one where two phones gave a code to two products. */
 export function findByScannedCode<Coded extends { readonly sku: string | null }>(
   items: readonly Coded[],
   code: string,
-): Coded | null {
+): Coded[] {
   const wanted = code.trim();
-  return (wanted && items.find(({ sku }) => sku?.trim() === wanted)) || null;
+  return wanted ? items.filter(({ sku }) => sku?.trim() === wanted) : [];
 }

@@ -135,5 +135,6 @@ export function formGroups(drawing: EditorDrawing) {
     },
     scans: { ...session.scans, clear: actions.clearScans },
     returning: returningGroup(drawing),
+    sameCode: session.sameCode,
   };
 }

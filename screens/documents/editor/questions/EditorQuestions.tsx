@@ -7,6 +7,7 @@ import type { ReportSave } from '../useSaveReport';
 import { ExpiredBatchSheet } from './ExpiredBatchSheet';
 import { LowStockSheet } from './LowStockSheet';
 import { PartialSheet } from './PartialSheet';
+import { SameCodeSheet } from './SameCodeSheet';
 
 /** All that is asked on the way to a save, or out of the editor. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
@@ -35,6 +36,7 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
         onNormal={() => report(e.answerPartial(false))}
         onClose={e.dismissPartial}
       />
+      <SameCodeSheet question={e.sameCode} />
       <GapSheet gap={numbering.gap} onAnswer={(go) => report(numbering.answerGap(go))} />
       <OvertakenSheet overtaken={e.overtaken}>
         <StoredBill id={`${e.state.invoiceId}`} />

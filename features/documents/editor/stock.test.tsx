@@ -1,0 +1,49 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { openCounter } from './testing';
+
+test('125 grams are billed as 125 grams, where the unit has three decimals', async () => {
+  const counter = await openCounter();
+  await counter.db.execute("UPDATE items SET unit_id = 'kgs', sale_price = '400', gst_rate = '0', tax_group_id = NULL");
+  await counter.db.execute(`INSERT INTO units (id, company_id, code, name, decimals)
+    VALUES ('kgs', '${shop.companyId}', 'KGS', 'Kilograms', 3)`);
+  for (const docType of ['sale', 'purchase'] as const) {
+    const editor = await counter.open({ docType });
+    await editor.add(shop.soap);
+    await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[0]?.key}`, qty: '0.1256' }));
+    expect(editor.now().state.lines[0]).toMatchObject({ unitCode: 'KGS', qty: '0.125' });
+    if (docType === 'sale') expect(editor.now().summary?.grandTotal.value).toBe('50.00');
+  }
+});
+
+test.each([3, 6, 7, 12, 144])('the last of %i pieces of a box can be sold, and no more', async (factor) => {
+  const counter = await openCounter({ settings: { 'sale.block_negative_stock': true, 'item.units': true } });
+  const { db, book, item, stock } = counter;
+  await db.execute('UPDATE items SET conversion_factor = ? WHERE id = ?', [`${factor}`, shop.cup]);
+  await stock(shop.cup, '1');
+  const piece = line('cup', '1', { unitCode: 'PCS', unitFactor: toDecimal(`${factor}`) });
+  for (let sold = 1; sold < factor; sold += 1) await book(`${sold}`, 'sale', { lines: [piece] });
+  const sell = async () => {
+    const editor = await counter.open();
+    await editor.pickParty(shop.customer);
+    await editor.add(shop.cup, { unitCode: 'PCS' });
+    return editor.save();
+  };
+  expect(await sell()).toMatchObject({ ok: true });
+  expect((await item(shop.cup)).stock.toFixed()).toBe('0');
+  expect(await sell()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
+});
+
+test('a code that two products have asks which is meant', async () => {
+  const counter = await openCounter();
+  await counter.db.execute("UPDATE items SET sku = 'ITM0001' WHERE id IN (?, ?)", [shop.soap, shop.cup]);
+  const editor = await counter.open();
+  const scanned = editor.now().scanBarcode('ITM0001');
+  await waitFor(() => expect(editor.now().sameCode?.items).toHaveLength(2));
+  await editor.work((e) => e.sameCode?.answer(e.sameCode.items.find(({ id }) => id === shop.cup) ?? null));
+  expect(await scanned).toBe('added');
+  expect(editor.now()).toMatchObject({ sameCode: null, state: { lines: [{ itemId: shop.cup }] } });
+});
