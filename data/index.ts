@@ -93,6 +93,7 @@ export {
 export {
   billedByLine,
   billSourceQuery,
+  discountTaken,
   inUnit,
   type RemainingLine,
   remainingLines,

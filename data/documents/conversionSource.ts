@@ -1,6 +1,6 @@
 import { Conversion, type ConversionState } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { Decimal, quotient, zero } from '@/domain/money/decimal';
+import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { DbReader, Row } from '../store/database';
 import { dec, int, text } from '../store/rowReaders';
@@ -42,6 +42,13 @@ export async function sourceState(db: DbReader, sourceId: string, docType: DocTy
 /** Has a row when the bill was made from other documents. */
 export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
+
+/** What live bills have taken of the discounts that their sources give on the whole document. */
+export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
+  const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
+    AND id IN (SELECT bill_id FROM document_links WHERE source_id IN (${sqlList(sourceIds)}))`;
+  return sum((await db.getAll(query.sql, query.params)).map((bill) => dec(bill, 'doc_discount') ?? zero));
+}
 
 const factorOf = (factor: Decimal | null) => (factor?.gt(0) ? factor : new Decimal(1));
 

@@ -39,6 +39,7 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
     : {
         id: text(row, 'id'),
         itemId: str(row, 'item_id') || null,
+        name: text(row, 'description'),
         sourceLineId: str(row, 'source_line_id') || null,
         qty: dec(row, 'qty') ?? zero,
         freeQty: dec(row, 'free_qty') ?? zero,

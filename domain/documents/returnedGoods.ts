@@ -4,8 +4,9 @@ import { Rounding } from '../money/rounding';
 /** A line of a bill, or of one of its returns. */
 export interface GoodsLine {
   readonly id: string;
-  /** Null for goods that were written in by hand. */
+  /** Null for goods that were written in by hand: they are known by their name. */
   readonly itemId: string | null;
+  readonly name: string;
   /** On a return, the line of the bill that it takes back; older returns name only their bill. */
   readonly sourceLineId: string | null;
   readonly qty: Decimal;
@@ -25,36 +26,45 @@ const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOf(line));
 /** Twelve pieces that came back one by one are a whole box, though each was a twelfth with a rounded last digit. */
 const inUnit = (base: Decimal, line: GoodsLine) => Rounding.round(base.times(factorOf(line)), Rounding.line);
 
+const isSame = (one: GoodsLine, other: GoodsLine) =>
+  one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
+
 /**
- * What of a bill has not come back yet, by its line, and how much more came back than it held, in base units. A return that
- * names no line of the bill counts by its item.
+ * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; and the ids of the
+ * lines that took it. A return that names no line of the bill counts by its goods: so do older ones, and those of a bill that
+ * was edited since, whose lines are new.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],
   returned: readonly GoodsLine[],
-): { readonly left: ReadonlyMap<string, GoodsLeft>; readonly excess: Decimal } {
+): { readonly left: ReadonlyMap<string, GoodsLeft>; readonly excess: Decimal; readonly above: ReadonlySet<string> } {
   const open = new Map(
     billed.map((line) => [line.id, { line, qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) }]),
   );
   let excess = zero;
+  const above = new Set<string>();
   const takeBack = (back: GoodsLine, part: 'qty' | 'freeQty') => {
     let rest = inBase(back[part], back);
     const own = open.get(back.sourceLineId ?? '');
-    const sameItem = [...open.values()].filter(({ line }) => back.itemId !== null && line.itemId === back.itemId);
-    for (const place of own ? [own, ...sameItem] : sameItem) {
+    const same = [...open.values()].filter(({ line }) => isSame(line, back));
+    for (const place of own ? [own, ...same] : same) {
       const taken = Decimal.min(rest, place[part]);
       place[part] = place[part].minus(taken);
       rest = rest.minus(taken);
     }
-    if (own || back.itemId !== null) excess = excess.plus(rest);
+    // What was written in by hand, and is not on the bill, may be anything.
+    if (!own && back.itemId === null && same.length === 0) return;
+    excess = excess.plus(rest);
+    if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
   };
   for (const back of returned) takeBack(back, 'qty');
   for (const back of returned) takeBack(back, 'freeQty');
   const left = [...open].map(
     ([id, { line, qty, freeQty }]) => [id, { qty: inUnit(qty, line), freeQty: inUnit(freeQty, line) }] as const,
   );
-  return { left: new Map(left), excess: Rounding.round(excess, Rounding.line) };
+  return { left: new Map(left), excess: Rounding.round(excess, Rounding.line), above };
 }
 
+/** Free goods come back with those that were paid for. A customer who kept them has no return of their own. */
 export const nothingLeft = (left: ReadonlyMap<string, GoodsLeft>): boolean =>
-  sum([...left.values()].flatMap(({ qty, freeQty }) => [qty, freeQty])).isZero();
+  sum([...left.values()].map(({ qty }) => qty)).isZero();

@@ -60,6 +60,10 @@ test('a return takes back what its goods earned and gives back what they cost in
   const note = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 500n, lines });
   await finalizer.finalizeNew(note, { id: 'note' });
   expect(await newEntries(db, seen)).toEqual(['asha return 500 2025-07-15', 'asha revert -295']);
+  // An older version may have reckoned otherwise: what a return has settled stays while its amount does.
+  await db.execute("UPDATE loyalty_ledger SET points_c = -290 WHERE kind = 'revert'");
+  await finalizer.amendInvoice('note', { ...note, notes: 'Torn' });
+  expect(await newEntries(db, seen)).toEqual([]);
   await finalizer.finalizeNew({ ...note, refInvoiceId: null, loyaltyPointsC: 0n });
   expect(await newEntries(db, seen)).toEqual([]);
 });

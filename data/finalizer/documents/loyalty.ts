@@ -128,13 +128,13 @@ export async function settleLoyalty(
   former?: Row,
 ): Promise<void> {
   const used = minor(document, 'loyalty_points_c');
+  const keepsEarned = former?.party_id === document.party_id && former && paidOf(former) === paidOf(document);
   if (document.doc_type === 'credit_note') {
     const counts = text(document, 'ref_invoice_id') !== '';
-    const earned = counts ? await earnedByReturned(tx, document) : 0n;
+    const earned = keepsEarned ? null : counts ? await earnedByReturned(tx, document) : 0n;
     return writeEntries(tx, ctx, settings, document, { used: counts ? used : 0n, earned });
   }
   const rules = loyaltyRules(settings);
-  const keepsEarned = former?.party_id === document.party_id && former && paidOf(former) === paidOf(document);
   const earned = keepsEarned || !rules ? null : Loyalty.pointsEarned(rules, paidOf(document));
   await writeEntries(tx, ctx, settings, document, { used, earned });
 }

@@ -14,6 +14,7 @@ const goodsLine = (line: LineInput): GoodsLine[] =>
         {
           id: '',
           itemId: line.itemId || null,
+          name: line.description ?? '',
           sourceLineId: line.sourceLineId || null,
           qty: line.qty,
           freeQty: line.freeQty ?? zero,

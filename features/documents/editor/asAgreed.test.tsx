@@ -6,6 +6,7 @@ import { line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { dueDateFor } from '../../shared/documents/paymentTerms';
 import { openCounter } from './testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
@@ -117,7 +118,7 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
   const freight = line('soap', '1', { unitPrice: '50' });
   const lines = [
     line('soap', '3', { unitPrice: '99.99', freeQty: toDecimal('1'), discountPct: toDecimal('3.333') }),
-    line('plain', '2', { unitPrice: '118', discount: toDecimal('5') }),
+    line('plain', '2', { unitPrice: '118', discount: toDecimal('5'), mrp: toDecimal('9.8333333333') }),
     { ...freight, kind: 'charge', itemId: null, description: 'Freight' } as const,
   ];
   for (const kind of kinds) {
@@ -126,7 +127,9 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
   }
   const headers = `SELECT id, taxable_total, cgst_minor, sgst_minor, igst_minor, round_off_minor, grand_total_minor,
     loyalty_value_minor, supplier_gst_type FROM invoices ORDER BY id`;
-  const seen = async () => [await standing(db), await db.getAll(headers)];
+  const priced =
+    'SELECT invoice_id, line_no, unit_price, discount, mrp FROM invoice_lines ORDER BY invoice_id, line_no';
+  const seen = async () => [await standing(db), await db.getAll(headers), await db.getAll(priced)];
   const before = await seen();
   const noted = async (change: string, of: readonly string[]) => {
     for (const id of of) await note(counter, id);
@@ -180,12 +183,35 @@ test('a bill comes back in parts, each with its share, and once', async () => {
   await expect(more).rejects.toThrow('return_above_billed');
 });
 
-test('more than is left of a line is named before the save', async () => {
+test('more than is left of a line is named before the save, also once its bill was edited', async () => {
   const counter = await openShop();
-  await counter.book('bill', 'sale', { lines: [line('soap', '2')] });
+  const repair = { ...line('soap', '1'), itemId: null, description: 'Repair' };
+  await counter.book('bill', 'sale', { lines: [line('soap', '2'), repair] });
   const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
   await editor.patch(0, { qty: '3' });
   expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_aboveBilled' });
+  expect(editor.now().firstError).toBe(`line:${editor.now().state.lines[0]?.key}:qty`);
+  await editor.patch(0, { qty: '1' });
+  expect(await editor.save()).toMatchObject({ ok: true });
+
+  await note(counter, 'bill');
+  const rest = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(rest.now().state.lines.map(({ itemId, qty }) => [itemId, qty])).toEqual([['soap', '1']]);
+});
+
+test('what somebody types on a return stays as it is typed', async () => {
+  const counter = await openShop({ ...points, 'sale.free_qty': true });
+  const lines = [line('soap', '10', { freeQty: toDecimal('2') })];
+  await counter.book('bill', 'sale', { lines, loyaltyPointsC: 2_000n });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  await editor.patch(0, { freeQty: '' });
+  await editor.work((e) => e.loyalty.toggle(false));
+  await editor.patch(0, { qty: '10' });
+  expect(editor.now()).toMatchObject({ loyalty: { on: false }, state: { lines: [{ freeQty: '' }] } });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  // The free goods that the customer kept make no return of their own: nobody could save it.
+  const rest = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(rest.now().returning?.nothingLeft).toBe(true);
 });
 
 test('an order that was paid in full is billed at what was paid', async () => {
@@ -200,9 +226,10 @@ test('an order that was paid in full is billed at what was paid', async () => {
   ]);
 });
 
-test('the free goods of an order are billed once', async () => {
+test('the free goods and the discount of an order are billed once', async () => {
   const counter = await openShop({ 'txn.orders': true });
-  await counter.book('order', 'sale_order', { lines: [line('soap', '10', { freeQty: toDecimal('2') })] });
+  const lines = [line('soap', '10', { freeQty: toDecimal('2') })];
+  await counter.book('order', 'sale_order', { lines, docDiscount: toDecimal('100') });
   for (const qty of ['6', '4']) {
     const editor = await counter.open({ from: { sources: ['order'] } });
     await editor.patch(0, { qty });
@@ -210,4 +237,21 @@ test('the free goods of an order are billed once', async () => {
     await waitFor(async () => expect(await editor.work((e) => e.answerPartial(true))).toBeDefined());
   }
   expect(await counter.stockOf(shop.soap)).toBe('-12');
+  expect(await counter.bills('doc_discount')).toEqual([{ doc_discount: '100.0000' }, { doc_discount: '0.0000' }]);
+});
+
+test('challans that are billed together keep the discount of each', async () => {
+  const counter = await openCounter({ settings: { 'txn.challan': true } });
+  for (const id of ['one', 'two']) await counter.book(id, 'challan', { docDiscount: toDecimal('50') });
+  const editor = await counter.open({ from: { sources: ['one', 'two'], bulk: true } });
+  expect(editor.now().summary?.grandTotal.value).toBe('136.00');
+});
+
+test.each(['copyOf', 'from'] as const)('a bill that is made from another is due as any new one: %s', async (way) => {
+  const counter = await openCounter({ settings: { 'txn.orders': true, 'sale.due_dates': true } });
+  await counter.db.execute('UPDATE parties SET credit_days = 9');
+  await counter.book('old', way === 'from' ? 'sale_order' : 'sale');
+  const editor = await counter.open(way === 'from' ? { from: { sources: ['old'] } } : { copyOf: 'old' });
+  const { docDate, dueDate } = editor.now().state;
+  expect(dueDate).toBe(dueDateFor(docDate, 9));
 });

@@ -30,7 +30,7 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
 function hasComeBack({ lines, returned }: WatchedDocument): boolean {
   const goods = lines
     .filter(({ kind }) => kind !== 'charge')
-    .map((line) => ({ ...line, freeQty: line.freeQty ?? zero }));
+    .map((line) => ({ ...line, name: line.description, freeQty: line.freeQty ?? zero }));
   return returned.length > 0 && nothingLeft(goodsLeft(goods, returned).left);
 }
 

@@ -42,6 +42,7 @@ function editorLineOf(
 ): EditorLine {
   const sourceNo = (!copy && sourceNos?.get(line.id)) || '';
   const discountPct = nonZero(line.discountPct);
+  const mrp = nonZero(line.mrp);
   return blankLine({
     kind: parseLineKind(line.kind),
     itemId: line.itemId,
@@ -59,7 +60,7 @@ function editorLineOf(
     discountEntry: discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
     gstRate: gstRateText(line.gstRate),
     cessRate: twoPlacesOrBlank(line.cessRate),
-    mrp: twoPlacesOrBlank(line.mrp),
+    mrp: mrp ? unitPriceText(mrp) : '',
     itc: lineItcChoices.find((itc) => itc === line.itc) ?? 'input',
     taxCode: parseTaxCode(line.taxCode) ?? (line.gstRate.isZero() ? 'none' : 'gst'),
     taxGroupId: line.taxGroupId,

@@ -56,12 +56,13 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
 
   const goods = lines.flatMap((line, at) => {
     const open = left.get(line.id);
-    if (!open || (open.qty.isZero() && open.freeQty.isZero())) return [];
+    if (!open || open.qty.isZero()) return [];
     const returned = {
       ...withUnitDiscount(copy.lines[at] as EditorLine, line),
       sourceLineId: line.id,
       qty: lineQtyText(open.qty),
       freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
+      freeAuto: !open.freeQty.isZero(),
       serialNos: line.serialNos.filter((no) => !serialsBack.has(`${line.itemId} ${no}`)),
     };
     return [{ line, open, returned }];
@@ -85,6 +86,8 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
   const returning: ReturningBill = {
     lines: goods.map(({ line, open, returned }) => ({
       id: line.id,
+      itemId: line.itemId,
+      name: line.description,
       qty: returned.qty,
       freeQty: returned.freeQty,
       unitFactor: returned.unitFactor,

@@ -13,7 +13,7 @@ import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
-import { discountText, lineQtyText, paiseAsRupees, unitPriceText } from '../state/numberTexts';
+import { discountText, lineQtyText, paiseAsRupees, twoPlaces, unitPriceText } from '../state/numberTexts';
 import { blankPaidRow } from '../state/paidRow';
 import { editorFromInvoice } from './editorFromInvoice';
 
@@ -33,6 +33,8 @@ export interface FromSourcesOptions {
   /** By the line's id, what came back and is not billed. */
   readonly returned?: Readonly<Record<string, string>>;
   readonly roundOff?: boolean;
+  /** What other bills have taken of the discounts on the whole documents. */
+  readonly discountTaken?: Decimal;
 }
 
 /** A bill has one price mode, and its sources may each have had another. */
@@ -56,7 +58,7 @@ export function editorFromSources(
   docType: DocType,
   sources: readonly EditorSource[],
   party: Party | null,
-  { today, returned = {}, ...options }: FromSourcesOptions,
+  { today, returned = {}, discountTaken = zero, ...options }: FromSourcesOptions,
 ): EditorState {
   const first = sources[0]?.inv;
   if (!first) throw new Error('editorFromSources: no source');
@@ -79,6 +81,7 @@ export function editorFromSources(
     };
     return [billed.discountEntry === 'pct' ? syncDiscount(billed) : billed];
   });
+  const discount = sum(sources.map(({ inv }) => inv.docDiscount)).minus(discountTaken);
   const advanceMinor = sources.reduce((total, { inv }) => total + inv.receivedOnBillMinor, 0n);
   return {
     ...copy,
@@ -86,6 +89,7 @@ export function editorFromSources(
     paymentMode: 'credit',
     poNumber: bulk ? '' : first.number,
     poDate: bulk ? today : first.docDate,
+    docDiscount: discount.gt(0) ? twoPlaces(discount) : '',
     ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],

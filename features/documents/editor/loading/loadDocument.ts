@@ -1,5 +1,5 @@
 import { todayIso } from '@/core/calendar/calendar';
-import { billSourceQuery, remainingLinesOfAll } from '@/data/documents/conversionSource';
+import { billSourceQuery, discountTaken, remainingLinesOfAll } from '@/data/documents/conversionSource';
 import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { goodsLeftOf, returnsQuery } from '@/data/documents/returnedGoods';
@@ -7,12 +7,13 @@ import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
+import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { ownFieldsOfRefused } from '@/data/rejections/notices';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
-import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { noTax } from '../../../shared/documents/lineTax';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
@@ -26,7 +27,7 @@ import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
-import { editorFromInvoice } from './editorFromInvoice';
+import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
 import { editorFromReturn } from './editorFromReturn';
 import { editorFromSources } from './editorFromSources';
 import { withItemFacts } from './itemFacts';
@@ -78,16 +79,23 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
   return openedAs(state, { party, stored });
 }
 
-/** The form has no field for a tax that the company no longer charges, so a new bill could not be rid of it. */
-const asChargedNow = (state: EditorState, { gst }: EditorSetup['settings']): EditorState =>
-  gst ? state : changeLines(state, (line) => ({ ...line, ...noTax }));
+/**
+ * What is made from another document is due as any new one of its party. The form has no field for a tax that the company no
+ * longer charges, so the new document could not be rid of it.
+ */
+function asNewBill(state: EditorState, party: Party | null, { settings: { gst, dueDates } }: EditorSetup): EditorState {
+  const creditDays = dueDates && DocTypeSpecs.of(state.docType).dueDate ? (party?.creditDays ?? 0) : 0;
+  const due = creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
+  return gst ? due : changeLines(due, (line) => ({ ...line, ...noTax }));
+}
 
 /** A refused document comes back as it was typed: only its number and its place in the books are new. */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
-  { company }: EditorSetup,
+  { company: { db } }: EditorSetup,
 ) {
-  const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(company.db, inv.id) });
+  const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
+  const returned = inv.refInvoiceId ? await readDocument(db, inv.refInvoiceId) : null;
   // The order that an advance came from is no longer tied to it.
   const received = state.receivedRows.filter((row) => !isAdvanceRow(row));
   return openedAs(
@@ -97,6 +105,8 @@ async function toRecreate(
       revision: 0,
       number: inv.docType === 'expense' ? state.number : null,
       refTaxed: inv.refInvoiceId ? wasTaxed({ ...inv, lines }) : null,
+      // The party has the points of a refused bill back, and uses them as they are worth now.
+      billedPoints: returned && billedPointsOf(returned.inv, await readEarned(db, returned.inv)),
       receivedRows: received.length > 0 ? received : [blankPaidRow()],
     },
     { party, copiedId: inv.id },
@@ -104,13 +114,12 @@ async function toRecreate(
 }
 
 async function toCopy(copiedId: string, setup: EditorSetup) {
-  const { company, settings } = setup;
-  const found = await readDocument(company.db, copiedId);
+  const found = await readDocument(setup.company.db, copiedId);
   if (!found) return null;
   const { inv, lines, party } = found;
   if (inv.status === 'draft') return toRecreate(found, setup);
   const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
-  return openedAs(asChargedNow(copy, settings), { party, copiedId });
+  return openedAs(asNewBill(copy, party, setup), { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
@@ -153,11 +162,22 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
     }));
   if (!sources[0]) return openedAs(blank);
   const party = await readParty(db, sources[0].inv.partyId);
-  const options = { today: blank.docDate, bulk: from.bulk, returned: from.returned, roundOff: blank.roundOff };
-  const state = asChargedNow(editorFromSources(docType, sources, party, options), setup.settings);
-  const creditDays = setup.settings.dueDates ? (party?.creditDays ?? 0) : 0;
-  const dueDate = creditDays > 0 ? dueDateFor(blank.docDate, creditDays) : '';
-  return openedAs({ ...state, dueDate, branchId: state.branchId || blank.branchId, docTime: blank.docTime }, { party });
+  const discounted = sources.some(({ inv }) => !inv.docDiscount.isZero());
+  const state = editorFromSources(docType, sources, party, {
+    today: blank.docDate,
+    bulk: from.bulk,
+    returned: from.returned,
+    roundOff: blank.roundOff,
+    ...(discounted && { discountTaken: await discountTaken(db, ids) }),
+  });
+  return openedAs(
+    {
+      ...asNewBill(state, party, setup),
+      branchId: state.branchId || blank.branchId,
+      docTime: blank.docTime,
+    },
+    { party },
+  );
 }
 
 async function toPrefill(docType: DocType, { partyId, lines = [], source = null }: EditorPrefill, setup: EditorSetup) {

@@ -26,7 +26,11 @@ const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: nul
 
 export const lineCases: EditorCases<LineAction> = {
   setLine: (state, { key, patch }) =>
-    patchLine(state, key, patch.unitPrice === undefined ? patch : { ...patch, priceAuto: false }),
+    patchLine(state, key, {
+      ...patch,
+      ...(patch.unitPrice !== undefined && { priceAuto: false }),
+      ...(patch.freeQty !== undefined && { freeAuto: false }),
+    }),
 
   setLineUnit: (state, { key, unitCode }) => changeLine(state, key, (line) => syncDiscount(withUnit(line, unitCode))),
 

@@ -55,6 +55,8 @@ export interface EditorLine {
   readonly priceAuto?: boolean;
   /** The discount is still the item's own, in rupees off each unit. */
   readonly discountAuto?: boolean;
+  /** The free goods are still those that a return takes back with the last of the line. */
+  readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
   readonly taxGroupId?: string | null;
   readonly taxRateId?: string | null;

@@ -1,17 +1,20 @@
 import { inUnit } from '@/data/documents/conversionSource';
+import { goodsLeft } from '@/domain/documents/returnedGoods';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { pointsText } from '@/domain/parties/loyalty';
-import { nonZero, readAmount } from '../../../shared/values/parseAmount';
-import type { EditorLine } from './editorLine';
+import { readAmount } from '../../../shared/values/parseAmount';
+import { blankLine, type EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
-import { lineNumbers } from './lineNumbers';
-import { lineQtyText, twoPlacesOrBlank } from './numberTexts';
+import { isLiveLine, lineNumbers } from './lineNumbers';
+import { twoPlacesOrBlank } from './numberTexts';
 
 /** What of a bill had not come back when its return was begun. */
 export interface ReturningBill {
   readonly lines: readonly {
     readonly id: string;
+    readonly itemId: string | null;
+    readonly name: string;
     readonly qty: string;
     readonly freeQty: string;
     readonly unitFactor: string;
@@ -55,19 +58,15 @@ function partsBack({ lines }: Pick<EditorState, 'lines'>, bill: ReturningBill): 
 export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>): boolean =>
   state.returning !== null && partsBack(state, state.returning).every((part) => part.eq(1));
 
-/** The lines that take back more than the bill has left. */
-export function linesAboveBilled(state: EditorState): EditorLine[] {
-  const { returning } = state;
+/** The lines that take back more than the bill has left, as the books count it. */
+export function linesAboveBilled({ returning, lines }: EditorState): EditorLine[] {
   if (!returning) return [];
-  const left = new Map(returning.lines.map((line) => [line.id, line]));
-  const inBase = (qty: Decimal, factor: Decimal) => Rounding.round(inUnit(qty, factor, new Decimal(1)), Rounding.line);
-  return state.lines.filter((line) => {
-    const bill = left.get(line.sourceLineId ?? '');
-    if (!bill) return false;
-    const same = state.lines.filter(({ sourceLineId }) => sourceLineId === bill.id).map(lineNumbers);
-    const back = sum(same.map(({ qty, unitFactor }) => inBase(qty, unitFactor)));
-    return back.gt(inBase(amount(bill.qty), amount(bill.unitFactor)));
-  });
+  const billed = returning.lines.map((line) => ({ ...line, ...lineNumbers(blankLine(line)), sourceLineId: null }));
+  const back = lines
+    .filter((line) => line.kind === 'item' && isLiveLine(line))
+    .map((line) => ({ ...line, ...lineNumbers(line), id: line.key }));
+  const { above } = goodsLeft(billed, back);
+  return lines.filter(({ key }) => above.has(key));
 }
 
 /**
@@ -91,22 +90,21 @@ export function withReturnShares(state: EditorState): EditorState {
     loyaltyPoints: pointsC > 0n ? pointsText(pointsC) : '',
   };
   const { docDiscount, loyaltyPoints } = returning.filled;
+  // The switch may have been turned off, with the points still in their box.
+  const pointsUntyped = state.loyaltyPoints === loyaltyPoints && state.loyaltyUse === (loyaltyPoints !== '');
   const untyped = {
     ...(state.docDiscount === docDiscount && { docDiscount: filled.docDiscount }),
-    ...(state.loyaltyPoints === loyaltyPoints && {
-      loyaltyPoints: filled.loyaltyPoints,
-      loyaltyUse: filled.loyaltyPoints !== '',
-    }),
+    ...(pointsUntyped && { loyaltyPoints: filled.loyaltyPoints, loyaltyUse: filled.loyaltyPoints !== '' }),
   };
 
-  const goods = state.lines
-    .filter(({ kind }) => kind !== 'charge')
-    .map((line) => withFreeGoods(line, returning, parts));
-  const charges = returning.chargesTyped
-    ? state.lines.filter(({ kind }) => kind === 'charge')
-    : whole
-      ? returning.charges
-      : [];
+  const ownCharges = state.lines.filter(({ kind }) => kind === 'charge');
+  const keepsCharges = returning.chargesTyped || (whole && ownCharges.length > 0);
+  const charges = keepsCharges ? ownCharges : whole ? returning.charges : [];
+  const goods = withFreeGoods(
+    state.lines.filter(({ kind }) => kind !== 'charge'),
+    returning,
+    parts,
+  );
   const lines = [...goods, ...charges];
   const sameLines = lines.length === state.lines.length && lines.every((line, at) => line === state.lines[at]);
   return {
@@ -117,11 +115,14 @@ export function withReturnShares(state: EditorState): EditorState {
   };
 }
 
-function withFreeGoods(line: EditorLine, { lines }: ReturningBill, parts: readonly Decimal[]): EditorLine {
-  const at = lines.findIndex(({ id }) => id === line.sourceLineId);
-  const free = nonZero(amount(lines[at]?.freeQty ?? ''));
-  if (!free) return line;
-  const own = lineQtyText(free);
-  const freeQty = parts[at]?.eq(1) ? own : '';
-  return line.freeQty === freeQty || (line.freeQty !== '' && line.freeQty !== own) ? line : { ...line, freeQty };
+/** A line that was split, as by its batches, has its free goods on the last part. */
+function withFreeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]): EditorLine[] {
+  const lastParts = new Map(lines.filter(({ freeAuto }) => freeAuto).map((line) => [line.sourceLineId, line]));
+  return lines.map((line) => {
+    if (!line.freeAuto) return line;
+    const at = bill.lines.findIndex(({ id }) => id === line.sourceLineId);
+    const all = parts[at]?.eq(1) && lastParts.get(line.sourceLineId) === line;
+    const freeQty = all ? (bill.lines[at]?.freeQty ?? '') : '';
+    return line.freeQty === freeQty ? line : { ...line, freeQty };
+  });
 }

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { toDecimal } from '../money/decimal';
+import { type GoodsLine, goodsLeft, nothingLeft } from './returnedGoods';
+
+/** "box*12" is an item of which twelve pieces make a box; a quantity after a plus is free. */
+function goods(id: string, text: string, sourceLineId: string | null = null): GoodsLine {
+  const [what = '', qty = '', freeQty = '0'] = text.split(/[ +]/);
+  const [name = '', unitFactor = '1'] = what.split('*');
+  const itemId = name === name.toUpperCase() ? null : name;
+  const [of, free, factor] = [toDecimal(qty), toDecimal(freeQty), toDecimal(unitFactor)];
+  return { id, itemId, name, sourceLineId, qty: of, freeQty: free, unitFactor: factor };
+}
+
+// Names in capitals were written in by hand.
+test.each<[string, string, readonly [string, string | null][], string, readonly number[]]>([
+  [
+    'parts of a box are no more than the box',
+    'box 1',
+    [
+      ['box*12 5', 'sold'],
+      ['box*12 7', 'sold'],
+    ],
+    '0+0',
+    [],
+  ],
+  [
+    'a piece too many is named',
+    'box 1',
+    [
+      ['box*12 12', 'sold'],
+      ['box*12 1', 'sold'],
+    ],
+    '0+0',
+    [1],
+  ],
+  ['an older return counts by its item', 'soap 10', [['soap 4', null]], '6+0', []],
+  ['goods without an item by their name', 'REPAIR 1', [['REPAIR 1', 'of an earlier edit']], '0+0', []],
+  ['what the bill never had cannot come back', 'soap 10', [['cup 1', null]], '10+0', [0]],
+  ['unless nobody can tell what it is', 'soap 10', [['DAMAGE 1', null]], '10+0', []],
+  ['free goods may stay with the customer', 'soap 10+2', [['soap 10', 'sold']], '0+2', []],
+])('%s', (_, bill, returned, left, above) => {
+  const back = returned.map(([text, source], at) => goods(`${at}`, text, source));
+  const result = goodsLeft([goods('sold', bill)], back);
+  const open = result.left.get('sold');
+  expect([`${open?.qty}+${open?.freeQty}`, [...result.above]]).toEqual([left, above.map(String)]);
+  expect(nothingLeft(result.left)).toBe(left.startsWith('0'));
+});
