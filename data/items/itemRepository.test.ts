@@ -27,9 +27,10 @@ async function listed(db: CompanyDatabase, filter: Omit<ItemFilter, 'companyId'>
 const item = { kind: 'goods', is_active: 1, track_stock: 1, unit_id: 'pcs' };
 const addItem = (db: CompanyDatabase, id: string, name: string, more: Record<string, SqlValue> = {}) =>
   addRow(db, 'items', { ...item, id, name, ...more });
+let moves = 0;
 const move = (db: CompanyDatabase, itemId: string, qty: string, branchId: string = shop.godownId) =>
   addRow(db, 'stock_movements', {
-    id: `${itemId} ${qty} ${branchId}`,
+    id: `move-${moves++}`,
     item_id: itemId,
     branch_id: branchId,
     qty_delta: qty,
