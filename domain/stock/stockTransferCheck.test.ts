@@ -34,6 +34,7 @@ test.each<[string, Partial<TransferCheckInput>, string[], number[]]>([
   ['an item twice', { lines: [line({ qty: '6' }), line({ qty: '6' })] }, ['duplicate_item 1'], [0]],
   ['trailing zeros are no decimals', { qtyDecimals: 0, lines: [line({ qty: ' 5.00 ' })] }, [], []],
   ['too many decimals', { qtyDecimals: 1, lines: [line({ qty: '4.25' })] }, ['qty_decimals 0'], []],
+  ['125 grams', { lines: [line({ qty: '0.125', unitDecimals: 3 })] }, [], []],
   ['four decimals at most', { qtyDecimals: 9, lines: [line({ qty: '1.00001' })] }, ['qty_decimals 0'], []],
 ])('%s', (_, input, problems, short) => {
   expect(check(input)).toEqual({ problems, short });

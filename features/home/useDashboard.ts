@@ -57,14 +57,14 @@ export function useDashboard() {
   const layout = useLayoutClass();
   const { can } = usePermissions();
   const { companyId } = useCompanyData();
-  const { qtyDecimals } = useSaleSettings();
+  const { qtyDecimals, stock: keepsStock } = useSaleSettings();
   const day = useSyncExternalStore(focusManager.subscribe, todayIso);
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
   const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
   const sales = useRepoQuery(queries.sales, InvoiceRepository.mapTotals);
   const parties = useRepoQuery(queries.parties, PartyRepository.mapTotals);
-  const lowCount = useRepoQuery(queries.lowCount, ItemRepository.mapCount);
-  const lowItems = useRepoQuery(queries.lowItems, ItemRepository.mapItems);
+  const lowCount = useRepoQuery(keepsStock ? queries.lowCount : null, ItemRepository.mapCount);
+  const lowItems = useRepoQuery(keepsStock ? queries.lowItems : null, ItemRepository.mapItems);
   const sync = useSyncIndicator();
   const rejected = useRejectedCount();
   const itemTab = useOpenNewItemTab();
@@ -113,11 +113,14 @@ export function useDashboard() {
   return {
     ...useGreeting(),
     companyName: useCurrentMembership()?.companyName ?? '',
-    stats: dashboardStats({ cash, sales, parties, lowCount, sync, rejected }, can, t),
+    stats: dashboardStats({ cash, sales, parties, lowCount, sync, rejected }, can, t).filter(
+      ({ id }) => keepsStock || id !== 'lowStock',
+    ),
     statColumns: statColumns(layout),
     actions,
     links,
     lowStock: {
+      shown: keepsStock,
       rows,
       total: lowCount.data,
       more: Math.max(0, lowCount.data - rows.length),

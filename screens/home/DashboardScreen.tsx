@@ -70,7 +70,7 @@ export function DashboardBody() {
             />
           ))}
         </View>
-        <LowStockCard {...lowStock} />
+        {lowStock.shown && <LowStockCard {...lowStock} />}
         <Card style={styles.health}>
           <Text variant="heading" accessibilityRole="header" aria-level={2}>
             {t('systemHealth')}
