@@ -42,7 +42,16 @@ interface Edit {
   readonly replaced: unknown;
 }
 
-async function trade(company: TestShop, phones: readonly Phone[], seed: number, steps: number): Promise<Edit[]> {
+/** How the phones hear of each other: seldom, or all the time and in the middle of their own work. */
+type Network = 'rare' | 'steady';
+
+interface Run {
+  readonly seed: number;
+  readonly steps: number;
+  readonly network: Network;
+}
+
+async function trade(company: TestShop, phones: readonly Phone[], { seed, steps, network }: Run): Promise<Edit[]> {
   const dice = new Dice(seeded(seed));
   const edits: Edit[] = [];
   const copy = new ServerCopy();
@@ -75,9 +84,10 @@ async function trade(company: TestShop, phones: readonly Phone[], seed: number, 
     return { phone, actions };
   });
 
+  if (network === 'steady') for (const phone of phones) await phone.online();
   for (let step = 1; step <= steps; step += 1) {
     const { phone, actions } = dice.oneOf(counters);
-    if (dice.chance(15)) await phone.sync();
+    if (network === 'rare' && dice.chance(15)) await phone.sync();
     const often = [
       'sell',
       'offer',
@@ -100,7 +110,8 @@ async function trade(company: TestShop, phones: readonly Phone[], seed: number, 
     }
     if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
   }
-  for (const phone of [...phones, ...phones]) await phone.sync();
+  // What one takes back travels to the others once more.
+  for (const phone of [...phones, ...phones]) await (network === 'rare' ? phone.sync() : phone.inStep());
   return edits;
 }
 
@@ -140,16 +151,16 @@ function twice(keys: readonly string[], what: string): string[] {
 const seeds = (process.env.KELVARA_RUNS ?? '7').split(' ').map(Number);
 const steps = Number(process.env.KELVARA_STEPS ?? 300);
 
-test.each(seeds)(
-  'three phones that rarely hear of each other end with one sound set of books (seed %i)',
+test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as const]))(
+  'three phones end with one sound set of books (seed %i, %s network)',
   { timeout: steps * 1000 },
-  async (seed) => {
+  async (seed, network) => {
     const company = await openTestShop();
     for (const key of ['godown.enabled', 'loyalty.enabled']) company.set(key, true);
     for (const id of passers) company.write('parties', id, { name: id, kind: 'customer', is_active: 1 });
     const { phones, close } = await openPhones(company, [0, -2 * minute, 5 * minute]);
     onTestFinished(close);
-    const edits = await trade(company, phones, seed, steps);
+    const edits = await trade(company, phones, { seed, steps, network });
 
     for (const { db } of phones) {
       for (const table of syncedTables) {
@@ -196,6 +207,7 @@ test.each(seeds)(
       "SELECT SUM(debit_minor - credit_minor) AS net FROM journal_lines WHERE account_code IN ('AR', 'AP')",
     );
     expect(Number(listed.reduce((sum, party) => sum + party.balanceMinor, 0n))).toBe(ledger.net);
-    expect(company.refusals().length, 'phones that never get in each other’s way show nothing').toBeGreaterThan(0);
+    const isTried = network === 'steady' || company.refusals().length > 0;
+    expect(isTried, 'phones that never get in each other’s way show nothing').toBe(true);
   },
 );
