@@ -1,7 +1,6 @@
-import dns from 'node:dns';
 import { request as plainRequest } from 'node:http';
 import { request as secureRequest } from 'node:https';
-import { BlockList, isIP, type LookupFunction } from 'node:net';
+import { isHere } from '../http/askerAddress';
 import { Problem } from '../http/problem';
 import { readReply, type TallyReply } from './replies';
 
@@ -9,33 +8,24 @@ const limits = { timeoutMs: 10_000, maxBytes: 8 * 1024 * 1024 };
 
 const notSetUp = (why: string) => new Problem(409, 'TALLY_NOT_SET_UP', why);
 
-// A hosted machine tells its own secrets at such an address. The list also knows an IPv4 address in its IPv6 form.
-const linkLocal = new BlockList();
-linkLocal.addSubnet('169.254.0.0', 16, 'ipv4');
-linkLocal.addSubnet('fe80::', 10, 'ipv6');
-
-const isLinkLocal = (address: string) => linkLocal.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4');
-const linkLocalRefused = () => notSetUp('Tally cannot be reached at a link-local address.');
-
-/** The address that a user typed, if the service may call it. */
-export function tallyAddress(text: string): URL {
+/**
+ * Where Tally answers. Any member with the right to the settings could otherwise have the service call whatever stands in its
+ * network. So it calls its own PC, or the host that whoever runs it has named, and never a path.
+ */
+export function tallyAddress(text: string, namedHost = process.env.KELVARA_TALLY): URL {
   if (text === '') throw notSetUp('No address is set for Tally.');
   const url = URL.parse(text);
   if (!url || !['http:', 'https:'].includes(url.protocol) || url.username || url.password) {
     throw notSetUp('The address of Tally must begin with http:// or https://, and hold no user or password.');
   }
   const host = url.hostname.replace(/^\[|\]$/g, '');
-  if (isIP(host) && isLinkLocal(host)) throw linkLocalRefused();
-  return url;
+  if (host !== 'localhost' && !isHere(host) && host !== namedHost?.toLowerCase()) {
+    throw notSetUp(
+      `Tally is called on the PC of the service. For ${host}, start the service with KELVARA_TALLY=${host}.`,
+    );
+  }
+  return new URL(url.origin);
 }
-
-/** Judges the very addresses that are then connected to: asked twice, a name may answer differently. */
-const lookupAllowed: LookupFunction = (host, options, answer) =>
-  dns.lookup(host, options, (error, found, family) => {
-    if (error) return answer(error, '');
-    const addresses = typeof found === 'string' ? [found] : found.map(({ address }) => address);
-    answer(addresses.some(isLinkLocal) ? linkLocalRefused() : null, found, family);
-  });
 
 const decoded = (bytes: Buffer) =>
   new TextDecoder(bytes[0] === 0xff || bytes[1] === 0 ? 'utf-16le' : 'utf-8').decode(bytes);
@@ -46,7 +36,6 @@ function post(url: URL, xml: string, { timeoutMs, maxBytes }: typeof limits): Pr
       method: 'POST',
       headers: { 'Content-Type': 'text/xml; charset=utf-8', 'Content-Length': Buffer.byteLength(xml) },
       agent: false,
-      lookup: lookupAllowed,
     });
     const giveUp = () => request.destroy(new Error('given up'));
     const timer = setTimeout(giveUp, timeoutMs);

@@ -1,13 +1,12 @@
-import dns from 'node:dns';
 import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { toDecimal } from '@/domain/money/decimal';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from '../testing/testDevice';
-import { callTally } from './callTally';
+import { callTally, tallyAddress } from './callTally';
 import { attributeOf, readXml } from './readXml';
 
 async function listen(answer: (body: string, response: ServerResponse) => void) {
@@ -204,8 +203,13 @@ test('only a standing sale goes, for who may, while Tally is on and has an addre
     expect(await codeOf(call)).toBe('403 PERMISSION_DENIED');
   }
 
-  const linkLocal = ['http://169.254.169.254', 'http://0xa9fea9fe', 'http://[::ffff:169.254.0.1]', 'http://[fe80::1]'];
-  for (const url of [' ', 'file:///etc/passwd', '192.168.1.5:9000', tally.url.replace('//', '//a:b@'), ...linkLocal]) {
+  const elsewhere = [
+    'http://169.254.169.254',
+    'http://0xa9fea9fe',
+    'http://192.168.1.1',
+    'http://localhost.example.in',
+  ];
+  for (const url of [' ', 'file:///etc/passwd', '192.168.1.5:9000', tally.url.replace('//', '//a:b@'), ...elsewhere]) {
     set({ url });
     expect([url, await codeOf(push(sale)), await codeOf(post('tally/test'))]).toEqual([
       url,
@@ -217,21 +221,13 @@ test('only a standing sale goes, for who may, while Tally is on and has an addre
   expect(tally.heard).toEqual([]);
 });
 
-test.each([[['169.254.169.254']], [['127.0.0.1', '169.254.0.1']], [['::ffff:a9fe:a9fe']], [['fe80::1%eth0']]])(
-  'a name that stands for %j is not called',
-  async (addresses) => {
-    const tally = await openTally();
-    const found = addresses.map((address) => ({ address, family: address.includes(':') ? 6 : 4 }));
-    const resolve = (_host: string, _options: unknown, answer: (error: null, all: typeof found) => void) =>
-      setImmediate(answer, null, found);
-    // Test files share their modules: a mocked module would miss a bridge that another file has loaded before.
-    const lookup = vi.spyOn(dns, 'lookup').mockImplementationOnce(resolve as never);
-    onTestFinished(() => lookup.mockRestore());
-    const url = new URL(tally.url.replace('127.0.0.1', 'tally.example'));
-    await expect(callTally(url, '<ENVELOPE/>')).rejects.toMatchObject({ code: 'TALLY_NOT_SET_UP' });
-    expect(tally.heard).toEqual([]);
-  },
-);
+test('Tally is called on this PC, or on the host that the service was started with, and never under a path', () => {
+  const address = (text: string) => tallyAddress(text, 'Back-Room').href;
+  expect(address('http://localhost:9000/admin?drop=1')).toBe('http://localhost:9000/');
+  expect(address('http://127.0.0.1:9000')).toBe('http://127.0.0.1:9000/');
+  expect(address('http://[::1]:9000')).toBe('http://[::1]:9000/');
+  expect(address('http://back-room:9000')).toBe('http://back-room:9000/');
+});
 
 test('what is not Tally counts as no answer, and nothing of it reaches the caller', async () => {
   const tally = await openTally();

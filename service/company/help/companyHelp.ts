@@ -50,8 +50,8 @@ export const companyHelp: HelpTexts = {
     'बिक्री का बिल उसके पेज से TallyPrime में भेजें।',
   ],
   'tally.url': [
-    'Where TallyPrime answers, like http://192.168.1.20:9000.\n\nTallyPrime must be open on that computer, and set to act as a server.',
-    'TallyPrime का पता, जैसे http://192.168.1.20:9000।\n\nउस कंप्यूटर पर TallyPrime खुला हो और सर्वर की तरह चलने के लिए सेट हो।',
+    "Where TallyPrime answers, like http://localhost:9000.\n\nTallyPrime must be open there, and set to act as a server. If it runs on another computer than Kelvara's service, that service must be told its name first.",
+    'TallyPrime का पता, जैसे http://localhost:9000।\n\nवहाँ TallyPrime खुला हो और सर्वर की तरह चलने के लिए सेट हो। अगर वह Kelvara की सर्विस से अलग कंप्यूटर पर है, तो पहले सर्विस को उसका नाम बताना होगा।',
   ],
   'tally.company': [
     'The name of your company in Tally. Leave it empty for the one that is open there.',
