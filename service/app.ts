@@ -14,6 +14,7 @@ import { reportThread } from './reports/engine/reportThread';
 import { reportRoutes } from './reports/reportRoutes';
 import { openCompanyRows } from './store/companyRows';
 import { Store } from './store/store';
+import { StoreHealth } from './store/storeHealth';
 import { syncApiRoutes } from './sync/apiRoutes';
 import { syncClientRoutes } from './sync/clientRoutes';
 import { openSync } from './sync/openSync';
@@ -33,10 +34,14 @@ export function createApp({ store = new Store(), devOrigin, reports }: AppOption
   openAssistant(store);
 
   const app = new Hono();
-  app.onError(answerProblem);
+  const health = new StoreHealth(store);
+  app.onError((error, c) => answerProblem(error, c, health.note(error)));
   if (devOrigin) app.use(cors({ origin: devOrigin }));
   app.use('/v1/*', requestId());
-  app.get('/v1/healthz', (c) => c.json({ ok: true }));
+  app.get('/v1/healthz', async (c) => {
+    const fault = await health.fault();
+    return fault ? c.json({ ok: false }, 503) : c.json({ ok: true });
+  });
   app.route('/v1', appInfoRoutes());
   app.route('/v1/auth', accountRoutes(store));
   app.route('/v1', companyRoutes(store));

@@ -3,7 +3,9 @@ import { join } from 'node:path';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { isSignupOpen } from '../auth/account';
+import { askerAddress } from './askerAddress';
 import { readBody } from './body';
+import { mayLog } from './logRoom';
 
 /** App and service come from one folder, so the app on offer has this version. */
 const { version: latest } = JSON.parse(readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8'));
@@ -39,8 +41,11 @@ export function appInfoRoutes() {
   );
 
   app.post('/diagnostics/client-errors', async (c) => {
-    // As JSON a report cannot forge lines of the log.
-    for (const entry of (await readBody(c, Report)).entries) console.warn(`app: ${JSON.stringify(entry)}`);
+    for (const entry of (await readBody(c, Report)).entries) {
+      // As JSON a report cannot forge lines of the log.
+      const line = `app: ${JSON.stringify(entry)}`;
+      if (mayLog(askerAddress(c), line)) console.warn(line);
+    }
     return c.body(null, 204);
   });
 

@@ -1,5 +1,6 @@
 import type { Context } from 'hono';
 import { HTTPException } from 'hono/http-exception';
+import { mayLog } from './logRoom';
 
 export interface FieldProblem {
   readonly field: string;
@@ -28,9 +29,14 @@ export class Problem extends Error {
   }
 }
 
-function problemOf(error: unknown): Problem {
+/** `fault` says in a sentence that the service's file is to blame, if it is. */
+function problemOf(error: unknown, fault?: string | null): Problem {
   if (error instanceof Problem) return error;
   if (error instanceof HTTPException) return new Problem(error.status, 'REQUEST_REFUSED', error.message);
+  if (fault) {
+    if (mayLog('', fault)) console.error(fault);
+    return new Problem(503, 'STORE_FAILED', 'The service cannot use its file. Its log says more.');
+  }
   console.error(error);
   return new Problem(500, 'INTERNAL', 'The service failed. Its log says more.');
 }
@@ -40,8 +46,8 @@ const maxFindings = 10;
 const maxTextLength = 200;
 const shortened = (text: string) => text.slice(0, maxTextLength);
 
-export function problemDocument(error: unknown) {
-  const { status, code, message, extras } = problemOf(error);
+export function problemDocument(error: unknown, fault?: string | null) {
+  const { status, code, message, extras } = problemOf(error, fault);
   const errors = extras.errors
     ?.slice(0, maxFindings)
     .map((error) => ({ field: shortened(error.field), message: shortened(error.message) }));
@@ -50,8 +56,8 @@ export function problemDocument(error: unknown) {
 }
 
 /** Every failure leaves as a problem document whose status is that of the reply. */
-export function answerProblem(error: unknown, c: Context): Response {
-  const body = problemDocument(error);
+export function answerProblem(error: unknown, c: Context, fault?: string | null): Response {
+  const body = problemDocument(error, fault);
   c.header('Content-Type', 'application/problem+json');
   return c.body(JSON.stringify(body), body.status as 400);
 }

@@ -1,0 +1,15 @@
+/** What keeps the service from its file, in a sentence for whoever runs it. Null for any other failure. */
+export function storeFault(error: unknown, file: string): string | null {
+  const { code = '' } = error as { readonly code?: string };
+  if (/^(SQLITE_FULL|ENOSPC|EDQUOT)/.test(code)) {
+    return `The disk of ${file} is full. Nothing can be saved until there is room; what was saved is safe.`;
+  }
+  if (/^(SQLITE_READONLY|SQLITE_CANTOPEN|EROFS|EACCES|EPERM)/.test(code)) {
+    return `${file} cannot be written. Look whether its disk is read-only, and who owns the folder.`;
+  }
+  if (/^(SQLITE_CORRUPT|SQLITE_NOTADB)/.test(code)) {
+    return `${file} is damaged. Stop the service, keep the file, and put a copy of it from before in its place.`;
+  }
+  if (/^(SQLITE_IOERR|EIO)/.test(code)) return `The disk of ${file} fails. Copy the file to another one soon.`;
+  return null;
+}

@@ -1,0 +1,49 @@
+import { mkdtempSync, openSync, rmSync, statSync, writeSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { openTestService } from '../testing/testService';
+import { writeRows } from './companyRows';
+import { Store } from './store';
+
+function openOnFile() {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-health-'));
+  const store = new Store(join(folder, 'store.db'));
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  onTestFinished(() => {
+    log.mockRestore();
+    store.close();
+    rmSync(folder, { recursive: true });
+  });
+  return { ...openTestService({ store }), log };
+}
+
+test('a file that is damaged somewhere, though nobody has read there yet, is not called healthy', async () => {
+  const { store, call } = openOnFile();
+  const name = 'x'.repeat(500);
+  writeRows(
+    store,
+    'shop',
+    Array.from({ length: 500 }, (_, n) => ({ table: 'items', id: `${n}`, data: { name } })),
+  );
+  new Database(store.file).pragma('wal_checkpoint(TRUNCATE)');
+  const { size } = statSync(store.file);
+  writeSync(openSync(store.file, 'r+'), Buffer.alloc(20_000, 'x'), 0, 20_000, Math.floor(size / 2));
+  expect(await call('GET', '/healthz')).toEqual({ status: 503, body: { ok: false } });
+});
+
+test('a full disk is told in a sentence, and is forgotten once there is room', async () => {
+  const { store, call, log, signUp } = openOnFile();
+  const token = signUp('asha@example.in');
+  const full = Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' });
+  const write = vi.spyOn(store, 'run').mockImplementation(() => {
+    throw full;
+  });
+  const answer = await call('POST', '/orgs', { token, body: { name: 'Asha' } });
+  expect([answer.status, answer.body.code]).toEqual([503, 'STORE_FAILED']);
+  expect(log.mock.calls).toEqual([[expect.stringMatching(/^The disk of .* is full\. /)]]);
+  expect((await call('GET', '/healthz')).status).toBe(503);
+  write.mockRestore();
+  expect((await call('GET', '/healthz')).status).toBe(200);
+});
