@@ -8,6 +8,7 @@ import { BrokenScreen } from '@/screens/root/BrokenScreen';
 import { CrashReporter } from '@/screens/root/CrashReporter';
 import { Guarded } from '@/screens/root/Guarded';
 import { Themed } from '@/screens/root/Themed';
+import { UnsafeAddress } from '@/screens/root/UnsafeAddress';
 
 /** A page that fails takes no other along. */
 export const unstable_settings = { screenErrorBoundary: BrokenScreen };
@@ -19,9 +20,7 @@ export default function RootLayout() {
       <CoreProvider platform={platform}>
         <ProductProvider product={kelvara}>
           <CrashReporter />
-          <Themed>
-            <Guarded />
-          </Themed>
+          <Themed>{platform.keepsData === false ? <UnsafeAddress /> : <Guarded />}</Themed>
         </ProductProvider>
       </CoreProvider>
     </SafeAreaProvider>

@@ -317,6 +317,7 @@ export { NotFoundScreen } from './root/NotFoundScreen';
 export { onPageCrash } from './root/onPageCrash';
 export { setPageLanguage } from './root/pageLanguage';
 export { Themed } from './root/Themed';
+export { UnsafeAddress } from './root/UnsafeAddress';
 export { useReturnToApp } from './root/useReturnToApp';
 export { useStartAt } from './root/useStartAt';
 export { AboutSection } from './settings/app/AboutSection';

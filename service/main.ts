@@ -1,38 +1,55 @@
 import type { AddressInfo } from 'node:net';
-import { serve } from '@hono/node-server';
 import { createApp } from './app';
 import { serveListening } from './assistant/listen/serveListening';
-import { Store } from './store/store';
+import { type Address, addressOnNetwork, listenAt } from './http/listening';
+import { dataFile, Store } from './store/store';
+import { storeFault } from './store/storeFault';
 
-const port = Number(process.env.KELVARA_PORT ?? 8090);
+const {
+  KELVARA_HOST: hostname = 'localhost',
+  KELVARA_PORT: port = '8090',
+  KELVARA_TLS: certificate,
+  KELVARA_TLS_PORT: securePort = '8443',
+  KELVARA_RECOGNISER: recogniser,
+} = process.env;
 
-/** Serves the app and its API at one address of this machine, until Ctrl-C. */
-export async function startService({ devOrigin }: { devOrigin?: string } = {}): Promise<void> {
-  const store = new Store();
-  const server = serve({ fetch: createApp({ store, devOrigin }).fetch, port, hostname: 'localhost' });
-  const stopListening = serveListening(server, store, { recogniser: process.env.KELVARA_RECOGNISER });
-  const failed = new Promise<never>((_, reject) => server.on('error', reject));
-  const listening = new Promise<void>((resolve) => server.on('listening', resolve));
-  try {
-    await Promise.race([listening, failed]);
-  } catch (error) {
-    const taken = (error as NodeJS.ErrnoException).code === 'EADDRINUSE';
-    const why = taken
-      ? `Port ${port} is taken, perhaps by another Kelvara. Stop that one, or choose another port with KELVARA_PORT=8095.`
-      : `The service could not start: ${(error as Error).message}`;
-    console.error(why);
+const plain: Address = { hostname, port: Number(port), setting: 'KELVARA_PORT' };
+const secure: Address = { hostname, port: Number(securePort), setting: 'KELVARA_TLS_PORT', certificate };
+
+/** Serves the app and its API until Ctrl-C: on this machine, and where it is told to also to other devices. */
+export async function startService(options: { devOrigin?: string } = {}): Promise<void> {
+  const stops = await start(options).catch((error) => {
+    console.error(storeFault(error, dataFile()) ?? error.message);
     process.exit(1);
-  }
-  // Port 0 stands for any free one.
-  console.log(`Kelvara runs at http://localhost:${(server.address() as AddressInfo).port} (Ctrl-C ends it)`);
-  console.log('To let someone join a company: npm run invite -- esha@example.in biller');
-
-  const stop = () => {
-    stopListening();
-    server.close(() => process.exit(0));
-    // An open sync stream would otherwise hold the process for ever.
-    if ('closeAllConnections' in server) server.closeAllConnections();
-  };
+  });
+  const stop = () => void Promise.all(stops.map((end) => end())).then(() => process.exit(0));
   process.once('SIGINT', stop);
   process.once('SIGTERM', stop);
+}
+
+async function start({ devOrigin }: { devOrigin?: string }) {
+  const store = new Store();
+  const { fetch } = createApp({ store, devOrigin });
+  const servers = [await listenAt(fetch, plain)];
+  if (certificate) servers.push(await listenAt(fetch, secure));
+
+  const elsewhere = addressOnNetwork(hostname);
+  // Port 0 stands for any free one.
+  const [taken] = servers.map((server) => (server.address() as AddressInfo).port);
+  const here = hostname === elsewhere ? hostname : 'localhost';
+  console.log(`Kelvara runs at http://${here}:${taken} (Ctrl-C ends it)`);
+  if (elsewhere) console.log(`The Android app finds it at http://${elsewhere}:${taken}`);
+  if (elsewhere && certificate) console.log(`Browsers on other devices open https://${elsewhere}:${securePort}`);
+  console.log('To let someone join a company: npm run invite -- esha@example.in biller');
+
+  return servers.map((server) => {
+    const stopListening = serveListening(server, store, { recogniser });
+    return () =>
+      new Promise<void>((resolve) => {
+        stopListening();
+        server.close(() => resolve());
+        // An open sync stream would otherwise hold the process for ever.
+        if ('closeAllConnections' in server) server.closeAllConnections();
+      });
+  });
 }

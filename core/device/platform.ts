@@ -232,6 +232,8 @@ export interface Platform {
   /** Encrypted; holds the session's tokens. */
   readonly secureStore: KeyValueStore;
   readonly prefs: KeyValueStore;
+  /** False in a browser that keeps no data for this address: it does so only over TLS, or for its own computer. */
+  readonly keepsData?: boolean;
   /** The database still wants its `init`. */
   openDatabase(companyId: string, schema: Schema): Promise<CompanyDatabase>;
   readonly viewportWidth: Observable<number>;

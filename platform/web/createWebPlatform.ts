@@ -66,6 +66,7 @@ export function createWebPlatform(): Platform {
 
   return {
     kind: 'web',
+    keepsData: isSecureContext,
     os: browserOs(navigator.userAgent),
     devicePlatform: 'web',
     appVersion,

@@ -73,6 +73,9 @@ export default {
   sales_err_timeInvalid: 'Enter a time like 14:30',
   sales_err_typeOff: 'This kind of document is switched off in Settings',
   sales_savedWithoutExtras: 'The bill is saved, but its extra fields are not. Edit the bill to enter them again.',
+  unsafeAddress: 'Your books cannot be kept here',
+  unsafeAddressBody:
+    'A browser keeps data only for a safe address. Open the address that begins with https:// instead. Whoever runs the service sees it when the service starts.',
   users_emailPlaceholder: 'name@example.com',
   users_hasLogin: 'This email has a Kelvara login already. Invite them instead: they join with their own password.',
   users_invite: 'Send invitation',

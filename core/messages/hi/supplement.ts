@@ -137,6 +137,9 @@ export default {
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
   sales_err_typeOff: 'इस तरह का दस्तावेज़ सेटिंग में बंद है',
   sales_savedWithoutExtras: 'बिल सेव हो गया, पर उसके अतिरिक्त फ़ील्ड नहीं। उन्हें फिर से लिखने के लिए बिल बदलें।',
+  unsafeAddress: 'यहाँ आपका हिसाब नहीं रखा जा सकता',
+  unsafeAddressBody:
+    'ब्राउज़र सिर्फ़ सुरक्षित पते के लिए डेटा रखता है। वह पता खोलें जो https:// से शुरू होता है। सर्विस शुरू होते ही वह पता दिखाती है।',
   users_emailPlaceholder: 'name@example.com',
   users_hasLogin: 'इस ईमेल का Kelvara अकाउंट पहले से है। उन्हें इनवाइट भेजें, वे अपने पासवर्ड से ही शामिल होंगे।',
   users_invite: 'इनवाइट भेजें',

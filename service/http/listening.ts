@@ -1,0 +1,53 @@
+import { readFileSync } from 'node:fs';
+import { createServer as createSecureServer } from 'node:https';
+import { networkInterfaces } from 'node:os';
+import { type ServerType, serve } from '@hono/node-server';
+
+type Fetch = Parameters<typeof serve>[0]['fetch'];
+
+export interface Address {
+  readonly hostname: string;
+  readonly port: number;
+  /** The setting that chooses the port. */
+  readonly setting: string;
+  /** A file with a certificate and its key. Without one the address speaks plain HTTP. */
+  readonly certificate?: string;
+}
+
+/** Resolves once the address is taken, and fails with a sentence for whoever starts the service. */
+export async function listenAt(fetch: Fetch, { hostname, port, setting, certificate }: Address): Promise<ServerType> {
+  const pem = certificate && readCertificate(certificate);
+  const secure = pem && { createServer: createSecureServer, serverOptions: { key: pem, cert: pem } };
+  const server = serve({ fetch, port, hostname, ...secure });
+  await new Promise<void>((resolve, reject) => {
+    server.on('listening', resolve);
+    server.on('error', (error: NodeJS.ErrnoException) => reject(new Error(whyNot(error, { hostname, port, setting }))));
+  });
+  return server;
+}
+
+function readCertificate(file: string): Buffer {
+  try {
+    return readFileSync(file);
+  } catch (error) {
+    throw new Error(`The certificate of KELVARA_TLS cannot be read: ${(error as Error).message}`);
+  }
+}
+
+function whyNot({ code, message }: NodeJS.ErrnoException, { hostname, port, setting }: Address): string {
+  if (code === 'EADDRINUSE') {
+    return `Port ${port} is taken, perhaps by another Kelvara. Stop that one, or choose another port with ${setting}=${port + 5}.`;
+  }
+  if (code === 'EADDRNOTAVAIL' || code === 'ENOTFOUND') {
+    return `This PC has no address ${hostname}. KELVARA_HOST=0.0.0.0 stands for all that it has.`;
+  }
+  return `The service could not start: ${message}`;
+}
+
+/** Where other devices find this PC, as far as it can tell. Null when it listens to itself alone. */
+export function addressOnNetwork(hostname: string): string | null {
+  if (hostname === 'localhost') return null;
+  if (hostname !== '0.0.0.0' && hostname !== '::') return hostname;
+  const all = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  return all.find(({ family, internal }) => family === 'IPv4' && !internal)?.address ?? null;
+}
