@@ -4,7 +4,7 @@ export function storeFault(error: unknown, file: string): string | null {
   if (/^(SQLITE_FULL|ENOSPC|EDQUOT)/.test(code)) {
     return `The disk of ${file} is full. Nothing can be saved until there is room; what was saved is safe.`;
   }
-  if (/^(SQLITE_READONLY|SQLITE_CANTOPEN|EROFS|EACCES|EPERM)/.test(code)) {
+  if (/^(SQLITE_READONLY|SQLITE_CANTOPEN|EROFS|EACCES|EPERM|ENOENT|ENOTDIR)/.test(code)) {
     return `${file} cannot be written. Look whether its disk is read-only, and who owns the folder.`;
   }
   if (/^(SQLITE_CORRUPT|SQLITE_NOTADB)/.test(code)) {

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { TaxRepository } from '@/data/company/taxRepository';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { PrintingRepository } from '@/data/printing/printingRepository';
@@ -111,6 +111,18 @@ describe.each([true, false])('edits of one party, the service being told what th
     office.clock.aheadMs = -2 * day;
     await apart(price('222'), price('111'));
     expect(company.row('items', shop.soap)?.sale_price).toBe('222');
+  });
+
+  test('the later stays, though the clock of the service was set back a day between the two', async () => {
+    const day = 24 * 60 * minute;
+    await edit({ phone: 'counter' })(counter);
+    await counter.push();
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - day });
+    onTestFinished(() => void vi.useRealTimers());
+    office.clock.aheadMs = day + minute;
+    await edit({ phone: 'office' })(office);
+    await office.push();
+    expect(party()?.phone).toBe('office');
   });
 
   test('made on the row as it stands win, however slow the clock', async () => {

@@ -1,6 +1,7 @@
 import type { TableName } from '@/data/schema/schema';
 import { type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
+import { arrivalTime } from './arrivalTime';
 import { noteEdit, stayingColumns } from './columnEdits';
 import { mergedListColumn, noteListEdit } from './listEdits';
 import { changesBooks, isDraft, type Sender, type Written } from './upload';
@@ -15,9 +16,9 @@ const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 
  * No edit was made after it arrived. Believed, a wrong clock would win against all others until its day has come, and every
  * device that goes on from its rows would take the wrong time over.
  */
-function truly(change: Change): Change {
+function truly(change: Change, arrivedMs: number): Change {
   const { hlc } = change.data;
-  const now = `${Date.now()}`.padStart(13, '0');
+  const now = `${arrivedMs}`.padStart(13, '0');
   if (typeof hlc !== 'string' || hlc.slice(0, 13) <= now) return change;
   return { ...change, data: { ...change.data, hlc: now + hlc.slice(13) } };
 }
@@ -25,7 +26,8 @@ function truly(change: Change): Change {
 /** Writes a transaction as it asks for, unjudged. Gives its changes with what each did, but for those that do nothing. */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
-  const changes = uploaded.map(truly);
+  const arrivedMs = arrivalTime(store);
+  const changes = uploaded.map((change) => truly(change, arrivedMs));
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
   const movesFirm = records.some(({ op, data }) => op === 'PATCH' && 'firm_id' in data);
