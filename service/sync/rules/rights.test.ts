@@ -1,5 +1,6 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { isChangeRejection } from '@/data/rejections/payload';
+import { tableColumns } from '@/data/schema/schema';
 import { shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { hasPermission, roleOrder } from '@/domain/company/roles';
@@ -8,6 +9,8 @@ import { openTestDevice, type TestDevice } from '../../testing/testDevice';
 import { openTestShop, type TestShop } from '../../testing/testShop';
 
 const { trader: partyId } = shop;
+
+import { syncedTables } from '../uploadBody';
 
 async function openShop(): Promise<TestShop> {
   const company = await openTestShop();
@@ -71,6 +74,78 @@ describe('every transaction of the app', () => {
       expect(verdicts).toEqual(expected);
     },
     60_000,
+  );
+});
+
+describe('a row of each table', () => {
+  /** What the roles may do by themselves in the app. Bills, money and stock come whole, as the transactions above. */
+  const may: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+    biller: {
+      item_batches: 'added',
+      item_serials: 'added',
+      parties: 'added edited deleted',
+      party_groups: 'added edited deleted',
+      party_item_rates: 'added edited',
+      payment_allocations: 'edited deleted',
+      bill_links: 'edited deleted',
+    },
+    stock_keeper: {
+      custom_field_values: 'added edited',
+      item_batches: 'added',
+      item_categories: 'added edited deleted',
+      item_code_series: 'added',
+      item_images: 'added edited deleted',
+      item_serials: 'added',
+      items: 'added edited deleted',
+      categories: 'added edited deleted',
+      party_item_rates: 'added edited',
+      stock_transfers: 'added',
+      unit_conversions: 'added',
+      units: 'added edited deleted',
+    },
+    accountant: {
+      ai_aliases: 'added edited deleted',
+      ai_habits: 'added edited deleted',
+      ai_preferences: 'added edited',
+    },
+  };
+
+  test.each(Object.keys(may))(
+    'is touched by a %s only as the app lets them, alone and beside a permitted row',
+    async (role) => {
+      const company = await openShop();
+      const device = await openTestDevice(company, 'member01', company.join('member', role));
+      const found: Record<string, string> = {};
+      for (const table of syncedTables) {
+        const columns = [...tableColumns[table]].filter(
+          (name) => !/_id$|^(kind|status|hlc|sync_status|updated_at)$/.test(name),
+        );
+        const changes: Record<string, (id: string) => object> = {
+          added: (id) => op('PUT', table, `new ${id}`, {}),
+          edited: (id) => op('PATCH', table, id, { [columns[0] ?? '']: '1' }),
+          ...(columns.includes('deleted_at') && {
+            deleted: (id: string) => op('PATCH', table, id, { deleted_at: '2025-06-15' }),
+          }),
+          erased: (id) => op('DELETE', table, id, {}),
+        };
+        const done = [];
+        for (const [what, change] of Object.entries(changes)) {
+          const verdicts = [];
+          for (const beside of [[], [permitted(role)]]) {
+            const id = `${what} ${beside.length}`;
+            company.write(table, id, {});
+            const rows = () => JSON.stringify([company.row(table, id), company.row(table, `new ${id}`)]);
+            const before = rows();
+            await device.send([...beside, change(id)]);
+            verdicts.push(rows() !== before);
+          }
+          expect(verdicts[0], `${table} ${what}`).toBe(verdicts[1]);
+          if (verdicts[0]) done.push(what);
+        }
+        if (done.length > 0) found[table] = done.join(' ');
+      }
+      expect(found).toEqual(may[role]);
+    },
   );
 });
 

@@ -7,7 +7,6 @@ import { Transfer } from '@/domain/ledger/transfer';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { changesBooks, editedColumns, isDraft, type Upload, type Written } from '../upload';
-import { madeByAll } from '../writeChanges';
 import { belongsToRecord } from './belonging';
 import { isTie } from './ties';
 
@@ -32,8 +31,6 @@ const stock = [Perm.stockAdjust, Perm.itemsWrite];
 const ofTable: Partial<Record<TableName, AnyOf>> = {
   items: [Perm.itemsWrite],
   item_categories: [Perm.itemsWrite],
-  item_bom: [Perm.itemsWrite],
-  item_bom_costs: [Perm.itemsWrite],
   item_code_series: [Perm.itemsWrite],
   item_batches: [...stock, ...billing],
   item_serials: [...stock, ...billing],
@@ -160,13 +157,28 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
   }
 }
 
-/** Batches and serial numbers are written once, by whoever meets them first. Of a series only the counter moves. */
+const never = () => false;
+const counter = (column: string) => column === 'next_number';
+const allButTheEnd = (column: string) => column !== 'deleted_at';
+
+/** The columns that the app changes, of tables where it doesn't change all. No right reaches further than the app. */
+const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
+  item_batches: never,
+  item_serials: never,
+  unit_conversions: never,
+  number_series: counter,
+  item_code_series: counter,
+  party_item_rates: allButTheEnd,
+  custom_field_values: allButTheEnd,
+};
+
 function changesFixed(change: Written): boolean {
   const { table, before, after } = change;
-  if (!before || (table !== 'number_series' && !madeByAll.has(table))) return false;
-  // Sent back and sent again, a new series may stand there already.
+  const mayChange = changeable[table];
+  if (!before || !mayChange) return false;
+  // Sent back and sent again, a new row may stand there already.
   const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
-  return edited.some((column) => table !== 'number_series' || column !== 'next_number');
+  return !edited.every(mayChange);
 }
 
 function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {

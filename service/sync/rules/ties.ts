@@ -28,7 +28,7 @@ export function checkTies(upload: Upload): void {
     if (before?.deleted_at && 'amount_minor' in data) {
       throw new Refusal('validation_failed', 'The link was taken away on another device.');
     }
-    if (!after || amountOf(after) <= amountOf(before)) continue;
+    if (!after || (before && amountOf(after) <= amountOf(before))) continue;
     const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, { raised, tied });
     if (!refusal) continue;
     const columns = Object.keys(ends[table]);
