@@ -140,6 +140,7 @@ export {
   mapLine,
   mapLineSources,
   mapLines,
+  parseTaxComponent,
   type TaxComponent,
 } from './documents/invoiceLine';
 export {

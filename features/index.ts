@@ -1149,6 +1149,7 @@ export {
   withBatchColumns,
   withItemDetails,
 } from './printing/model/itemDetails';
+export { ownFields } from './printing/model/ownFields';
 export { type PaymentRecords, paymentPrintModel } from './printing/model/paymentModel';
 export {
   inEnglish,
@@ -1157,7 +1158,7 @@ export {
   printablePayment,
   type ShareFacts,
 } from './printing/model/printable';
-export { printedTitle, titleOrOwnWord } from './printing/model/printedTitle';
+export { printedHeading, printedTitle, titleOrOwnWord } from './printing/model/printedTitle';
 export {
   type AmountStyle,
   amountTexts,
@@ -1542,6 +1543,7 @@ export {
   taxComponentRows,
   taxInPaise,
 } from './shared/documents/documentTotals';
+export { type Levy, lacksLevyName, leviesOf, levyRateOf, levyText, withLevyNames } from './shared/documents/levies';
 export {
   gstRateOfChoice,
   isSlab,
@@ -1570,6 +1572,7 @@ export {
   salesSortOptions,
 } from './shared/documents/salesFilter';
 export { readStoredList, storedName } from './shared/documents/storedList';
+export { useBilledLines } from './shared/documents/useBilledLines';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
 export type { Overtaken } from './shared/editing/overtaken';

@@ -1,6 +1,7 @@
 import { TaxComponentKind } from '@/domain/gst/gstTerms';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { memberOf } from '@/domain/shared/memberOf';
+import type { TaxComponent } from '../documents/invoiceLine';
 import type { Row } from '../store/database';
 import { bool, dec, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
@@ -13,7 +14,7 @@ export interface TaxChoice {
   /** Comes with the company, not made by its users. */
   readonly system: boolean;
   readonly exempt: boolean;
-  readonly parts: readonly { readonly kind: TaxComponentKind; readonly rate: Decimal }[];
+  readonly parts: readonly TaxComponent[];
   readonly cessRate: Decimal;
 }
 
@@ -26,12 +27,12 @@ export const memberRatesSql = `tax_rates r ON r.deleted_at IS NULL
 
 export function taxChoicesQuery(companyId: string): SqlQuery {
   const groups = {
-    sql: `SELECT 'group' AS kind, g.id, g.name, g.is_system, g.exempt, g.created_at, r.component, r.percent
+    sql: `SELECT 'group' AS kind, g.id, g.name, g.is_system, g.exempt, g.created_at, r.component, r.percent, r.name AS rate_name
       FROM tax_groups g LEFT JOIN ${memberRatesSql} WHERE g.deleted_at IS NULL AND g.company_id = `,
     params: [],
   };
   return sql`${groups}${companyId} UNION ALL
-    SELECT 'rate', id, name, is_system, component = 'exempt', created_at, component, percent FROM tax_rates
+    SELECT 'rate', id, name, is_system, component = 'exempt', created_at, component, percent, name FROM tax_rates
     WHERE company_id = ${companyId} AND deleted_at IS NULL AND component IN ('igst', 'other', 'exempt')`;
 }
 
@@ -54,16 +55,20 @@ export function mapTaxChoices(rows: readonly Row[]): TaxChoice[] {
 
 function choiceOf(rows: readonly Row[]) {
   const [first = {}] = rows;
-  const rated = rows.map((row) => ({ component: text(row, 'component'), rate: dec(row, 'percent') ?? zero }));
+  const rated = rows.map((row) => ({
+    component: text(row, 'component'),
+    rate: dec(row, 'percent') ?? zero,
+    name: text(row, 'rate_name'),
+  }));
   const choice: TaxChoice = {
     kind: first.kind === 'rate' ? 'rate' : 'group',
     id: text(first, 'id'),
     name: text(first, 'name'),
     system: bool(first, 'is_system'),
     exempt: bool(first, 'exempt'),
-    parts: rated.flatMap(({ component, rate }) => {
+    parts: rated.flatMap(({ component, rate, name }) => {
       const kind = memberOf(TaxComponentKind, component);
-      return kind ? [{ kind, rate }] : [];
+      return kind ? [{ kind, rate, ...(kind === 'other' && { name }) }] : [];
     }),
     cessRate: sum(rated.filter(({ component }) => component === 'cess').map(({ rate }) => rate)),
   };

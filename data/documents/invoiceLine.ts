@@ -10,6 +10,8 @@ import { storedDecimal } from './invoice';
 export interface TaxComponent {
   readonly kind: TaxComponentKind;
   readonly rate: Decimal;
+  /** Of a levy that is no GST: the law names the others. Lines of older versions lack it. */
+  readonly name?: string;
 }
 
 export interface InvoiceLine {
@@ -110,10 +112,19 @@ function componentsOf(json: string | null): TaxComponent[] | null {
   const stored = readJson(json);
   if (!Array.isArray(stored)) return null;
   try {
-    return stored.map(({ kind, rate }) => ({ kind: parseTaxComponentKind(kind), rate: toDecimal(String(rate)) }));
+    return stored.map(parseTaxComponent);
   } catch {
     return null;
   }
+}
+
+/** Throws for a kind or a rate that is none. */
+export function parseTaxComponent({ kind, rate, name }: Readonly<Record<string, unknown>>): TaxComponent {
+  return {
+    kind: parseTaxComponentKind(kind),
+    rate: toDecimal(String(rate)),
+    ...(typeof name === 'string' && name && { name }),
+  };
 }
 
 export function mapLines(rows: readonly Row[]): InvoiceLine[] {

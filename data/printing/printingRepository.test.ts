@@ -55,13 +55,13 @@ test('custom fields print in their order, without those that are empty', async (
 
 test('item details are read for deleted items too, and for none', async () => {
   const { db } = await openPrinting();
-  await addRow(db, 'items', { id: 'old', sku: 'A1', description: 'Blue', deleted_at: '2025-01-01' });
+  await addRow(db, 'items', { id: 'old', sku: 'A1', deleted_at: '2025-01-01' });
   const details = (ids: string[]) =>
     read(db, PrintingRepository.itemDetailsQuery(ids), PrintingRepository.mapItemDetails);
   expect(await details(['old', shop.soap])).toEqual(
     new Map([
-      ['old', { code: 'A1', description: 'Blue' }],
-      [shop.soap, { code: '', description: '' }],
+      ['old', { code: 'A1' }],
+      [shop.soap, { code: '' }],
     ]),
   );
   expect(await details([])).toEqual(new Map());

@@ -32,7 +32,10 @@ export interface AssetInput {
 }
 
 export interface PrintCustomValue {
+  /** The document, its party, or an item on it. */
+  readonly recordId: string;
   readonly label: string;
+  readonly type: string;
   readonly value: string;
   readonly section: string;
   readonly showOnPrint: boolean;
@@ -40,7 +43,6 @@ export interface PrintCustomValue {
 
 export interface PrintItemDetail {
   readonly code: string;
-  readonly description: string;
 }
 
 /** Two devices may have set a logo each. The newest is the one, on screen and on paper alike. */
@@ -91,11 +93,11 @@ export class PrintingRepository {
   }
 
   /** Two devices may have made a row each for one field: only the later one prints. */
-  static customValuesQuery(invoiceId: string): SqlQuery {
-    return sql`SELECT f.label, f.section, f.show_on_print, f.type, f.sort_order,
+  static customValuesQuery(...recordIds: readonly string[]): SqlQuery {
+    return sql`SELECT v.entity_id, f.label, f.section, f.show_on_print, f.type, f.sort_order,
         v.text_value, v.number_value, v.date_value, v.bool_value
       FROM custom_field_values v JOIN custom_field_defs f ON f.id = v.field_id
-      WHERE v.entity = 'invoice' AND v.entity_id = ${invoiceId} AND v.deleted_at IS NULL AND f.deleted_at IS NULL
+      WHERE v.entity_id IN (${sqlList(recordIds)}) AND v.deleted_at IS NULL AND f.deleted_at IS NULL
         AND NOT EXISTS (SELECT 1 FROM custom_field_values later
           WHERE later.entity_id = v.entity_id AND later.field_id = v.field_id AND later.deleted_at IS NULL
             AND (later.hlc, later.updated_at) > (v.hlc, v.updated_at))
@@ -105,7 +107,9 @@ export class PrintingRepository {
   /** Leaves out fields that would print nothing. */
   static mapCustomValues(rows: readonly Row[]): PrintCustomValue[] {
     const values = rows.map((row) => ({
+      recordId: text(row, 'entity_id'),
       label: text(row, 'label'),
+      type: text(row, 'type'),
       value: printedValue(row),
       section: str(row, 'section') ?? 'general',
       showOnPrint: bool(row, 'show_on_print'),
@@ -115,13 +119,11 @@ export class PrintingRepository {
 
   /** Deleted items too: an old document still names them. */
   static itemDetailsQuery(itemIds: readonly string[]): SqlQuery {
-    return sql`SELECT id, sku, description FROM items WHERE id IN (${sqlList(itemIds)})`;
+    return sql`SELECT id, sku FROM items WHERE id IN (${sqlList(itemIds)})`;
   }
 
   static mapItemDetails(rows: readonly Row[]): Map<string, PrintItemDetail> {
-    return new Map(
-      rows.map((row) => [text(row, 'id'), { code: text(row, 'sku'), description: text(row, 'description') }]),
-    );
+    return new Map(rows.map((row) => [text(row, 'id'), { code: text(row, 'sku') }]));
   }
 
   /** A firm has one picture of a kind: a new one takes its place. Gives the picture's id. */

@@ -77,9 +77,8 @@ export const englishLabels = {
   youSaved: 'You saved',
 };
 
-type LabelKey = keyof typeof englishLabels | 'otherTax';
-type SpareKey =
-  'otherTax' | 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
+type LabelKey = keyof typeof englishLabels;
+type SpareKey = 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
 
 /** Every caption of a printed document, translated. For a spare one that is absent, a renderer takes its neighbour. */
 export type PrintLabels = Readonly<Record<Exclude<LabelKey, SpareKey>, string> & Partial<Record<SpareKey, string>>>;

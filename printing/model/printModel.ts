@@ -9,6 +9,8 @@ import type { PrintPair } from './printPair';
  */
 export interface PrintModel {
   readonly title: string;
+  /** What the law wants under the title. */
+  readonly declaration?: string;
   /** One page each; none gives one page without a label. */
   readonly copyLabels: readonly string[];
   readonly company: PrintCompany;
@@ -36,6 +38,8 @@ export interface PrintParty {
   readonly gstin: string;
   /** Code and name: "33 — Tamil Nadu". */
   readonly state: string;
+  /** The company's own fields, under the name. */
+  readonly fields?: readonly PrintPair[];
 }
 
 export interface PrintCompany extends PrintParty {
@@ -74,15 +78,18 @@ export interface PrintLine extends Readonly<Partial<Record<ColumnKey, string>>> 
   readonly gross?: string;
   /** Under the name: the document that the line was made from. */
   readonly sub?: string;
+  /** Under the name too: the company's own fields of the item. */
+  readonly fields?: readonly PrintPair[];
   readonly details?: readonly string[];
 }
 
 export type ItemDetailLabels = Readonly<Record<ItemDetailKey, string>>;
 
 export interface PrintTaxRow {
-  readonly kind: 'gst' | 'igst' | 'exempt';
+  /** A row of the kind "levy" bears no GST. */
+  readonly kind: 'gst' | 'igst' | 'exempt' | 'levy';
   readonly hsn: string;
-  /** Without cess. */
+  /** Of the GST alone. */
   readonly rate: string;
   readonly taxable: string;
   readonly cgst: string;
@@ -93,8 +100,8 @@ export interface PrintTaxRow {
   /** Half of `rate` when absent, like `sgstRate`. */
   readonly cgstRate?: string;
   readonly sgstRate?: string;
-  readonly otherRate?: string;
-  readonly other?: string;
+  /** Taxes that are no GST, each with its name and rate: "Mandi tax 2%". */
+  readonly levies?: readonly PrintPair[];
 }
 
 export type PrintTaxMode = 'none' | 'intra' | 'inter' | 'mixed';
@@ -115,6 +122,7 @@ export interface PrintTotals {
   readonly sgst: string | null;
   readonly igst: string | null;
   readonly cess: string | null;
+  readonly levies?: readonly PrintPair[];
   readonly roundOff: string | null;
   readonly grandTotal: string;
   /** Plain, for a payment app: 5784.00. */

@@ -26,6 +26,7 @@ export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
     showsCgst(totals) && row(labels.cgst, totals.cgst, { part: 'tax' }),
     showsCgst(totals) && row(labels.sgst, totals.sgst, { part: 'tax' }),
     row(labels.cess, totals.cess, { part: 'tax' }),
+    ...(totals.levies ?? []).map(({ label, value }) => row(label, value, { part: 'tax' })),
   ]);
 }
 
@@ -43,10 +44,12 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   const off: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
+  // Taxes that the subtotal holds are set in under it, or a reader would add them to it once more.
+  const held = totals.taxIncluded ? { indent: '  ', cls: 'muted' as const } : { indent: '' };
   return present([
     amount(labels.subtotal, totals.subtotal, { part: 'subtotal' }),
     ...(taxes ? taxTotalsRows({ totals, labels }) : []).map(({ label, value, ...marks }) =>
-      amount(label, value, marks),
+      amount(held.indent + label, value, { ...marks, cls: held.cls }),
     ),
     off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
       part: 'discount',

@@ -41,6 +41,7 @@ th.num{white-space:normal}
 .bold{font-weight:600}
 .small{font-size:.85em}
 .text{min-width:24mm;overflow-wrap:anywhere}
+.declaration{padding:1mm 0;text-align:center;font-size:.85em;font-weight:600}
 .terms,.remark{white-space:pre-line}
 .copy{text-align:right;margin-bottom:1mm;font-size:.85em;font-weight:600;letter-spacing:.04em}
 .cancelled{position:absolute;z-index:1;top:40%;left:10%;right:10%;text-align:center;font-size:42px;font-weight:700;color:rgba(180,30,30,.25);transform:rotate(-18deg);pointer-events:none}

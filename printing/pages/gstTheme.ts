@@ -94,7 +94,7 @@ function body(model: PrintModel, qr: string | null): string {
     signatureBlock(footer.signature, model),
   ];
   const box = joined(
-    div(joined(esc(model.title), revision), 'title'),
+    div(joined(esc(model.title), revision, textLines([model.declaration], 'declaration')), 'title'),
     head(model),
     partiesBlock(model),
     itemTable(model, { borders: true }),

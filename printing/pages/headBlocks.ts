@@ -3,7 +3,7 @@ import { joined, markup, textLines } from '../html/markup';
 import type { PrintFact } from '../model/documentFacts';
 import type { PrintLabels } from '../model/printLabels';
 import type { PrintCompany, PrintModel, PrintParty } from '../model/printModel';
-import { captioned, type PrintPair, present } from '../model/printPair';
+import { captioned, type PrintPair, pairText, present } from '../model/printPair';
 
 const { b, div, img, span } = markup;
 
@@ -38,7 +38,8 @@ export function partyLines(
   labels: Pick<PrintLabels, 'phone' | 'email' | 'gstin' | 'state'>,
 ): string {
   const facts = (['phone', 'email', 'gstin', 'state'] as const).map((key) => captioned(labels[key], party[key]));
-  return textLines([party.name], 'bold') + textLines([...party.address, ...facts]);
+  const fields = (party.fields ?? []).map(pairText);
+  return textLines([party.name], 'bold') + textLines([...fields, ...party.address, ...facts]);
 }
 
 export const kv = (pairs: readonly PrintPair[]): string =>

@@ -2,7 +2,7 @@ import { esc } from '../html/esc';
 import { markup, textLines } from '../html/markup';
 import { numericColumns } from '../model/columns';
 import type { PrintColumn, PrintLine, PrintModel } from '../model/printModel';
-import { present } from '../model/printPair';
+import { pairText, present } from '../model/printPair';
 
 const { div, table, td, th, tr } = markup;
 
@@ -11,9 +11,16 @@ const MAX_MIN_ROWS = 30;
 
 const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.has(key) ? 'num' : '');
 
-function cell(line: PrintLine, column: PrintColumn): string {
+function cell(line: PrintLine, column: PrintColumn, columns: readonly PrintColumn[]): string {
   const text = esc(line[column.key] ?? '');
-  const under = column.key === 'name' ? textLines([line.sub, ...(line.details ?? [])], 'small') : '';
+  const described = columns.some(({ key }) => key === 'description');
+  const below = [
+    line.sub,
+    !described && line.description,
+    ...(line.fields ?? []).map(pairText),
+    ...(line.details ?? []),
+  ];
+  const under = column.key === 'name' ? textLines(below, 'small') : '';
   // Only running text gives way to the figures: a code or a unit is never broken.
   const running = column.key === 'name' || column.key === 'description';
   return td(running ? div(text + under, 'text') : text, classOf(column));
@@ -32,7 +39,7 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
 export function itemTable(model: PrintModel, { borders }: { readonly borders: boolean }): string {
   const { columns, lines, page } = model;
   const head = tr(columns.map((column) => th(esc(column.label), classOf(column))).join(''));
-  const rows = lines.map((line) => tr(columns.map((column) => cell(line, column)).join('')));
+  const rows = lines.map((line) => tr(columns.map((column) => cell(line, column, columns)).join('')));
   const missing = Math.max(Math.min(page.minRows, MAX_MIN_ROWS) - lines.length, 0);
   const filler = tr(td('&nbsp;').repeat(columns.length), 'pad').repeat(missing);
   return table(

@@ -97,6 +97,7 @@ function body(model: PrintModel, qr: string | null): string {
   const conditions = termsBlock(model, 'terms small') + bankBlock(model, qr) + div(receivedDelivered(model), 'boxes');
   return joined(
     div(joined(span(esc(model.title)), revision), 'bar'),
+    textLines([model.declaration], 'declaration'),
     head(model),
     partiesBlock(model),
     itemTable(model, { borders: false }),

@@ -137,24 +137,28 @@ describe('a page', () => {
       {
         ...none,
         kind: 'gst',
-        rate: '13',
+        rate: '12',
         cgst: '5',
         sgst: '7',
         cgstRate: '5',
         sgstRate: '7',
-        otherRate: '1',
-        other: '1',
+        levies: [{ label: 'Mandi tax 1%', value: '1' }],
       },
       { ...none, kind: 'exempt', rate: '0' },
+      { ...none, kind: 'levy', rate: '0', levies: [{ label: 'Market fee 2%', value: '2' }] },
     ];
     const rows = (more: object) =>
       readRows(taxSummary(sampleModel({ totals: { ...sample.totals, ...more } })), 'tax').map((row) => row.join('|'));
     expect(rows({ taxMode: 'mixed', taxRows })).toEqual([
-      'HSN/SAC|Taxable amount|IGST Rate|IGST|CGST Rate|CGST|SGST Rate|SGST|Exempted tax|Cess|Other Tax Rate|Other Tax|Total tax',
+      'HSN/SAC|Taxable amount|IGST Rate|IGST|CGST Rate|CGST|SGST Rate|SGST|Exempted tax|Cess|Mandi tax 1%|Market fee 2%|Total tax',
       'H|100|18%|18||||||1|||T',
-      'H|100|||5%|5|7%|7||0|1%|1|T',
+      'H|100|||5%|5|7%|7||0|1||T',
       'H|100|||||||0.00|0|||T',
+      'H|100||||||||0||2|T',
     ]);
+    expect(rows({ taxRows: taxRows.slice(3) })[0], 'a bill without GST has no columns for it').toBe(
+      'HSN/SAC|Taxable amount|Market fee 2%|Total tax',
+    );
     expect(rows({ taxMode: 'none' })).toEqual([]);
     expect(['18', '5', '0.25', '6.25', '.5'].map(halfRate)).toEqual(['9', '2.5', '0.125', '3.125', '0.25']);
   });

@@ -21,10 +21,10 @@ type Column = readonly [shown: boolean, caption: string, text: (row: PrintTaxRow
 export function taxSummary({ totals, labels }: PrintModel): string {
   if (!hasTaxSummary(totals)) return '';
   const rows = totals.taxRows;
-  const igst = showsIgst(totals);
-  const cgst = showsCgst(totals);
-  const other = rows.some((row) => hasAmount(row.other));
-  const otherTax = labels.otherTax ?? 'Other Tax';
+  const bearsGst = rows.some(({ kind }) => kind !== 'levy');
+  const igst = bearsGst && showsIgst(totals);
+  const cgst = bearsGst && showsCgst(totals);
+  const levies = [...new Set(rows.flatMap((row) => row.levies ?? []).map(({ label }) => label))];
   const rateOf = (tax: string) => `${tax} ${labels.rate}`;
   const all: readonly Column[] = [
     [true, labels.hsn, (row) => row.hsn],
@@ -37,8 +37,7 @@ export function taxSummary({ totals, labels }: PrintModel): string {
     [cgst, labels.sgst, (row) => row.kind === 'gst' && row.sgst],
     [rows.some((row) => row.kind === 'exempt'), labels.exemptedTax, (row) => row.kind === 'exempt' && '0.00'],
     [rows.some((row) => hasAmount(row.cess)), labels.cess, (row) => row.cess],
-    [other, rateOf(otherTax), (row) => row.otherRate && `${row.otherRate}%`],
-    [other, otherTax, (row) => row.otherRate && row.other],
+    ...levies.map((levy): Column => [true, levy, (row) => row.levies?.find(({ label }) => label === levy)?.value]),
     [true, labels.totalTax, (row) => row.total],
   ];
   const columns = all.filter(([shown]) => shown);

@@ -30,6 +30,7 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
       amount: money(line.amount ?? ''),
       extra: present([
         line.sub,
+        ...(line.fields ?? []).map(pairText),
         batch.join(', '),
         serial,
         shows.has('hsn') && line.hsn && `${labels.hsn} ${line.hsn}`,
@@ -62,10 +63,15 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
 
 function breakupLine(row: PrintTaxRow, { labels }: PrintModel, money: MoneyText): string {
   const part = (tax: 'igst' | 'cgst' | 'sgst' | 'cess') => `${labels[tax]} ${money(row[tax])}`;
-  const parts = { igst: [part('igst')], exempt: [labels.exemptedTax], gst: [part('cgst'), part('sgst')] }[row.kind];
-  const cess = hasAmount(row.cess) ? [part('cess')] : [];
+  const gst = { igst: [part('igst')], exempt: [labels.exemptedTax], gst: [part('cgst'), part('sgst')], levy: [] };
+  const parts = present([
+    ...gst[row.kind],
+    hasAmount(row.cess) && part('cess'),
+    ...(row.levies ?? []).map(({ label, value }) => `${label} ${money(value)}`),
+  ]);
   const taxable = (labels.onAmount ?? 'on #').replace('#', money(row.taxable));
-  return `${row.hsn && `${row.hsn} `}@${row.rate}% ${taxable}: ${[...parts, ...cess].join(', ')}`;
+  const rate = row.kind === 'levy' ? '' : `@${row.rate}% `;
+  return `${row.hsn && `${row.hsn} `}${rate}${taxable}: ${parts.join(', ')}`;
 }
 
 function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText): string[] {
@@ -93,6 +99,7 @@ export function composeReceipt(model: PrintModel, options: ReceiptOptions, money
   const party = billTo
     ? [
         `${labels.billTo}: ${billTo.name}`,
+        ...(billTo.fields ?? []).map(pairText),
         ...billTo.address,
         captioned(labels.phone, billTo.phone),
         captioned(labels.gstin, billTo.gstin),
@@ -109,7 +116,7 @@ export function composeReceipt(model: PrintModel, options: ReceiptOptions, money
         options.showGstin && captioned(labels.state, company.state),
       ]),
     ],
-    title: model.title,
+    title: present([model.title, model.declaration]).join('\n'),
     meta: present([
       ...documentFacts(model, 'text', options).map(({ label, value }) => captioned(label, value)),
       revision,

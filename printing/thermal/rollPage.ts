@@ -49,7 +49,7 @@ th,td{padding:.3mm 0;vertical-align:top;font-weight:400;text-align:left}
 th{font-weight:700}
 .n{padding-left:1mm;text-align:right;white-space:nowrap}
 th.n{white-space:normal;overflow-wrap:normal}
-.kv td:first-child{width:62%}
+.kv td:first-child{width:62%;white-space:pre-wrap}
 .kv .colon{width:4%;text-align:center}
 .total td{font-weight:700}
 .qr{display:block;width:28mm;height:28mm;margin:1mm auto}

@@ -2,7 +2,7 @@ import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
 import { documentFacts } from '../model/documentFacts';
 import type { PrintModel } from '../model/printModel';
-import { captioned, present } from '../model/printPair';
+import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
 import { standingLines } from '../receipts/receiptModel';
 import { RULE_LINE, twoSided } from './rollPage';
@@ -32,9 +32,12 @@ function header(model: PrintModel, options: ReceiptOptions): string {
 function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
   const { billTo, doc, company, labels } = model;
   const address = present(billTo?.address ?? []);
+  const fields = (billTo?.fields ?? []).map((field) => esc(pairText(field)));
   const elsewhere = doc.placeOfSupply !== '' && doc.placeOfSupply !== company.state;
   return {
-    who: billTo ? present([bold(billTo.name), esc(phoneLine(model, billTo.phone))]) : [bold(labels.cashSale)],
+    who: billTo
+      ? present([bold(billTo.name), ...fields, esc(phoneLine(model, billTo.phone))])
+      : [bold(labels.cashSale)],
     where: present([
       address.length > 0 && bold(`${labels.billTo}:`),
       ...address.map(esc),
@@ -64,5 +67,11 @@ export function thermalHead(model: PrintModel, options: ReceiptOptions): string 
     options.theme === 'theme4' || options.theme === 'theme5'
       ? sideBySide([number], present([date, time, ...more])) + RULE_LINE + div(centred, 'c')
       : sideBySide([...who, ...where], present([date, time, number, ...more]));
-  return header(model, options) + RULE_LINE + textLines([model.title, cancelled], 'c b') + facts + RULE_LINE;
+  return (
+    header(model, options) +
+    RULE_LINE +
+    textLines([model.title, model.declaration, cancelled], 'c b') +
+    facts +
+    RULE_LINE
+  );
 }

@@ -2,7 +2,7 @@ import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
 import { hasAmount } from '../model/printedAmount';
 import type { PrintLine, PrintModel } from '../model/printModel';
-import { captioned, present } from '../model/printPair';
+import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
 import { lineDetails } from '../receipts/buildReceipt';
 import { figureText, keyValueTable, RULE_LINE } from './rollPage';
@@ -52,6 +52,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
       return (
         textLines([line.sub], 's') +
         textLines([shows.has('description') && line.description], 'i s') +
+        textLines((line.fields ?? []).map(pairText), 's') +
         textLines([[...codes, ...batch].join(', '), serial], 's')
       );
     },

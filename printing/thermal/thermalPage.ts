@@ -17,7 +17,7 @@ import { isCompactTheme, thermalItems } from './thermalItems';
 const { div, span } = markup;
 
 function shortened({ part, label }: TotalsRow, { discount, discountShort }: PrintLabels): string {
-  return part === 'discount' && discountShort ? discountShort + label.slice(discount.length).trim() : label.trim();
+  return part === 'discount' && discountShort ? discountShort + label.slice(discount.length).trim() : label;
 }
 
 function totalsBlock(

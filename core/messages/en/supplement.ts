@@ -112,6 +112,8 @@ export default {
   docTitle_debit_note: 'Debit Note',
   docTitle_expense: 'Expense',
   dp_monthsShort: 'JAN,FEB,MAR,APR,MAY,JUN,JUL,AUG,SEPT,OCT,NOV,DEC',
+  // The law words it.
+  print_compositionDealer: 'composition taxable person, not eligible to collect tax on supplies',
   print_onAmount: 'on #',
   print_signatory: 'Authorised Signatory',
   // No text, but the language in which an amount is put into words.

@@ -1,6 +1,7 @@
 import type { DocType } from '@/domain/documents/documentTypes';
-import type { LineKind, TaxCode, TaxComponentKind } from '@/domain/gst/gstTerms';
+import type { LineKind, TaxCode } from '@/domain/gst/gstTerms';
 import type { Decimal } from '@/domain/money/decimal';
+import type { TaxComponent } from '../../documents/invoiceLine';
 import type { LineBatch } from '../../stock/batches';
 import type { NumberIssue, SplitRow } from '../records';
 
@@ -31,7 +32,7 @@ export interface LineInput {
   readonly cessRate?: Decimal | null;
   readonly taxCode?: TaxCode | '';
   /** Parts of a custom tax group; they take the place of `gstRate`. */
-  readonly components?: readonly { readonly kind: TaxComponentKind; readonly rate: Decimal }[];
+  readonly components?: readonly TaxComponent[];
   readonly taxGroupId?: string | null;
   readonly taxRateId?: string | null;
   readonly mrp?: Decimal | null;

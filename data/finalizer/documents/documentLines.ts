@@ -63,7 +63,7 @@ function lineRow(docType: string, line: LineInput, result: GstLineResult, bs: Re
     tax_group_id: line.taxGroupId || null,
     tax_rate_id: line.taxRateId || null,
     tax_components: line.components?.length
-      ? JSON.stringify(line.components.map(({ kind, rate }) => ({ kind, rate: rate.toString() })))
+      ? JSON.stringify(line.components.map(({ kind, rate, name }) => ({ kind, rate: rate.toString(), name })))
       : null,
   };
 }

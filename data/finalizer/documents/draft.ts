@@ -1,6 +1,7 @@
-import { parseLineKind, parseTaxCode, type TaxComponentKind } from '@/domain/gst/gstTerms';
-import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { parseLineKind, parseTaxCode } from '@/domain/gst/gstTerms';
+import { Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { parseTaxComponent } from '../../documents/invoiceLine';
 import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
 import { bool, dec, minor, str, text } from '../../store/rowReaders';
@@ -107,6 +108,6 @@ function lineFromRow(row: Row): LineInput {
 }
 
 function componentsOf(json: string | null): LineInput['components'] {
-  const stored: { kind: TaxComponentKind; rate: string }[] = json ? JSON.parse(json) : [];
-  return stored.map(({ kind, rate }) => ({ kind, rate: toDecimal(rate) }));
+  const stored: Record<string, unknown>[] = json ? JSON.parse(json) : [];
+  return stored.map(parseTaxComponent);
 }

@@ -6,6 +6,7 @@ import { supplierIssued } from '@/domain/gst/gstSides';
 import { type Decimal, fixedString, sum } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
+import { leviesOf, levyRateOf } from '../../shared/documents/levies';
 import { receiptModeOption } from '../../shared/payments/paymentModes';
 import { type AmountView, amountView, decimalView } from '../../shared/values/amounts';
 import { nonZero } from '../../shared/values/parseAmount';
@@ -25,13 +26,14 @@ export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? a
 export type SaleViewLine = ReturnType<typeof lineView>;
 
 function lineView(line: InvoiceLine, exchangeRate: Decimal) {
-  const rate = line.gstRate.plus(line.cessRate);
+  const rate = sum([line.gstRate, line.cessRate, levyRateOf(line)]);
   const discountPct = nonZero(line.discountPct);
   const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess]).isZero();
   return {
     id: line.id,
     itemId: line.itemId,
     name: line.description,
+    description: line.itemDescription,
     qty: line.qty.toFixed(),
     freeQty: nonZero(line.freeQty)?.toFixed() ?? null,
     unitCode: line.unitCode,
@@ -79,6 +81,7 @@ function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
     charges: charges.map((charge) => ({ ...charge, amount: decimalView(charge.amount) })),
     taxIncluded: !reverse,
     taxRows: taxComponentRows(invoice),
+    levies: (reverse ? [] : leviesOf(lines)).map((levy) => ({ ...levy, amount: decimalView(levy.amount) })),
     roundOff: amountView(invoice.roundOffMinor),
     grandTotal,
     reverseCharge: reverse

@@ -9,6 +9,7 @@ import type { SqlQuery } from '@/data/store/sql';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { docFamily } from '../../shared/documents/docFamily';
+import { useBilledLines } from '../../shared/documents/useBilledLines';
 
 export type WatchedDocument = NonNullable<ReturnType<typeof useStoredDocument>['doc']>;
 
@@ -17,7 +18,7 @@ export function useStoredDocument(id: string | null) {
   const { companyId } = useCompanyData();
   const own = (query: (id: string) => SqlQuery) => (id ? query(id) : null);
   const head = useRecordQuery(own(Invoices.invoiceQuery), Invoices.mapInvoiceOrNull);
-  const lines = useRecordQuery(own(Invoices.linesQuery), Invoices.mapLines);
+  const lines = useBilledLines(id);
   const receipts = useRecordQuery(own(billReceiptsQuery), mapBillReceipts);
   const billLinks = useRecordQuery(own(Invoices.billLinksQuery), Invoices.mapBillLinks);
   const settlement = useRecordQuery(own(Invoices.settlementQuery), Invoices.mapSettlement);

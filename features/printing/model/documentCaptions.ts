@@ -7,7 +7,7 @@ import { printDate } from './printFormats';
 type LabelKey = keyof PrintLabels;
 type Captions = Readonly<Partial<Record<LabelKey, PlainMessageId>>>;
 
-const keys = [...Object.keys(englishLabels), 'otherTax'] as LabelKey[];
+const keys = Object.keys(englishLabels) as LabelKey[];
 const usualId = (key: LabelKey): PlainMessageId => (key === 'nameLabel' ? 'print_name' : `print_${key}`);
 
 const order = { invoiceNo: 'print_orderNo', received: 'print_advance' } as const;

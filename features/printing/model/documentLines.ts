@@ -1,11 +1,13 @@
 import type { T } from '@/core/messages/useT';
-import { type Decimal, quotient, zero } from '@/domain/money/decimal';
+import { type Decimal, quotient, sum } from '@/domain/money/decimal';
 import type { PrintLine, PrintTaxMode } from '@/printing/model/printModel';
 import { lineAmountWithTax, taxInPaise } from '../../shared/documents/documentTotals';
+import { levyRateOf } from '../../shared/documents/levies';
 import { readAmount } from '../../shared/values/parseAmount';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import type { DocumentRecords } from './documentRecords';
 import { batchPrintValues } from './itemDetails';
+import { ownFields } from './ownFields';
 import { printRate } from './printFormats';
 
 const unlessZero = (value: Decimal | null, text: (value: Decimal) => string) =>
@@ -14,11 +16,12 @@ const quantity = (qty: Decimal) => qty.toFixed();
 
 /** The items of a document; its charges stand in the totals. */
 export function printedItems(
-  { shop, invoice, lines, lineSources, itemDetails }: DocumentRecords,
+  records: DocumentRecords,
   taxMode: PrintTaxMode,
   figure: (amount: Decimal) => string,
   t: T,
 ): PrintLine[] {
+  const { shop, invoice, lines, lineSources, itemDetails } = records;
   const tracking = batchSerialSettings(shop.values);
   const taxed = taxMode !== 'none';
   return lines
@@ -27,13 +30,16 @@ export function printedItems(
       const item = itemDetails.get(line.itemId ?? '');
       const source = lineSources.get(line.id);
       const { mrp: batchMrp = '', ...details } = batchPrintValues(line.batch, line.serialNos, tracking);
-      const rate = line.taxCode === 'exempt' ? t('print_exemptShort') : printRate(line.gstRate.plus(line.cessRate));
+      const rate =
+        line.taxCode === 'exempt'
+          ? t('print_exemptShort')
+          : printRate(sum([line.gstRate, line.cessRate, levyRateOf(line)]));
       return {
         sl: `${index + 1}`,
         name: line.description,
         code: item?.code ?? '',
         hsn: line.hsnSac,
-        description: item?.description ?? '',
+        description: line.itemDescription,
         mrp: unlessZero(line.mrp ?? readAmount(batchMrp), figure),
         count: '',
         qty: quantity(line.qty),
@@ -45,11 +51,12 @@ export function printedItems(
         discount_pct: unlessZero(line.discountPct, printRate),
         taxable_amount: figure(line.taxable),
         tax_pct: taxed ? rate : '',
-        tax_amount: taxed ? figure(taxInPaise({ ...line, other: zero })) : '',
+        tax_amount: taxed ? figure(taxInPaise(line)) : '',
         cess: unlessZero(line.cess, figure),
         amount: figure(lineAmountWithTax(line, invoice.exchangeRate)),
         gross: figure(line.unitPrice.times(line.qty)),
         sub: source && source !== invoice.poNumber ? `${t('src_colSourceNo')}: ${source}` : '',
+        fields: ownFields(records, line.itemId, t),
         ...details,
       };
     });

@@ -4,6 +4,8 @@ import type { ProductManifest } from '@/core/products/manifest';
 import type { Invoice } from '@/data/documents/invoice';
 import { DocType } from '@/domain/documents/documentTypes';
 import { Buyer } from '@/domain/gst/buyer';
+import { supplierIssued } from '@/domain/gst/gstSides';
+import { zero } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { memberOf } from '@/domain/shared/memberOf';
 import { amountColumnKeys } from '@/printing/model/columns';
@@ -16,7 +18,8 @@ import { printTotals } from './documentSums';
 import { documentTaxMinor, printTaxMode } from './documentTaxes';
 import { blankPrintParty, printBank, printCompany, printParty, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
-import { printedTitle } from './printedTitle';
+import { ownFields } from './ownFields';
+import { printedHeading } from './printedTitle';
 import { amountTexts, paymentModeLabelId, printDate, printedLines, printState, rawAmount } from './printFormats';
 import { printingFirm } from './printShop';
 
@@ -27,10 +30,15 @@ interface Occasion {
   readonly asChallan: boolean;
 }
 
-function billTo({ invoice, party }: DocumentRecords): PrintParty | null {
+function billTo(records: DocumentRecords, t: T): PrintParty | null {
+  const { invoice, party } = records;
   if (!party) return invoice.billingName ? { ...blankPrintParty, name: invoice.billingName } : null;
   // A buyer's GSTIN is the one that the document was made out to, whatever became of the party since.
-  return { ...printParty(party), ...(Buyer.side(invoice.docType) && { gstin: invoice.buyerGstin }) };
+  return {
+    ...printParty(party),
+    fields: ownFields(records, party.id, t),
+    ...(Buyer.side(invoice.docType) && { gstin: invoice.buyerGstin }),
+  };
 }
 
 function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: Invoice): PrintBlock[] {
@@ -42,9 +50,17 @@ function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: 
   });
 }
 
+/** Under reverse charge nobody owes the levies: the total leaves them out, and so do the books. */
+function charged(records: DocumentRecords): DocumentRecords {
+  const { invoice, lines } = records;
+  if (!invoice.reverseCharge || !supplierIssued(invoice.docType)) return records;
+  return { ...records, lines: lines.map((line) => ({ ...line, other: zero })) };
+}
+
 /** A stored document of any type, ready to print. */
-export function documentPrintModel(records: DocumentRecords, { t, product, asChallan }: Occasion): PrintModel {
-  const { shop, invoice, customValues, settlement } = records;
+export function documentPrintModel(stored: DocumentRecords, { t, product, asChallan }: Occasion): PrintModel {
+  const records = charged(stored);
+  const { shop, invoice, settlement } = records;
   const { docType, number } = invoice;
   const layout = printLayoutOf(shop.values, t);
   const { show } = layout;
@@ -65,22 +81,19 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
     : [];
   const columns = layout.printColumns.filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)));
   const printed = (transport: boolean) =>
-    customValues
-      .filter(({ showOnPrint, section }) => showOnPrint && (section === 'transport') === transport)
-      .map(({ label, value }) => ({ label, value }));
+    ownFields(records, invoice.id, t, ({ section }) => (section === 'transport') === transport);
+
+  const heading = {
+    docType: asChallan ? 'challan' : docType,
+    // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
+    registration: hasTax ? 'regular' : registration,
+    hasTax,
+    autoBillOfSupply: layout.billOfSupplyAuto,
+    titles: layout.docTitles,
+  };
 
   return {
-    title: printedTitle(
-      {
-        docType: asChallan ? 'challan' : docType,
-        // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
-        registration: hasTax ? 'regular' : registration,
-        hasTax,
-        autoBillOfSupply: layout.billOfSupplyAuto,
-        titles: layout.docTitles,
-      },
-      t,
-    ),
+    ...printedHeading(heading, t),
     copyLabels: layout.copyLabels,
     company: printCompany(look, { gstin: invoice.sellerGstin, state: printState(invoice.sellerStateCode) }, layout),
     doc: {
@@ -98,7 +111,7 @@ export function documentPrintModel(records: DocumentRecords, { t, product, asCha
       cancelled: cancelled ? (invoice.cancelReason ?? '') : null,
       extra: extraFacts(records, t),
     },
-    billTo: billTo(records),
+    billTo: billTo(records, t),
     shipTo: shipping.length > 0 ? { ...blankPrintParty, address: shipping } : null,
     ...withItemDetails(printedItems(records, taxMode, amountTexts(layout).figure, t), columns, layout.values),
     totals,

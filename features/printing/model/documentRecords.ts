@@ -15,6 +15,7 @@ import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { takesPoints } from '@/domain/documents/docTypeSets';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
+import { useBilledLines } from '../../shared/documents/useBilledLines';
 import { type PrintShop, usePrintShop } from './printShop';
 import { useGathered } from './useGathered';
 
@@ -27,6 +28,7 @@ export interface DocumentRecords {
   readonly settlement: InvoiceSettlement;
   readonly party: Party | null;
   readonly partyBalanceMinor: bigint;
+  /** The company's own fields of the document, of its party and of its items. */
   readonly customValues: readonly PrintCustomValue[];
   readonly accounts: readonly { readonly code: string; readonly name: string }[];
   /** By line, the number of the document that it was made from. */
@@ -63,10 +65,11 @@ export function useDocumentRecords(id: string | null): ReadState & {
   const ask = (query: (id: string) => SqlQuery) => (id === null ? null : query(id));
   const shop = usePrintShop(id !== null);
   const invoice = useRecordQuery(ask(InvoiceRepository.invoiceQuery), InvoiceRepository.mapInvoiceOrNull);
-  const lines = useRecordQuery(ask(InvoiceRepository.linesQuery), InvoiceRepository.mapLines);
+  const lines = useBilledLines(id);
 
   const doc = invoice.data;
   const itemIds = [...new Set(lines.data.flatMap(({ itemId }) => itemId ?? []))];
+  const described = doc && !lines.isLoading ? [doc.id, ...(doc.partyId ? [doc.partyId] : []), ...itemIds] : null;
   const member = doc && printsPoints(doc, shop.data.values) ? doc.partyId : null;
   const earned =
     doc && member ? LoyaltyRepository.invoiceEarnedQuery(doc.id, doc.docType === 'sale' ? 'earn' : 'revert') : null;
@@ -80,7 +83,10 @@ export function useDocumentRecords(id: string | null): ReadState & {
       InvoiceRepository.mapSettlement,
     ),
     ...usePrintedParty(doc?.partyId, shop.data.values),
-    customValues: useRecordQuery(ask(PrintingRepository.customValuesQuery), PrintingRepository.mapCustomValues),
+    customValues: useRecordQuery(
+      described && PrintingRepository.customValuesQuery(...described),
+      PrintingRepository.mapCustomValues,
+    ),
     accounts: useRecordQuery(
       doc?.docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
       AccountRepository.mapAccounts,

@@ -2,6 +2,7 @@ import type { T } from '@/core/messages/useT';
 import type { StoredSplitRow } from '@/data/finalizer/records';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { youSaved } from '@/domain/documents/youSaved';
+import { Buyer } from '@/domain/gst/buyer';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -10,6 +11,7 @@ import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { PrintTaxMode, PrintTotals } from '@/printing/model/printModel';
 import { showsCgst, showsIgst } from '@/printing/model/totalsRows';
 import { billTotalsRows } from '../../shared/documents/documentTotals';
+import { leviesOf, levyText } from '../../shared/documents/levies';
 import { paymentTypesText, receiptModeOption } from '../../shared/payments/paymentModes';
 import type { PrintLayout } from '../settings/printSettings';
 import { type DocumentRecords, printsPoints } from './documentRecords';
@@ -22,7 +24,7 @@ export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string
 
 export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, layout: PrintLayout, t: T): PrintTotals {
   const { invoice, lines, taxes, settlement, partyBalanceMinor } = records;
-  const { docType, grandTotalMinor, roundOffMinor, cessMinor, docDiscount, receivedRows } = invoice;
+  const { docType, grandTotalMinor, roundOffMinor, cessMinor, docDiscount, receivedRows, otherMinor } = invoice;
   const { show, values } = layout;
   const { money, figure, words } = amountTexts(layout);
   const moneyIf = (shown: boolean, amount: Parameters<typeof money>[0]) => (shown ? money(amount) : null);
@@ -38,6 +40,10 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   // A composition dealer's lines have rates too, and bear no tax: compared with its MRP, the price is whole.
   const priced = taxMode === 'none' ? lines.map((line) => ({ ...line, gstRate: zero, cessRate: zero })) : lines;
   const saved = youSaved(priced, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
+  // A shop that is told what it saved is the customer of a purchase, and nobody saves by a return.
+  const saves = Buyer.side(docType) && docType !== 'credit_note';
+  // Beside a levy that is a bill's only tax, no zeros stand for the GST that it does not bear.
+  const bearsGst = taxMinor > 0n || otherMinor === 0n;
   const grandTotalRaw = rawAmount(grandTotalMinor);
 
   return {
@@ -51,12 +57,13 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     })),
     taxIncluded: !reverseCharge,
     taxable: money(invoice.taxableTotal),
-    taxRows: show.taxDetails && !hidden ? printTaxRows(taxes, lines, taxMode, figure) : [],
+    taxRows: show.taxDetails && !hidden ? printTaxRows(taxes, lines, taxMode, figure, t) : [],
     taxMode,
-    cgst: moneyIf(showsCgst({ taxMode }), invoice.cgstMinor),
-    sgst: moneyIf(showsCgst({ taxMode }), invoice.sgstMinor),
-    igst: moneyIf(showsIgst({ taxMode }), invoice.igstMinor),
+    cgst: moneyIf(bearsGst && showsCgst({ taxMode }), invoice.cgstMinor),
+    sgst: moneyIf(bearsGst && showsCgst({ taxMode }), invoice.sgstMinor),
+    igst: moneyIf(bearsGst && showsIgst({ taxMode }), invoice.igstMinor),
     cess: moneyIf(cessMinor > 0n, cessMinor),
+    levies: leviesOf(lines).map((levy) => ({ label: levyText(levy, t('print_otherTax')), value: money(levy.amount) })),
     roundOff: moneyIf(invoice.roundOffEnabled && roundOffMinor !== 0n, roundOffMinor),
     grandTotal: money(grandTotalMinor),
     grandTotalRaw,
@@ -69,7 +76,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     balance: moneyIf(show.balance && stands && settles, settlement.balanceMinor),
     partyBalance: moneyIf(withParty && DocTypeSets.posting.has(docType), partyBalanceMinor),
     previousBalance: moneyIf(withParty && points && docType === 'sale', partyBalanceMinor - settlement.balanceMinor),
-    youSaved: moneyIf(show.youSaved && !Rounding.round(saved, Rounding.minor).isZero(), saved),
+    youSaved: moneyIf(show.youSaved && saves && !Rounding.round(saved, Rounding.minor).isZero(), saved),
     loyalty:
       stands && invoice.loyaltyPointsC > 0n
         ? { value: money(invoice.loyaltyValueMinor), points: pointsText(invoice.loyaltyPointsC) }

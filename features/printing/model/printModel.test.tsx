@@ -2,11 +2,20 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import { line, paymentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import type { TaxComponentKind } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
+import { defaultReceiptOptions } from '@/printing/model/receiptOptions';
 import { readRows, readText } from '@/printing/testing';
 import { openPrintShop, twoSoaps } from '../testing';
+import type { PrintActions } from '../usePrintActions';
 import { printDate, printDecimal, printMinor } from './printFormats';
 import { useSamplePrintModel } from './sampleBill';
+
+/** Both themes, the page of the roll's width, and the text that a receipt printer prints. */
+function papersOf({ printable, receiptPreview }: Pick<PrintActions, 'printable' | 'receiptPreview'>) {
+  const roll = printable?.rollPage(defaultReceiptOptions, { paper: 'mm80', textSize: 'small' });
+  return [printable?.page('modern') ?? '', printable?.page('gst') ?? '', roll ?? '', receiptPreview ?? ''] as const;
+}
 
 describe('a document', () => {
   test('a credit sale within the state', async () => {
@@ -67,6 +76,46 @@ describe('a document', () => {
     expect(model?.totals.subtotal).toBe('₹118.05');
   });
 
+  test.each([
+    ['CGST 6.00, SGST 6.00', 'gst', ['cgst 6', 'sgst 6', 'other 1'], ['6%', '6.00', '6%', '6.00']],
+    ['IGST 12.00', 'igst', ['igst 12', 'other 1'], ['12%', '12.00']],
+  ] as const)('%s and a levy add up on every paper, each with its own rate', async (gst, taxCode, parts, cells) => {
+    const { bill, preview } = await openPrintShop();
+    const components = parts.map((part) => {
+      const [kind, rate = ''] = part.split(' ');
+      const name = kind === 'other' ? 'Mandi tax' : undefined;
+      return { kind: kind as TaxComponentKind, rate: toDecimal(rate), name };
+    });
+    const wheat = line('plain', '1', { gstRate: toDecimal('12'), taxCode, components, hsnSac: '1001' });
+    const [modern, boxed, roll, text] = papersOf((await preview(await bill('sale', { lines: [wheat] }))).current);
+    for (const html of [modern, boxed]) {
+      const taxes = readRows(html, 'tax');
+      expect(taxes[0]?.slice(-2)).toEqual(['Mandi tax 1%', 'Total tax']);
+      expect(taxes.slice(1)).toEqual([['1001', '100.00', ...cells, '1.00', '13.00']]);
+      expect(readText(html)).toMatch(/113.00 Total .* 13.00 .*Sub total ₹113.00 Total ₹113.00/);
+    }
+    const breakup = `1001 @12% on 100.00: ${gst}, Mandi tax 1% 1.00`;
+    for (const receipt of [roll, text]) expect(readText(receipt)).toContain(breakup);
+  });
+
+  test('a levy alone is told, takes no GST beside it, and makes no tax invoice', async () => {
+    const { bill, preview, data, set } = await openPrintShop();
+    await addRow(data.db, 'tax_rates', { id: 'mandi', name: 'Mandi tax', component: 'other', percent: '2' });
+    const levied = { gstRate: toDecimal('0'), taxCode: 'none', taxRateId: 'mandi', hsnSac: '1001' } as const;
+    const components = [{ kind: 'other', rate: toDecimal('2') }] as const;
+    const id = await bill('sale', { lines: [line('plain', '1', { ...levied, components })] });
+    const shown = await preview(id);
+    const totals = () => readText(shown.current.html ?? '').match(/Sub total .* Received/)?.[0];
+    expect(shown.current.model?.title).toBe('Bill of Supply');
+    expect(readRows(shown.current.html ?? '', 'tax')).toEqual([
+      ['HSN/SAC', 'Taxable amount', 'Mandi tax 2%', 'Total tax'],
+      ['1001', '100.00', '2.00', '2.00'],
+    ]);
+    expect(totals()).toBe('Sub total ₹102.00 Total ₹102.00 Received');
+    await set({ 'print.tax_details': false });
+    await waitFor(() => expect(totals()).toBe('Sub total ₹102.00 Mandi tax 2% ₹2.00 Total ₹102.00 Received'));
+  });
+
   test('a bill with tax stays a tax invoice when its firm joins the composition scheme', async () => {
     const { bill, preview, data } = await openPrintShop();
     const id = await bill();
@@ -96,6 +145,44 @@ describe('a document', () => {
     }
     await actions.share('sms');
     expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');
+  });
+
+  test("the line's own text and the company's fields stand under the item and the party, on every paper", async () => {
+    const { bill, preview, data } = await openPrintShop();
+    await data.db.execute("UPDATE items SET description = 'of today' WHERE id = ?", [shop.soap]);
+    const fields = [
+      ['Scent', shop.soap, { text_value: 'Rose' }, 'text'],
+      ['Organic', shop.soap, { bool_value: 1 }, 'checkbox'],
+      ['Route', shop.customer, { text_value: 'North' }, 'text'],
+      ['Since', shop.customer, { date_value: '2024-01-31' }, 'date'],
+    ] as const;
+    for (const [label, entity_id, value, type] of fields) {
+      await addRow(data.db, 'custom_field_defs', { id: label, label, type, show_on_print: 1 });
+      await addRow(data.db, 'custom_field_values', { id: label, field_id: label, entity_id, ...value });
+    }
+    const soap = { ...twoSoaps, itemDescription: 'wrapped as a gift' };
+    const papers = papersOf((await preview(await bill('sale', { lines: [soap] }))).current);
+    for (const paper of papers.map(readText)) {
+      expect(paper).toMatch(/Asha .*Route: North .*Since: 31\/01\/2024 .*Soap/);
+      expect(paper).toMatch(/Soap .*Organic: Yes/);
+      for (const text of ['Scent: Rose', 'wrapped as a gift']) expect(paper.split(text)).toHaveLength(2);
+      expect(paper).not.toContain('of today');
+    }
+  });
+
+  test('a bill of supply under the composition scheme declares it at its top, and no return says "You saved"', async () => {
+    const { bill, preview, data } = await openPrintShop();
+    await data.db.execute("UPDATE firms SET gst_registration = 'composition'");
+    const soap = { ...twoSoaps, mrp: toDecimal('150') };
+    for (const paper of papersOf((await preview(await bill('sale', { lines: [soap] }))).current)) {
+      expect(readText(paper)).toMatch(
+        /Bill of Supply composition taxable person, not eligible to collect tax on supplies .*You saved/,
+      );
+    }
+    for (const docType of ['credit_note', 'purchase', 'debit_note'] as const) {
+      const { model } = (await preview(await bill(docType, { lines: [soap] }))).current;
+      expect([model?.declaration, model?.totals.youSaved]).toEqual(['', null]);
+    }
   });
 
   test('a sale as challan keeps its amounts and captions, and gets the boxes and the slip', async () => {

@@ -13,3 +13,9 @@ export function printedTitle(input: TitleInput, t: T): string {
   const title = docTitle(input);
   return title === BILL_OF_SUPPLY ? t('docTitle_billOfSupply') : titleOrOwnWord(input.docType, title, t);
 }
+
+/** The title, and what the law wants under it: a dealer under the composition scheme declares it on every bill of supply. */
+export const printedHeading = (input: TitleInput, t: T): { title: string; declaration: string } => ({
+  title: printedTitle(input, t),
+  declaration: input.docType === 'sale' && input.registration === 'composition' ? t('print_compositionDealer') : '',
+});

@@ -9,7 +9,7 @@ import { printLayoutOf, usePrintSettings } from '../settings/printSettings';
 import { printBank, printCompany, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
 import { inEnglish } from './printable';
-import { printedTitle } from './printedTitle';
+import { printedHeading } from './printedTitle';
 import { amountTexts } from './printFormats';
 import { type PrintShop, printingFirm, usePrintShop } from './printShop';
 
@@ -34,18 +34,17 @@ function sampleBillOf(shop: PrintShop, t: T): PrintModel {
     return { ...line, ...(tracking.batch && batch), ...(tracking.serial && serial ? { serial } : {}) };
   });
 
+  const heading = {
+    docType: 'sale',
+    registration: shop.company?.gstRegistration ?? 'regular',
+    hasTax: true,
+    autoBillOfSupply: layout.billOfSupplyAuto,
+    titles: layout.docTitles,
+  };
+
   return {
     ...sample,
-    title: printedTitle(
-      {
-        docType: 'sale',
-        registration: shop.company?.gstRegistration ?? 'regular',
-        hasTax: true,
-        autoBillOfSupply: layout.billOfSupplyAuto,
-        titles: layout.docTitles,
-      },
-      t,
-    ),
+    ...printedHeading(heading, t),
     copyLabels: layout.copyLabels,
     company: printCompany(filled, { gstin: shop.company?.gstin || company.gstin, state: company.state }, layout),
     doc: { ...sample.doc, paymentMode: show.paymentMode ? t('print_modeCredit') : '' },

@@ -62,7 +62,8 @@ export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, 
     .filter(({ kind }) => kind === 'charge')
     .map((line) => {
       const rate = line.gstRate.plus(line.cessRate);
-      const taxed = !reverseCharge && !taxOf(line).isZero();
+      // Of a levy that is its only tax, the caption would say "0% GST".
+      const taxed = !reverseCharge && !taxOf(line).isZero() && !rate.isZero();
       return {
         name: line.description,
         rate: taxed ? rate.toFixed(rate.isInteger() ? 0 : 2) : null,

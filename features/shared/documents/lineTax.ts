@@ -49,7 +49,7 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   if (choice.exempt) return { ...tax, taxCode: 'exempt' };
   const gstRate = gstRateOfChoice(choice).toString();
   if (isSlab(choice)) return { ...tax, taxCode: intra ? 'gst' : 'igst', gstRate };
-  const components = choice.parts.map(({ kind, rate }) => ({ kind, rate }));
+  const components = choice.parts;
   const has = (kind: string) => components.some((part) => part.kind === kind);
   if (has('cgst') || has('sgst')) return { ...tax, taxCode: 'gst', gstRate, components };
   return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { type T, useT } from '@/core/messages/useT';
 import type { SaleViewLine, SaleViewRecord } from '@/features/documents/view/saleViewRecord';
+import { levyText } from '@/features/shared/documents/levies';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { savedLineTracking } from '@/features/stock/tracking/batchCells';
 import { useBatchSerialSettings } from '@/features/stock/tracking/useBatchSerialSettings';
@@ -71,6 +72,7 @@ function Line({
         </View>
         {priced && <AmountText value={line.amount.value} />}
       </View>
+      {line.description !== '' && <Text variant="caption">{line.description}</Text>}
       <Text variant="caption">{priced ? lineCaption(line, t) : quantityOf(line, t)}</Text>
       {tracking !== '' && <Text variant="caption">{tracking}</Text>}
     </View>
@@ -93,8 +95,11 @@ function Sums({ view }: Pick<BillItemsProps, 'view'>) {
   const styles = useStyles(itemsStyles);
   const record = useStyles(recordStyles);
   const t = useT();
-  const { docDiscount: discount, reverseCharge, taxRows } = view;
-  const taxes = taxRows.map(({ label, amount }) => `${t(label)} ${amount.text}`).join(' · ');
+  const { docDiscount: discount, reverseCharge, taxRows, levies } = view;
+  const taxes = [
+    ...taxRows.map(({ label, amount }) => `${t(label)} ${amount.text}`),
+    ...levies.map((levy) => `${levyText(levy, t('sales_otherTax'))} ${levy.amount.text}`),
+  ].join(' · ');
   return (
     <View style={styles.sums}>
       <Sum label={t('sales_subtotal')} amount={view.subtotal} />

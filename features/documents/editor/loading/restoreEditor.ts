@@ -1,6 +1,5 @@
+import { parseTaxComponent } from '@/data/documents/invoiceLine';
 import { parseDocType } from '@/domain/documents/documentTypes';
-import { parseTaxComponentKind } from '@/domain/gst/gstTerms';
-import { toDecimal } from '@/domain/money/decimal';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { legacyPaidRows } from '../state/editorRules';
@@ -21,11 +20,7 @@ const keyed = (stored: Stored) => ({
 function lineOf(stored: Stored): EditorLine {
   const line = blankLine(keyed(stored));
   if (!Array.isArray(stored.components)) return line;
-  const components = recordsIn(stored.components).map(({ kind, rate }) => ({
-    kind: parseTaxComponentKind(kind),
-    rate: toDecimal(String(rate)),
-  }));
-  return { ...line, components };
+  return { ...line, components: recordsIn(stored.components).map(parseTaxComponent) };
 }
 
 function stateOf(draft: Stored): EditorState {

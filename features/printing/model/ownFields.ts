@@ -1,0 +1,22 @@
+import type { T } from '@/core/messages/useT';
+import type { PrintCustomValue } from '@/data/printing/printingRepository';
+import type { PrintPair } from '@/printing/model/printPair';
+import type { DocumentRecords } from './documentRecords';
+import { printDate } from './printFormats';
+
+function valueText({ type, value }: PrintCustomValue, t: T): string {
+  // A receipt printer has no tick.
+  if (type === 'checkbox') return t('print_yes');
+  return type === 'date' ? printDate(value) : value;
+}
+
+/** The company's own fields of a record, as far as they are marked for printing. */
+export const ownFields = (
+  { customValues }: Pick<DocumentRecords, 'customValues'>,
+  recordId: string | null,
+  t: T,
+  takes: (field: PrintCustomValue) => boolean = () => true,
+): PrintPair[] =>
+  customValues
+    .filter((field) => field.recordId === recordId && field.showOnPrint && takes(field))
+    .map((field) => ({ label: field.label, value: valueText(field, t) }));
