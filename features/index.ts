@@ -389,7 +389,7 @@ export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './doc
 export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
-export { type PartyRates, partyRatesOf } from './documents/editor/loading/partyRates';
+export { type PartyRates, partyRatesOf, ratedPrice, rateSideOf } from './documents/editor/loading/partyRates';
 export {
   buildItemPick,
   type ItemPick,

@@ -51,7 +51,7 @@ function applyDiscount(price: Decimal, type: DiscountType, value: Decimal): { am
   return { amount, net: base.minus(amount) };
 }
 
-/** The price of one unit before tax when this quantity is sold. */
+/** The price of one unit before tax when this quantity is sold. Documents take theirs from `priceOnBill`, which knows their terms. */
 function effectivePrice(input: PriceInput): { unitPriceExclusive: Decimal; source: PriceSource } {
   const wholesalePrice = input.wholesalePrice ?? zero;
   const wholesaleMinQty = input.wholesaleMinQty ?? zero;

@@ -299,6 +299,7 @@ const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bo
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
+const backOf = (qty: string) => ({ ...trader, refInvoiceId: 'sold', lines: [line('plain', qty)] });
 const countPhone: Work = ({ stock }) =>
   stock.adjustStock({
     ...owner,
@@ -367,6 +368,13 @@ test.each<[string, Work[], Work, Work, string]>([
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
   ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
   ['one bill returned twice', [sold], takeBack, takeBack, 'already_returned credit_note'],
+  [
+    'a return made larger once the rest came back',
+    [sold, save('credit_note', backOf('0.4'), 'part')],
+    save('credit_note', backOf('0.6')),
+    amend('part', 'credit_note', backOf('1')),
+    'already_returned credit_note',
+  ],
   ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'validation_failed credit_note'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'validation_failed stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],

@@ -75,13 +75,17 @@ test('a purchase from a composition supplier costs what he asks', async () => {
 });
 
 test('a party pays its own price, whenever it is chosen, and nobody else’s', async () => {
-  const { open, db } = await openShop(marked118, { settings: { 'item.party_wise_rate': true } });
+  const { open, db, item } = await openShop(marked118, { settings: { 'item.party_wise_rate': true } });
   const rate = { party_id: shop.customer, item_id: shop.soap, side: 'sale', unit_price: '59', price_inclusive: 1 };
   await addRow(db, 'party_item_rates', { id: 'r', ...rate });
   const editor = await open();
   await editor.add(shop.soap);
   await editor.pickParty(shop.customer);
   await waitFor(() => expect(editor.price()).toBe('50.00'));
+  const soap = await item(shop.soap);
+  const inList = () => editor.now().priceOf(soap, editor.now().quick.key)?.toFixed(2);
+  await editor.work((e) => e.setItemSearchOpen(true));
+  await waitFor(() => expect(inList()).toBe('50.00'));
   await editor.pickParty(shop.otherCustomer);
   expect(editor.price()).toBe('100.00');
 });

@@ -3,7 +3,7 @@ import type { Invoice, InvoiceRevision } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { BillLinkRow } from '@/data/documents/linkedDocuments';
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { type Decimal, fixedString, sum } from '@/domain/money/decimal';
+import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
@@ -26,9 +26,11 @@ export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? a
 export type SaleViewLine = ReturnType<typeof lineView>;
 
 function lineView(line: InvoiceLine, exchangeRate: Decimal) {
-  const rate = sum([line.gstRate, line.cessRate, levyRateOf(line)]);
   const discountPct = nonZero(line.discountPct);
   const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess]).isZero();
+  // A composition dealer's lines have rates too, and bear no tax.
+  const charged = taxed || !line.other.isZero();
+  const rate = charged ? sum([line.gstRate, line.cessRate, levyRateOf(line)]) : zero;
   return {
     id: line.id,
     itemId: line.itemId,

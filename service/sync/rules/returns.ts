@@ -9,24 +9,34 @@ const goodsOf = (upload: Upload, id: unknown) =>
     .rowsWith('invoice_lines', 'invoice_id', id)
     .flatMap((line) => goodsLineOf({ id: line.id, ...line.data }) ?? []);
 
+/** What a return took back before this upload wrote its lines anew: nothing of a new one, and null while they stay. */
+function formerGoodsOf(upload: Upload, { id, op }: SavedRecord) {
+  const former = upload.written.filter(({ table, before }) => table === 'invoice_lines' && before?.invoice_id === id);
+  if (op !== 'PUT' && former.length === 0) return null;
+  return former.flatMap((line) => goodsLineOf({ id: line.id, ...line.before }) ?? []);
+}
+
 /** Two devices may each return a bill whole: what came back first stays. Of a cancelled bill nothing is left to credit. */
 export function checkReturns(upload: Upload): void {
   for (const record of upload.records) if (record.table === 'invoices') checkReturn(upload, record);
 }
 
-function checkReturn(upload: Upload, { id, op, after }: SavedRecord): void {
+function checkReturn(upload: Upload, record: SavedRecord): void {
+  const { id, op, after } = record;
   const billId = after.ref_invoice_id;
-  if (op !== 'PUT' || !billId || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
-  if (isEnded(upload.row('invoices', billId) ?? {})) {
+  if (!billId || isEnded(after) || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
+  if (op === 'PUT' && isEnded(upload.row('invoices', billId) ?? {})) {
     throw new Refusal('validation_failed', 'The bill that these goods come back from was cancelled on another device.');
   }
+  const former = formerGoodsOf(upload, record);
+  if (!former) return;
   const others = upload
     .rowsWith('invoices', 'ref_invoice_id', billId)
     .filter((note) => note.id !== id && !isEnded(note.data) && !isDraft(note.data));
   const bill = goodsOf(upload, billId);
-  const before = others.flatMap((note) => goodsOf(upload, note.id));
-  const excessWith = (lines: typeof bill) => goodsLeft(bill, lines).excess;
-  if (excessWith([...before, ...goodsOf(upload, id)]).gt(excessWith(before))) {
+  const back = others.flatMap((note) => goodsOf(upload, note.id));
+  const excessWith = (lines: typeof bill) => goodsLeft(bill, [...back, ...lines]).excess;
+  if (excessWith(goodsOf(upload, id)).gt(excessWith(former))) {
     throw new Refusal('already_returned', 'These goods came back on another device already.');
   }
 }

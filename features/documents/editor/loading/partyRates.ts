@@ -1,3 +1,4 @@
+import type { PartyRate, RateSide } from '@/data/parties/partyRateRepository';
 import { Perm } from '@/domain/company/permissions';
 import type { MasterPrice } from '@/domain/items/priceOnBill';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
@@ -7,22 +8,24 @@ import type { EditorState } from '../state/editorState';
 /** By item; null for one that the party has no rate for. */
 export type PartyRates = Readonly<Record<string, MasterPrice | null>>;
 
-/** What the document's party paid or asked for these items last time. Rates that cannot be read are none. */
-export async function partyRatesOf(
-  { docType, partyId }: Pick<EditorState, 'docType' | 'partyId'>,
-  itemIds: readonly string[],
-  { settings, company, can }: EditorSetup,
-): Promise<PartyRates> {
-  const bought = pricedAtCost(docType);
+type Deal = Pick<EditorState, 'docType' | 'partyId'>;
+
+/** Which of the party's rates hold on the document; null for none. */
+export function rateSideOf({ docType, partyId }: Deal, { settings, can }: EditorSetup): RateSide | null {
+  if (!settings.partyWiseRate || !partyId || docType === 'expense') return null;
+  if (!pricedAtCost(docType)) return 'sale';
   // A supplier's rate is a cost.
-  const known = settings.partyWiseRate && partyId && docType !== 'expense' && (!bought || can(Perm.costView));
-  if (!known || itemIds.length === 0) return {};
-  const side = bought ? 'purchase' : 'sale';
-  const rates = await company.repos.partyRates.ratesOf(company.companyId, partyId, side).catch(() => null);
-  return Object.fromEntries(
-    itemIds.map((id) => {
-      const rate = rates?.get(id);
-      return [id, rate ? { price: rate.price.toFixed(), inclusive: rate.inclusive } : null];
-    }),
-  );
+  return can(Perm.costView) ? 'purchase' : null;
+}
+
+export const ratedPrice = (rate: PartyRate | undefined): MasterPrice | null =>
+  rate ? { price: rate.price.toFixed(), inclusive: rate.inclusive } : null;
+
+/** What the document's party paid or asked for these items last time. Rates that cannot be read are none. */
+export async function partyRatesOf(deal: Deal, itemIds: readonly string[], setup: EditorSetup): Promise<PartyRates> {
+  const side = rateSideOf(deal, setup);
+  if (!side || itemIds.length === 0) return {};
+  const { repos, companyId } = setup.company;
+  const rates = await repos.partyRates.ratesOf(companyId, `${deal.partyId}`, side).catch(() => null);
+  return Object.fromEntries(itemIds.map((id) => [id, ratedPrice(rates?.get(id))]));
 }

@@ -30,5 +30,7 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const errors = useMemo(() => errorReaders(shown), [shown]);
   const converted = state.conversion !== null || stored?.converted === true;
   const show = useUnchanged(editorFields(state, { ...setup, registration: firm.registration, converted }));
-  return { figures, checks, errors, show, ...useLineViews(state, totals, shown, show.gst) };
+  // A composition dealer's items have rates too, and its bills no tax.
+  const taxed = show.gst && totals.mode !== 'none';
+  return { figures, checks, errors, show, ...useLineViews(state, totals, shown, taxed) };
 }

@@ -6,6 +6,7 @@ import { TaxRepository } from '@/data/company/taxRepository';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
+import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { Numbering } from '@/domain/numbering/numbering';
@@ -14,6 +15,7 @@ import { expenseCategories } from '../../../cashbank/expenses/expenseCategories'
 import { useSettled } from '../../../shared/lists/useSettled';
 import { termsFor } from '../../settings/docTermRules';
 import { isEditable } from '../loading/isEditable';
+import { rateSideOf } from '../loading/partyRates';
 import { loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
@@ -88,6 +90,13 @@ function useChoices({ docType }: EditorState, { company: { companyId } }: Editor
   };
 }
 
+/** Asked only while an item is being looked for: the list shows what this party pays. */
+function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) {
+  const side = itemSearch === null ? null : rateSideOf(state, setup);
+  const query = side && PartyRateRepository.ratesQuery(setup.company.companyId, state.partyId, side);
+  return useRecordQuery(query, PartyRateRepository.mapRates).data;
+}
+
 export type EditorRecords = ReturnType<typeof useEditorRecords>;
 
 /** What the database holds about this one document and its party, kept up to date. */
@@ -96,7 +105,9 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const party = usePartyRecords(session, setup);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
+  const itemRates = useItemRates(session, setup);
   return {
+    itemRates,
     ...stored,
     ...party,
     ...choices,

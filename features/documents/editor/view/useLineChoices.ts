@@ -15,6 +15,7 @@ import { batchColumns } from '../../../stock/tracking/trackingSettings';
 import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
 import { itemPickFor } from '../loading/itemPickFor';
+import { ratedPrice } from '../loading/partyRates';
 import { billPricingOf } from '../model/issuingFirm';
 import { listedLine } from '../reducer/linePrices';
 import { withItem } from '../reducer/pickedLine';
@@ -27,7 +28,7 @@ import { useUnchanged } from './useUnchanged';
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
 /** What the sheet of a line offers and shows. */
-export function useLineChoices({ session, setup, show: { gst } }: EditorDrawing) {
+export function useLineChoices({ session, setup, records: { itemRates }, show: { gst } }: EditorDrawing) {
   const { state } = session;
   const t = useT();
   const { taxChoices, unitCodeOf, units } = setup;
@@ -49,7 +50,8 @@ export function useLineChoices({ session, setup, show: { gst } }: EditorDrawing)
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
-      return lineNumbers(listedLine(picked, billPricingOf(state, session.stored, setup))).unitPrice;
+      const priceList = picked.priceList && { ...picked.priceList, party: ratedPrice(itemRates.get(item.id)) };
+      return lineNumbers(listedLine({ ...picked, priceList }, billPricingOf(state, session.stored, setup))).unitPrice;
     },
   };
 }

@@ -36,7 +36,12 @@ export function lineTotalsByKey(totals: EditorTotals): (key: string) => LineTota
 type Lines = Pick<EditorState, 'lines' | 'quick'>;
 type TotalOf = ReturnType<typeof lineTotalsByKey>;
 
-export function lineViewsOf({ lines, quick }: Lines, totalOf: TotalOf, errors: EditorErrors, gst: boolean): LineView[] {
+export function lineViewsOf(
+  { lines, quick }: Lines,
+  totalOf: TotalOf,
+  errors: EditorErrors,
+  taxed: boolean,
+): LineView[] {
   const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
   return [...lines, quick]
     .filter((line) => line.kind === 'item' && isLiveLine(line))
@@ -45,17 +50,17 @@ export function lineViewsOf({ lines, quick }: Lines, totalOf: TotalOf, errors: E
         line,
         total: totalOf(line.key),
         hasError: wrong.has(line.key),
-        hasTax: gst && lineIsTaxed(line),
+        hasTax: taxed && lineIsTaxed(line),
         quick: line === quick,
       }),
     );
 }
 
-export function useLineViews({ lines, quick }: Lines, totals: EditorTotals, errors: EditorErrors, gst: boolean) {
+export function useLineViews({ lines, quick }: Lines, totals: EditorTotals, errors: EditorErrors, taxed: boolean) {
   const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
   const lineViews = useMemo(
-    () => lineViewsOf({ lines, quick }, lineTotal, errors, gst),
-    [lines, quick, lineTotal, errors, gst],
+    () => lineViewsOf({ lines, quick }, lineTotal, errors, taxed),
+    [lines, quick, lineTotal, errors, taxed],
   );
   return { lineTotal, lineViews };
 }

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
-import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -44,14 +43,14 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 }));
 
 /** "3 PCS × ₹99.99 · 18% · −10%" */
-function sumOf(line: EditorLine, withItc: boolean, t: T): string {
+function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boolean, t: T): string {
   const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
   const discount = line.discountPct ? `−${shownPrice(line.discountPct)}%` : line.discount && `−₹${line.discount}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ₹${shownPrice(line.unitPrice) || '0'}`,
-    line.gstRate && line.gstRate !== '0' && `${line.gstRate}%`,
+    hasTax && line.gstRate !== '0' && `${line.gstRate}%`,
     discount,
-    withItc && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
+    showItc && hasTax && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
   ]
     .filter(Boolean)
     .join(' · ');
@@ -82,7 +81,7 @@ export const LineCard = memo(function LineCard({ view, index, error, showItc, tr
         </View>
         {line.sourceNo !== '' && <Text variant="caption">{`${t('src_colSourceNo')}: ${line.sourceNo}`}</Text>}
         <Text variant="caption" style={styles.sum}>
-          {sumOf(line, showItc && view.hasTax, t)}
+          {sumOf(view, showItc, t)}
         </Text>
         {tracked !== '' && (
           <Text variant="caption" numberOfLines={2}>
