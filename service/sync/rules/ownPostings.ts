@@ -13,8 +13,9 @@ import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
 
-/** Versions of the app may share out a rounding differently. */
-const slack = 0.05;
+/** Earlier versions of the app round otherwise: the shares of a tax to the paisa, and pieces of a box to four places. */
+const slackRupees = 0.05;
+const slackPieces = 0.01;
 
 /** Amounts and quantities, each by the account, party, item or godown that it belongs to. */
 type Nets = ReadonlyMap<string, Decimal>;
@@ -32,12 +33,10 @@ function netsOf(entries: readonly Posting[]): Nets {
 }
 
 const isSame = (one: Nets, other: Nets) =>
-  [...new Set([...one.keys(), ...other.keys()])].every((key) =>
-    (one.get(key) ?? zero)
-      .minus(other.get(key) ?? zero)
-      .abs()
-      .lte(slack),
-  );
+  [...new Set([...one.keys(), ...other.keys()])].every((key) => {
+    const difference = (one.get(key) ?? zero).minus(other.get(key) ?? zero);
+    return difference.abs().lte(key.startsWith('item ') ? slackPieces : slackRupees);
+  });
 
 const inRupees = (amount: bigint) => Rounding.fromMinor(amount, Rounding.minor);
 
@@ -97,7 +96,7 @@ function isSound(document: RowData, lines: readonly RowData[], summary: readonly
     column === 'taxable' ? (dec(document, 'taxable_total') ?? zero) : inRupees(minor(document, `${column}_minor`));
   return ['taxable', ...taxes].every((column) => {
     const total = sumOf(lines, column);
-    return [stated(column), sumOf(summary, column)].every((other) => other.minus(total).abs().lte(slack));
+    return [stated(column), sumOf(summary, column)].every((other) => other.minus(total).abs().lte(slackRupees));
   });
 }
 
