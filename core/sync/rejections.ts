@@ -56,7 +56,8 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter): 
     docType,
     title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
     number,
-    reason: t(reasonMessage(reason)),
+    // The service has answered, and its reason comes with the next download.
+    reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
     serverNote: message?.trim() || null,
     when: t('rej_sentBack', { when: date(new Date(rejectedAt), moment) }),

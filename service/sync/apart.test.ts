@@ -440,7 +440,7 @@ describe('money that was really received stays', () => {
   });
 });
 
-describe('of two settings made apart one stays, whichever arrives first', () => {
+describe('what two devices set apart ends in one sound state, whichever arrives first', () => {
   const minutes = [
     ['the later', -minute, -2 * minute, 0],
     ['the earlier', -2 * minute, -minute, 1],
@@ -465,6 +465,22 @@ describe('of two settings made apart one stays, whichever arrives first', () => 
     await together();
     const { gstRate, cessRate } = await taxes(office).ratesForGroup('group');
     expect([`${gstRate}`, `${cessRate}`, company.refusals()]).toEqual([['12', '5'][stays], '1', []]);
+  });
+
+  test('a party has both of two delivery addresses', async () => {
+    const addresses =
+      (...lines: string[]): Work =>
+      ({ parties }) => {
+        const shipping_addresses = JSON.stringify(lines.map((line1) => ({ line1 })));
+        return parties.save({ ...owner, id: shop.customer, fields: { shipping_addresses } });
+      };
+    await together(addresses('Shop'));
+    await apart(addresses('Shop', 'North'), addresses('Shop', 'South'));
+    await together();
+    await apart(addresses('Shop', 'North', 'South', 'East'), addresses('North', 'South'));
+    expect(JSON.parse(`${company.row('parties', shop.customer)?.shipping_addresses}`)).toEqual(
+      ['North', 'South', 'East'].map((line1) => ({ line1 })),
+    );
   });
 
   test.each(minutes)(

@@ -65,6 +65,7 @@ export default {
     "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
   rej_gone: 'Sent back by the server',
   rej_goneBody: 'It is not in your books. Its notice says why, and holds all that you entered.',
+  rej_reasonToCome: 'The reason will follow',
   rej_seeWhy: 'See why',
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',

@@ -1,6 +1,5 @@
 import { execFile } from 'node:child_process';
 import { globSync } from 'node:fs';
-import { devNull } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 
@@ -22,12 +21,7 @@ const compilers = { linux: 'linux64-bin/hermesc', darwin: 'osx-bin/hermesc', win
 /** Has the phone's own compiler read the app. It refuses some of what Node runs. */
 export async function compileForPhone(file: string): Promise<void> {
   const compiler = compilers[process.platform as keyof typeof compilers];
-  await execute(join('node_modules/hermes-compiler/hermesc', compiler), [
-    '-O0',
-    '-w',
-    '-emit-binary',
-    '-out',
-    devNull,
-    file,
-  ]);
+  // Never into the null device: the compiler puts a new file in the place of its output, and root may do that to a device.
+  const args = ['-O0', '-w', '-emit-binary', '-out', `${file}.hbc`, file];
+  await execute(join('node_modules/hermes-compiler/hermesc', compiler), args);
 }
