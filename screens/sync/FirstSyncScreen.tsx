@@ -42,6 +42,8 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { read
   const router = useRouter();
   const title = t('firstSync_title', { company: companyName });
   const warning = toneColors(theme, 'warning');
+  // All that was downloaded is taken over at once, which takes a busy shop many seconds in which no figure moves.
+  const isApplying = percent === 100 && !waiting;
   return (
     <View role="main" style={styles.page}>
       <View
@@ -58,7 +60,7 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { read
             {title}
           </Text>
           <Text variant="muted" style={styles.centred}>
-            {t('firstSync_body')}
+            {t(isApplying ? 'firstSync_applying' : 'firstSync_body')}
           </Text>
         </View>
         <View style={styles.bar}>

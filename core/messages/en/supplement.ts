@@ -36,6 +36,7 @@ export default {
   firm_type_retail: 'Retail',
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
+  firstSync_applying: 'Putting the books in order…',
   import_notHere: 'This version cannot import a backup from another billing app.',
   loading: 'Loading…',
   overtaken_title: 'Changed on another device',
