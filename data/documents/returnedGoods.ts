@@ -1,5 +1,6 @@
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
 import { Decimal, zero } from '@/domain/money/decimal';
+import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
@@ -44,6 +45,9 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         qty: dec(row, 'qty') ?? zero,
         freeQty: dec(row, 'free_qty') ?? zero,
         unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
+        unitPrice: dec(row, 'unit_price') ?? zero,
+        batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
+        serialNos: parseSerialNos(str(row, 'serial_nos')),
       };
 
 export const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);

@@ -8,7 +8,7 @@ function goods(id: string, text: string, sourceLineId: string | null = null): Go
   const [name = '', unitFactor = '1'] = what.split('*');
   const itemId = name === name.toUpperCase() ? null : name;
   const [of, free, factor] = [toDecimal(qty), toDecimal(freeQty), toDecimal(unitFactor)];
-  return { id, itemId, name, sourceLineId, qty: of, freeQty: free, unitFactor: factor };
+  return { id, itemId, name, sourceLineId, qty: of, freeQty: free, unitFactor: factor, unitPrice: toDecimal('100') };
 }
 
 // Names in capitals were written in by hand.
@@ -44,4 +44,15 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
   const open = result.left.get('sold');
   expect([`${open?.qty}+${open?.freeQty}`, [...result.above]]).toEqual([left, above.map(String)]);
   expect(nothingLeft(result.left)).toBe(left.startsWith('0'));
+});
+
+test('of one item on two lines, goods whose line is gone go back to the one that they are like', () => {
+  const cheap = { ...goods('cheap', 'soap 5'), unitPrice: toDecimal('80') };
+  const torn = { ...goods('torn', 'soap 5'), batch: { batchNo: 'B2' } };
+  const bill = [goods('dear', 'soap 5'), cheap, torn];
+  const left = (...returned: GoodsLine[]) =>
+    [...goodsLeft(bill, returned).left].map(([id, { qty }]) => `${id} ${qty}`).join(', ');
+  expect(left({ ...cheap, sourceLineId: 'gone' })).toBe('dear 5, cheap 0, torn 5');
+  expect(left({ ...torn, unitPrice: toDecimal('80') })).toBe('dear 5, cheap 5, torn 0');
+  expect(left(goods('old', 'soap 5'), goods('new', 'soap 5', 'dear'))).toBe('dear 0, cheap 5, torn 0');
 });

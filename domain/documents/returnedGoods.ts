@@ -13,6 +13,9 @@ export interface GoodsLine {
   readonly freeQty: Decimal;
   /** Units of the line in one base unit. */
   readonly unitFactor: Decimal;
+  readonly unitPrice: Decimal;
+  readonly batch?: { readonly batchNo: string } | null;
+  readonly serialNos?: readonly string[];
 }
 
 export interface GoodsLeft {
@@ -29,6 +32,20 @@ const inUnit = (base: Decimal, line: GoodsLine) => Rounding.round(base.times(fac
 const isSame = (one: GoodsLine, other: GoodsLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
 
+/** A line of the bill with what is left of it, in base units. */
+interface Place {
+  readonly line: GoodsLine;
+  qty: Decimal;
+  freeQty: Decimal;
+}
+
+/** Of two lines with one item, the one that the goods are from: of their batch or serial numbers, or else at their price. */
+function likeness(one: GoodsLine, other: GoodsLine): number {
+  const sameBatch = Boolean(one.batch?.batchNo) && one.batch?.batchNo === other.batch?.batchNo;
+  const sameSerial = one.serialNos?.some((no) => other.serialNos?.includes(no));
+  return (sameBatch || sameSerial ? 2 : 0) + (one.unitPrice.eq(other.unitPrice) ? 1 : 0);
+}
+
 /**
  * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; and the ids of the
  * lines that took it. A return that names no line of the bill counts by its goods: so do older ones, and those of a bill that
@@ -38,27 +55,38 @@ export function goodsLeft(
   billed: readonly GoodsLine[],
   returned: readonly GoodsLine[],
 ): { readonly left: ReadonlyMap<string, GoodsLeft>; readonly excess: Decimal; readonly above: ReadonlySet<string> } {
-  const open = new Map(
+  const open = new Map<string, Place>(
     billed.map((line) => [line.id, { line, qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) }]),
   );
-  let excess = zero;
   const above = new Set<string>();
-  const takeBack = (back: GoodsLine, part: 'qty' | 'freeQty') => {
-    let rest = inBase(back[part], back);
-    const own = open.get(back.sourceLineId ?? '');
-    const same = [...open.values()].filter(({ line }) => isSame(line, back));
-    for (const place of own ? [own, ...same] : same) {
-      const taken = Decimal.min(rest, place[part]);
-      place[part] = place[part].minus(taken);
-      rest = rest.minus(taken);
+  let excess = zero;
+
+  function takeBack(part: 'qty' | 'freeQty') {
+    const take = (rest: Decimal, places: readonly Place[]) =>
+      places.reduce((left, place) => {
+        const taken = Decimal.min(left, place[part]);
+        place[part] = place[part].minus(taken);
+        return left.minus(taken);
+      }, rest);
+    // Whoever names a line comes first: goods that only look like its own must not take its place.
+    const rests = returned.map((back) => {
+      const own = open.get(back.sourceLineId ?? '');
+      return { back, own, rest: take(inBase(back[part], back), own ? [own] : []) };
+    });
+    for (const { back, own, rest: more } of rests) {
+      const same = [...open.values()].filter(({ line }) => isSame(line, back));
+      // What was written in by hand, and is not on the bill, may be anything.
+      if (!own && back.itemId === null && same.length === 0) continue;
+      const rest = take(
+        more,
+        same.sort((a, b) => likeness(b.line, back) - likeness(a.line, back)),
+      );
+      excess = excess.plus(rest);
+      if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
-    // What was written in by hand, and is not on the bill, may be anything.
-    if (!own && back.itemId === null && same.length === 0) return;
-    excess = excess.plus(rest);
-    if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
-  };
-  for (const back of returned) takeBack(back, 'qty');
-  for (const back of returned) takeBack(back, 'freeQty');
+  }
+  takeBack('qty');
+  takeBack('freeQty');
   const left = [...open].map(
     ([id, { line, qty, freeQty }]) => [id, { qty: inUnit(qty, line), freeQty: inUnit(freeQty, line) }] as const,
   );

@@ -19,6 +19,9 @@ const goodsLine = (line: LineInput): GoodsLine[] =>
           qty: line.qty,
           freeQty: line.freeQty ?? zero,
           unitFactor: factorOf(line),
+          unitPrice: line.unitPrice,
+          batch: line.batch,
+          serialNos: line.serialNos ?? [],
         },
       ];
 
