@@ -36,6 +36,7 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
   ['an older return counts by its item', 'soap 10', [['soap 4', null]], '6+0', []],
   ['goods without an item by their name', 'REPAIR 1', [['REPAIR 1', 'of an earlier edit']], '0+0', []],
   ['what the bill never had cannot come back', 'soap 10', [['cup 1', null]], '10+0', [0]],
+  ['nor in the place of another item', 'soap 10', [['cup 1', 'sold']], '10+0', [0]],
   ['unless nobody can tell what it is', 'soap 10', [['DAMAGE 1', null]], '10+0', []],
   ['free goods may stay with the customer', 'soap 10+2', [['soap 10', 'sold']], '0+2', []],
 ])('%s', (_, bill, returned, left, above) => {

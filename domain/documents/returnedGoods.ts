@@ -70,7 +70,9 @@ export function goodsLeft(
       }, rest);
     // Whoever names a line comes first: goods that only look like its own must not take its place.
     const rests = returned.map((back) => {
-      const own = open.get(back.sourceLineId ?? '');
+      const named = open.get(back.sourceLineId ?? '');
+      // Somebody may have put another item on the line.
+      const own = named?.line.itemId === back.itemId ? named : undefined;
       return { back, own, rest: take(inBase(back[part], back), own ? [own] : []) };
     });
     for (const { back, own, rest: more } of rests) {

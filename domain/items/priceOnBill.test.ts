@@ -118,6 +118,7 @@ test.each<[string, PriceList, Sale, string]>([
   ],
   ['rupees off belong to each unit', listed('100', true, { off: '10' }), { qty: '5' }, '450.00'],
   ['and to a price without tax, without it', listed('100', false, { off: '10' }), { qty: '5' }, '531.00'],
+  ['and are no more off a wholesale price', listed('118', true, { wholesale, off: '11.8' }), { qty: '10' }, '944.00'],
 ])('%s', (_, list, sale, total) => {
   expect(sold(list, sale)).toBe(total);
 });

@@ -19,7 +19,7 @@ export interface PriceList {
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
   /** The MRP of the line's batch. */
   readonly batchMrp: string | null;
-  /** In rupees off each base unit, with or without tax as the price that it belongs to. */
+  /** In rupees off each base unit, with or without tax as the retail price is, beside which it stands on the item. */
   readonly off: string | null;
 }
 
@@ -68,7 +68,7 @@ function onBill(amount: string, inclusive: boolean, line: PricedLine): Decimal {
 /** The price of a line that nobody typed, and the rupees that its item's own discount takes off the whole line. */
 export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; off: Decimal; many: boolean } {
   const { price, inclusive, many } = chosenPrice(list, line);
-  const unitOff = list.off ? onBill(list.off, inclusive, line) : zero;
+  const unitOff = list.off ? onBill(list.off, list.retail.inclusive, line) : zero;
   return { unitPrice: onBill(price, inclusive, line), off: line.qty.times(unitOff), many };
 }
 

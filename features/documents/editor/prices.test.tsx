@@ -120,8 +120,11 @@ test('the price list hears of typed prices alone, as it has them', async () => {
   expect(await listed()).toBe('236 true');
 });
 
-test('a line’s profit leaves out the tax that the shop gets back, and only that', async () => {
-  const { open, register } = await openShop(marked118, { settings: { 'sale.show_profit': true } });
+test('a line’s profit leaves out the tax that the shop gets back, as it is today, and only that', async () => {
+  const { open, register } = await openShop(
+    { ...marked118, gst_rate: '12' },
+    { settings: { 'sale.show_profit': true } },
+  );
   const profit = async () => {
     const editor = await open();
     await editor.add(shop.soap);

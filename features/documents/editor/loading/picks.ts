@@ -2,10 +2,10 @@ import type { TaxChoice } from '@/data/company/taxChoices';
 import type { Item, ItemListRow } from '@/data/items/item';
 import type { UnitChoice } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
-import type { Decimal } from '@/domain/money/decimal';
+import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { bookedPrice, type GstScheme } from '../../../items/bookedPrice';
 import { type LineTax, lineTaxOf, noTax } from '../../../shared/documents/lineTax';
-import { nonZero } from '../../../shared/values/parseAmount';
+import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import { trackingOf } from '../../../stock/tracking/trackingSettings';
 import type { EditorLine } from '../state/editorLine';
 import { addressText, isIntraState } from '../state/editorRules';
@@ -77,6 +77,12 @@ function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: Item
 export function buildItemPick(item: ItemListRow, options: ItemPickOptions): ItemPick {
   const unitCode = item.unitCode || options.unitCodeOf(item.unitId);
   const factor = item.conversionFactor?.gt(0) ? item.conversionFactor.toFixed() : null;
+  const tax = taxOfItem(item, options);
+  const taxed = {
+    inclusive: item.purchasePriceInclusive,
+    gstRate: toDecimal(tax.gstRate),
+    cessRate: readAmount(tax.cessRate),
+  };
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
   return {
     item,
@@ -84,10 +90,8 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     stock: item.trackStock ? item.stock : null,
     wholesale: options.wholesale,
     discounts: options.discounts,
-    cost:
-      item.purchasePrice &&
-      bookedPrice(item.purchasePrice, { ...item, inclusive: item.purchasePriceInclusive }, options.scheme),
-    tax: taxOfItem(item, options),
+    cost: item.purchasePrice && bookedPrice(item.purchasePrice, taxed, options.scheme),
+    tax,
     tracking: options.batchSerial ? lineTrackingOf(item, options.batchSerial) : null,
     serialFactor: factor,
     unitChoices: unitCode && secondary && factor ? { base: unitCode, secondary, factor } : null,

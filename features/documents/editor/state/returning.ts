@@ -37,15 +37,19 @@ export interface ReturningBill {
 
 const amount = (text: string) => readAmount(text) ?? zero;
 
+/** The line of the bill that a line takes back; none once somebody has put another item on it. */
+const billLineOf = ({ sourceLineId, itemId }: EditorLine, bill: ReturningBill) =>
+  bill.lines.find((line) => line.id === sourceLineId && line.itemId === itemId);
+
 /** How much of each line of the bill comes back, 1 for all that is left of it. */
 function partsBack({ lines }: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
-  const back = new Map<string | null, Decimal>();
-  const factors = new Map(bill.lines.map(({ id, unitFactor }) => [id, amount(unitFactor)]));
+  const back = new Map<string, Decimal>();
   for (const line of lines) {
-    const factor = factors.get(line.sourceLineId ?? '');
-    if (!factor) continue;
+    const billed = billLineOf(line, bill);
+    if (!billed) continue;
     const { qty, unitFactor } = lineNumbers(line);
-    back.set(line.sourceLineId, (back.get(line.sourceLineId) ?? zero).plus(inUnit(qty, unitFactor, factor)));
+    const part = inUnit(qty, unitFactor, amount(billed.unitFactor));
+    back.set(billed.id, (back.get(billed.id) ?? zero).plus(part));
   }
   return bill.lines.map(({ id, qty }) => {
     const left = amount(qty);
@@ -120,9 +124,9 @@ function withFreeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts:
   const lastParts = new Map(lines.filter(({ freeAuto }) => freeAuto).map((line) => [line.sourceLineId, line]));
   return lines.map((line) => {
     if (!line.freeAuto) return line;
-    const at = bill.lines.findIndex(({ id }) => id === line.sourceLineId);
-    const all = parts[at]?.eq(1) && lastParts.get(line.sourceLineId) === line;
-    const freeQty = all ? (bill.lines[at]?.freeQty ?? '') : '';
+    const billed = billLineOf(line, bill);
+    const all = billed && parts[bill.lines.indexOf(billed)]?.eq(1) && lastParts.get(line.sourceLineId) === line;
+    const freeQty = all ? billed.freeQty : '';
     return line.freeQty === freeQty ? line : { ...line, freeQty };
   });
 }
