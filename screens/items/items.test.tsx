@@ -86,7 +86,7 @@ test('a scanned code shows with its error at once; an HSN code is picked, and a 
   const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
   const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
   const { fetch } = fakeService({
-    'GET /v1/hsn-codes?limit=30&offset=0': () =>
+    'GET /v1/hsn-codes?kind=hsn&limit=30&offset=0': () =>
       reply(200, { items: [{ kind: 'hsn', code: '0902', description: 'Tea' }], total: 1 }),
   });
   const { data, wrapper } = await openTestScope({ platform: { scanner, fetch } });

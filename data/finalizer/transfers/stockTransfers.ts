@@ -66,8 +66,12 @@ export async function saveStockTransfer(
   if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
   const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
   const decimals = settingValue(settings, 'item.qty_decimals');
-  const unitRows = await tx.getAll('SELECT id, decimals FROM units WHERE company_id = ?', [companyId]);
-  const unitDecimals = new Map(unitRows.map((unit) => [unit.id, int(unit, 'decimals') ?? 0]));
+  const unitIds = [...new Set([...items.values()].map((item) => text(item, 'unit_id')))];
+  const units = await tx.getAll(
+    `SELECT id, decimals FROM units WHERE id IN (${unitIds.map(() => '?').join(', ')})`,
+    unitIds,
+  );
+  const unitDecimals = new Map(units.map((unit) => [unit.id, int(unit, 'decimals') ?? 0]));
   const { problems, short } = checkStockTransfer({
     fromGodownId,
     toGodownId,

@@ -144,11 +144,11 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     await db.execute(`DELETE FROM ${table}`);
     for (const row of rows) await addRow(db, table as 'items', row as Parameters<typeof addRow>[2]);
   }
-  for (const { key, type, defaultValue } of SettingsRegistry.defs) {
-    if (type !== 'bool' || key in on) continue;
-    await addSetting(db, key, !defaultValue);
-    await noted(key, ['sale']);
-    await db.execute('DELETE FROM company_settings WHERE key = ?', [key]);
+  const switches = SettingsRegistry.defs.filter(({ key, type }) => type === 'bool' && !(key in on));
+  for (const [area, defs] of Map.groupBy(switches, ({ key }) => key.split('.')[0])) {
+    for (const { key, defaultValue } of defs) await addSetting(db, key, !defaultValue);
+    await noted(`${area} settings`, ['sale', 'purchase']);
+    for (const { key } of defs) await db.execute('DELETE FROM company_settings WHERE key = ?', [key]);
   }
 }, 120_000);
 
