@@ -26,7 +26,7 @@ export {
   firmLimits,
   validateFirm,
 } from './company/firmValidation';
-export { allPermissions, OWNER_ONLY, Perm, permissionGroups } from './company/permissions';
+export { allPermissions, bookRights, OWNER_ONLY, Perm, permissionGroups } from './company/permissions';
 export {
   customRolePermissions,
   hasPermission,
@@ -51,7 +51,7 @@ export {
 export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
 export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
-export { DocTypeSets, moneyWay, takesMoney, takesPoints } from './documents/docTypeSets';
+export { DocTypeSets, moneyWay, pricedAtCost, takesMoney, takesPoints } from './documents/docTypeSets';
 export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
 export {
   type ClosedState,

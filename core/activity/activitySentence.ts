@@ -66,7 +66,10 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
       return said(t('act_setting', { user, label: known(settingLabelId(label)) ?? label }), 'settings');
     case 'member': {
       const role = parts.roleLabel(payloadText(after.role), payloadText(after.custom_role_id) || null);
-      return said(byVerb({ email: payloadText(after.email), role }), 'users', verb === 'remove' ? 'danger' : 'primary');
+      const member = payloadText(after.member);
+      const named = member && known(codeId('act_member', `${verb}_named`), { user, member, role });
+      const text = named || byVerb({ email: payloadText(after.email), role });
+      return said(text, 'users', verb === 'remove' ? 'danger' : 'primary');
     }
     case 'role':
       return said(byVerb({ label: firstPayloadText(after.name, before.name) }), 'lock');

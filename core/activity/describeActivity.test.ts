@@ -26,6 +26,9 @@ test.each<[string, unknown, string, string]>([
   ['stock.sell', { label: 'Pen', facts: { qty: -2 } }, 'Asha adjusted stock of Pen by -2', 'boxes neutral'],
   ['setting.update', { label: 'later.on' }, 'Asha changed the setting later.on', 'settings neutral'],
   ['member.remove', null, 'Asha removed a member from the company', 'users danger'],
+  ['member.remove', { member: 'Ravi' }, 'Asha removed Ravi from the company', 'users danger'],
+  ['member.role_change', { role: 'Biller' }, "Asha changed a member's role to Biller", 'users primary'],
+  ['member.role_change', { role: 'Biller', member: 'Ravi' }, "Asha changed Ravi's role to Biller", 'users primary'],
   ['member.greet', null, 'Asha: member.greet', 'users primary'],
   ['branch.delete', { label: 'Shed' }, 'Asha deleted the branch Shed', 'building neutral'],
   ['branch.restore', { label: 'Shed' }, 'Asha restored the branch Shed', 'building neutral'],
@@ -38,6 +41,25 @@ test.each<[string, unknown, string, string]>([
 ])('"%s" with %j gives a sentence', (action, after, sentence, sign) => {
   const { text, icon, tone } = read(action, after);
   expect([text, `${icon} ${tone}`]).toEqual([sentence, sign]);
+});
+
+test('a document says under its sentence what it is, and whether it is gone', () => {
+  const bill = { type: 'sale', number: 'INV-1507', amount_minor: 118_000 };
+  const about = (document?: object) => read('sync.document_applied', { label: 'INV-1507', document }).about;
+  expect(
+    [
+      bill,
+      { ...bill, ended: 'deleted' },
+      { type: 'payment_in', number: '7', ended: 'cancelled' },
+      { type: 'kite' },
+    ].map(about),
+  ).toEqual([
+    'Sale bill INV-1507 · ₹1,180.00',
+    'Sale bill INV-1507 · ₹1,180.00 · deleted',
+    'Payment-in 7 · cancelled',
+    'Document',
+  ]);
+  expect(about()).toBeNull();
 });
 
 test.each<[string, unknown, string]>([

@@ -1,8 +1,9 @@
 import type { ActivityEntry } from '../api/activity';
-import type { T } from '../messages/useT';
-import { type ActivityChange, type ChangeOptions, describeChanges } from './activityChanges';
+import { codeId } from '../messages/codeId';
+import type { PlainMessageId, T } from '../messages/useT';
+import { type ActivityChange, type ChangeOptions, describeChanges, loggedAmount } from './activityChanges';
 import { type ActivitySentence, activitySentence, type SentenceParts } from './activitySentence';
-import { payloadOf } from './payload';
+import { payloadOf, payloadText } from './payload';
 
 /** An entry of the log as a person reads it. */
 export interface ActivityView extends ActivitySentence {
@@ -10,6 +11,8 @@ export interface ActivityView extends ActivitySentence {
   /** An invalid date when neither the device's time nor the service's can be read. */
   readonly at: Date;
   readonly userName: string;
+  /** What the sentence is about, on a line of its own; null where the sentence says it. */
+  readonly about: string | null;
   readonly changes: readonly ActivityChange[];
   readonly device: string | null;
 }
@@ -19,6 +22,22 @@ export type DescribeOptions = ChangeOptions & Pick<SentenceParts, 'roleLabel'>;
 function deviceText(id: unknown, t: T): string | null {
   if (typeof id !== 'string' || id === '') return null;
   return id.startsWith('import:') ? t('activity_fromImport') : id.slice(0, 8);
+}
+
+const endings: Readonly<Record<string, PlainMessageId | undefined>> = {
+  cancelled: 'activity_cancelled',
+  deleted: 'activity_deleted',
+};
+
+/** "Sale bill INV-1507 · ₹1,180.00 · deleted". Older entries name no document. */
+function documentText(logged: unknown, t: T): string | null {
+  const { type, number, amount_minor: minor, ended } = payloadOf(logged);
+  if (!type) return null;
+  const id = codeId('docType', payloadText(type));
+  const name = t(id);
+  const title = `${name === id ? t('docType_other') : name} ${payloadText(number)}`.trim();
+  const ending = endings[payloadText(ended)];
+  return [title, typeof minor === 'number' && loggedAmount(minor), ending && t(ending)].filter(Boolean).join(' · ');
 }
 
 export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOptions): ActivityView {
@@ -33,6 +52,7 @@ export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOp
     at: Number.isNaN(occurred) ? entry.at : new Date(occurred),
     userName: user,
     ...activitySentence({ user, action, subject, verb, before, after, roleLabel: options.roleLabel }, t),
+    about: documentText(after.document, t),
     changes: describeChanges(subject, after.changes, t, options),
     device: deviceText(after.device_id, t),
   };

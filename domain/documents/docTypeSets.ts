@@ -1,4 +1,4 @@
-import { type DocTypeSpec, DocTypeSpecs } from './documentTypes';
+import { DocType, type DocTypeSpec, DocTypeSpecs } from './documentTypes';
 
 /** Stored codes are asked for as they are: one that this version doesn't know is in no set. */
 const typesWhere = (is: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
@@ -23,6 +23,10 @@ export const DocTypeSets = {
   loyalty: typesWhere(({ loyalty }) => loyalty),
   promisesGoods: typesWhere(({ source }) => source?.promisesGoods === true),
 } as const;
+
+/** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
+export const pricedAtCost = (docType: string): boolean =>
+  DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;
 
 /** A return gives points back only when it names the bill that earned them. */
 export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>

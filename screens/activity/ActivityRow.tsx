@@ -17,6 +17,7 @@ const rowStyles = themed(({ colors, fontWeight, radius, space }) => ({
   full: { paddingHorizontal: space[4], paddingVertical: space[3] },
   badge: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
   texts: { flex: 1, gap: 2 },
+  about: { fontWeight: fontWeight.medium },
   change: { color: colors.textMuted },
   field: { color: colors.text, fontWeight: fontWeight.medium },
   to: { color: colors.text, fontWeight: fontWeight.semibold },
@@ -42,6 +43,7 @@ export function ActivityRow({ v, compact = false }: ActivityRowProps) {
       </View>
       <View style={styles.texts}>
         <Text>{v.text}</Text>
+        {v.about && <Text style={styles.about}>{v.about}</Text>}
         {v.changes.slice(0, CHANGES_SHOWN).map(({ field, from, to }, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two fields may read alike, and an entry never changes
           <Text key={place} variant="caption" style={styles.change}>

@@ -98,6 +98,40 @@ test('the log comes in pages, and a member without the right sees only what they
   expect(await told(`user_id=${page.items[1].user_id}`, bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
 });
 
+test('documents that were made, cancelled and deleted are told apart, and what a purchase came to only to who may see costs', async () => {
+  const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
+  const member = { email: 'bina@example.in', name: 'Bina', password: '0123456789' };
+  const { user_id: id } = (await shop.post('members', { ...member, role: 'biller' })).body.member;
+  await shop.patch(`members/${id}`, { role: 'custom', custom_role_id: role });
+  const bina = shop.service.signIn('bina@example.in');
+  const bill = { status: 'finalized', firm_id: 'f', fy: '25-26', series_id: 's', grand_total_minor: 118_000 };
+  await upload([['PUT', 'invoices', 's', { ...bill, doc_type: 'estimate', number: 'EST-7' }]]);
+  await upload([['PATCH', 'invoices', 's', { deleted_at: 'now' }]]);
+  await upload([['PUT', 'invoices', 'p', { ...bill, doc_type: 'purchase_order', number: '4' }]]);
+  await upload([['PATCH', 'invoices', 'p', { status: 'cancelled' }]]);
+  const documents = async (token?: string) =>
+    (await shop.get('activity?kind=documents', token)).body.items.map(
+      ({ after }: { after: { document: object } }) => after.document,
+    );
+  const estimate = { type: 'estimate', number: 'EST-7', amount_minor: 118_000 };
+  const order = { type: 'purchase_order', number: '4' };
+  const costs = { amount_minor: 118_000 };
+  expect(await documents()).toEqual([
+    { ...order, ...costs, ended: 'cancelled' },
+    { ...order, ...costs },
+    { ...estimate, ended: 'deleted' },
+    estimate,
+  ]);
+  expect(await documents(bina)).toEqual([
+    { ...order, ended: 'cancelled' },
+    order,
+    { ...estimate, ended: 'deleted' },
+    estimate,
+  ]);
+  const [changed] = (await shop.get('activity?kind=team&limit=1')).body.items;
+  expect([changed.action, changed.after.member]).toEqual(['member.role_change', 'Bina']);
+});
+
 test('what an item cost is told only to who may see costs', async () => {
   const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
   const member = { email: 'bina@example.in', name: 'B', password: '0123456789' };

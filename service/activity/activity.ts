@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
 import { Perm } from '@/domain/company/permissions';
+import { pricedAtCost } from '@/domain/documents/docTypeSets';
 import { requireUser } from '../auth/sessions';
 import { wholeNumber } from '../http/wholeNumber';
 import type { Store, StoredValue } from '../store/store';
@@ -115,11 +116,20 @@ export function activityRoutes(store: Store) {
   return app;
 }
 
-/** What an item cost is only for those who may see costs, whoever changed it. */
-function withoutCosts(after: { readonly changes?: Readonly<Record<string, unknown>> }) {
-  if (!after.changes) return after;
-  const { purchase_price, opening_price, ...changes } = after.changes;
-  return { ...after, changes };
+interface Told {
+  readonly changes?: Readonly<Record<string, unknown>>;
+  readonly document?: { readonly type: string; readonly amount_minor?: number };
+}
+
+/** What an item cost, or a purchase came to, is only for those who may see costs, whoever wrote it. */
+function withoutCosts({ changes, document, ...after }: Told) {
+  const { purchase_price, opening_price, ...shown } = changes ?? {};
+  const { amount_minor, ...bought } = document ?? {};
+  return {
+    ...after,
+    ...(changes && { changes: shown }),
+    ...(document && { document: pricedAtCost(document.type) ? bought : document }),
+  };
 }
 
 const wireEntry = (

@@ -74,7 +74,8 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
     case 'payments': {
       const state = (row: RowData | null) => JSON.stringify([row?.status, row?.revision, row?.deleted_at]);
       if (after.status === 'draft' || (before && state(before) === state(after))) return [];
-      return [{ action: 'sync.document_applied', table, rowId, after: { label: after.number } }];
+      const document = loggedDocument(table, after);
+      return [{ action: 'sync.document_applied', table, rowId, after: { label: after.number, document } }];
     }
     case 'item_images': {
       const verb = pictureVerb(before, after);
@@ -92,6 +93,14 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
       return [];
   }
 }
+
+/** What a document or payment is, and how it ended. */
+const loggedDocument = (table: 'invoices' | 'payments', row: RowData) => ({
+  type: table === 'invoices' ? row.doc_type : `payment_${row.kind}`,
+  number: row.number,
+  amount_minor: table === 'invoices' ? row.grand_total_minor : row.amount_minor,
+  ...(row.deleted_at ? { ended: 'deleted' } : row.status === 'cancelled' && { ended: 'cancelled' }),
+});
 
 function recordEntry(subject: string, change: AppliedChange, after: RowData, more: FieldChanges = {}): Entry[] {
   const { table, id: rowId, before } = change;

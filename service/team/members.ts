@@ -38,6 +38,12 @@ function wireRow(store: Store, companyId: string, { data }: CompanyRow) {
   return { user_id: userId, company_id: companyId, ...user, role, created_at, custom_role_id };
 }
 
+/** For the log, which is read when the member may be gone. */
+function nameOf(store: Store, companyId: string, row: CompanyRow) {
+  const { name, email } = wireRow(store, companyId, row);
+  return name || email;
+}
+
 function memberOrProblem(store: Store, companyId: string, userId: string): CompanyRow {
   const row = memberRow(store, companyId, userId);
   if (!row) throw new Problem(404, 'NOT_FOUND', 'There is no such member.');
@@ -80,10 +86,11 @@ export function memberRoutes(store: Store) {
       const row = memberOrProblem(store, companyId, id);
       assertNoOwner(row);
       if (id === userId) throw new Problem(409, 'CANNOT_CHANGE_OWN_ROLE', 'Somebody else must change your role.');
+      const who = nameOf(store, companyId, row);
       const role = roleColumns(store, companyId, choice);
       writeRows(store, companyId, [{ ...row, data: role }]);
       const about = { companyId, userId, table: 'company_members', rowId: id };
-      recordActivity(store, { ...about, action: 'member.role_change', after: role });
+      recordActivity(store, { ...about, action: 'member.role_change', after: { ...role, member: who } });
     });
     return c.json(wireMember(store, companyId, id));
   });
@@ -95,9 +102,11 @@ export function memberRoutes(store: Store) {
     store.transaction(() => {
       const row = memberOrProblem(store, companyId, id);
       assertNoOwner(row);
+      const who = nameOf(store, companyId, row);
       // Gone for good: devices count every row of this table as a member.
       replaceRow(store, companyId, 'company_members', row.id, null);
-      recordActivity(store, { companyId, userId, table: 'company_members', rowId: id, action: 'member.remove' });
+      const about = { companyId, userId, table: 'company_members', rowId: id };
+      recordActivity(store, { ...about, action: 'member.remove', after: { member: who } });
     });
     return c.body(null, 204);
   });

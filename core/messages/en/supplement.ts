@@ -123,4 +123,16 @@ export default {
   rejectionReason_code_taken: 'Two items have the same code',
   rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
   scan_whichItem: 'Which item has the code {code}?',
+  settings_onlyRow: 'You can change “{setting}” here. The rest is up to the owner or an admin.',
+  activity_cancelled: 'cancelled',
+  activity_deleted: 'deleted',
+  act_member_role_change_named: "{user} changed {member}'s role to {role}",
+  act_member_remove_named: '{user} removed {member} from the company',
+  companies_removed: 'You were removed from {company}. If you still work there, ask its owner to add you again.',
+  companies_removedWhileTyping:
+    'You were removed from {company}. What you were typing can be read until you close it, but not saved.',
+  items_askToAdd: 'Your role adds no items. Ask the owner or an admin to add it.',
+  parties_askToAdd: 'Your role adds no parties. Ask the owner or an admin to add it.',
+  pay_oldBalance: 'Old balance: {amount}',
+  pay_notLinkedYet: 'Not linked to a bill yet: {amount}',
 } as const;

@@ -187,4 +187,16 @@ export default {
   rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
   rej_fix_code_taken: 'दोनों आइटम रखे गए हैं। एक को नया कोड दें, वरना हर स्कैन पर पूछा जाएगा कि कौन-सा आइटम है।',
   scan_whichItem: 'कोड {code} किस आइटम का है?',
+  settings_onlyRow: 'यहाँ आप “{setting}” बदल सकते हैं। बाकी सब मालिक या एडमिन बदलते हैं।',
+  activity_cancelled: 'रद्द किया',
+  activity_deleted: 'हटाया',
+  act_member_role_change_named: '{user} ने {member} का रोल बदला: {role}',
+  act_member_remove_named: '{user} ने {member} को कंपनी से हटाया',
+  companies_removed: 'आपको {company} से हटा दिया गया है। अगर आप अब भी वहाँ काम करते हैं, तो मालिक से कहें कि आपको फिर से जोड़ें।',
+  companies_removedWhileTyping:
+    'आपको {company} से हटा दिया गया है। आपका लिखा हुआ बंद करने तक पढ़ा जा सकता है, पर सेव नहीं होगा।',
+  items_askToAdd: 'आपका रोल आइटम नहीं जोड़ सकता। मालिक या एडमिन से जुड़वाएँ।',
+  parties_askToAdd: 'आपका रोल पार्टी नहीं जोड़ सकता। मालिक या एडमिन से जुड़वाएँ।',
+  pay_oldBalance: 'पुराना बैलेंस: {amount}',
+  pay_notLinkedYet: 'अभी किसी बिल से नहीं जुड़ा: {amount}',
 };

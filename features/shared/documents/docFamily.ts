@@ -2,12 +2,12 @@ import { paths } from '@/core/navigation/paths';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import type { PaymentKind } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
-import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { DocTypeSets, moneyWay, pricedAtCost } from '@/domain/documents/docTypeSets';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
 
-export { supplierIssued };
+export { pricedAtCost, supplierIssued };
 
 export type DocFamily = 'sales' | 'purchases';
 
@@ -54,9 +54,6 @@ export const isReturn = (docType: string): boolean => DocTypeSets.returns.has(do
 
 /** The family whose way the document's money goes: a credit note pays out, a debit note brings in. */
 export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) === 'out' ? 'purchases' : 'sales');
-
-/** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
-export const pricedAtCost = (docType: string): boolean => supplierIssued(docType) || docType === 'purchase_order';
 
 type Can = (permission: string) => boolean;
 
