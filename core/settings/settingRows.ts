@@ -50,12 +50,12 @@ function shownValue({ key, type, options, defaultValue }: SettingDef, values: Se
 export function settingRow(
   def: SettingDef,
   values: SettingValues,
-  canManage: boolean,
+  mayChange: boolean,
   visible: ReadonlySet<string>,
 ): SettingRowView {
   const { key, type, help, options, min, max } = def;
   const blocker = blockerOf(def, values);
-  const disabledReason = blocker ? 'requires' : canManage ? null : 'permission';
+  const disabledReason = blocker ? 'requires' : mayChange ? null : 'permission';
   return {
     key,
     type,
@@ -81,9 +81,9 @@ export const rowSettingsOf = (group: string): SettingDef[] =>
 export function settingRows(
   group: string,
   values: SettingValues,
-  { canManage }: { readonly canManage: boolean },
+  { mayChange }: { readonly mayChange: (key: string) => boolean },
 ): SettingRowView[] {
   const defs = rowSettingsOf(group);
   const visible = new Set(defs.map(({ key }) => key));
-  return defs.map((def) => settingRow(def, values, canManage, visible));
+  return defs.map((def) => settingRow(def, values, mayChange(def.key), visible));
 }

@@ -1,12 +1,12 @@
-import { useMemo, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { MasterRepository, type Unit } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { useCompanyData } from '../company/companyContext';
-import { useCan } from '../company/permissions';
+import { usePermissions } from '../company/permissions';
 import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import type { PlainMessageId } from '../messages/useT';
-import { coerceSettingValue } from './coerceSettingValue';
+import { coerceSettingValue, LOCK_DAY_SETTING } from './coerceSettingValue';
 import { type SettingRowView, settingRows } from './settingRows';
 import { useHelpTopics } from './useHelpTopics';
 import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
@@ -44,7 +44,9 @@ const unitChoice = ({ code, name }: Unit) => ({
 /** The settings of one of the registry's groups, as rows that save at once. */
 export function useRegistrySettings(group: string, composition: CompositionSwitch | null) {
   const { orgId, companyId, repos } = useCompanyData();
-  const canManage = useCan(Perm.settingsManage);
+  const { can } = usePermissions();
+  const canManage = can(Perm.settingsManage);
+  const canLock = can(Perm.periodsLock);
   const save = useSaveFeedback();
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const units = useRepoQuery(
@@ -54,9 +56,13 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
   const [askedKey, setAskedKey] = useState('');
   const isComposition = composition?.on ?? false;
 
+  const mayChange = useCallback(
+    (key: string) => canManage || (canLock && key === LOCK_DAY_SETTING),
+    [canManage, canLock],
+  );
   const rows = useMemo(
     () =>
-      settingRows(group, settings.data, { canManage })
+      settingRows(group, settings.data, { mayChange })
         .filter(({ key }) => isComposition || key !== 'tax.composition_category')
         .map(
           (row): RegistryRow => ({
@@ -64,11 +70,11 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
             choices: row.key === 'item.default_unit' ? units.data.map(unitChoice) : null,
           }),
         ),
-    [group, settings.data, canManage, isComposition, units.data],
+    [group, settings.data, mayChange, isComposition, units.data],
   );
 
   async function set(key: string, raw: unknown): Promise<SaveResult> {
-    if (!canManage) return refusedSave('err_noPermission');
+    if (!mayChange(key)) return refusedSave('err_noPermission');
     const value = coerceSettingValue(key, raw);
     if (value === null) return { ok: false, error: { message: 'err_checkFields', detail: `bad value for ${key}` } };
     return save(() => repos.settings.set({ orgId, companyId, key, value }));
@@ -85,6 +91,8 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     ...allReads(settings, units),
     rows,
     canManage,
+    /** The one row that somebody may change who may change no other; null for all others. */
+    onlyRow: canManage ? null : (rows.find(({ key }) => mayChange(key)) ?? null),
     help: useHelpTopics(),
     set,
     /** Null when it has asked a question instead of saving. */

@@ -6,6 +6,7 @@ import { Button } from '@/ui/controls/Button';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { Divided, Group } from '../blocks/Group';
 import { LockedNote } from '../blocks/LockedNote';
@@ -87,15 +88,20 @@ export function RegistryGroup({ registry, keys, title, children }: RegistryGroup
   );
 }
 
+function OnlyRowNote({ row }: { readonly row: NonNullable<Registry['onlyRow']> }) {
+  const t = useT();
+  return <Note icon="lock">{t('settings_onlyRow', { setting: t(row.label) })}</Note>;
+}
+
 /** The settings of one of the registry's groups, or some of them. */
 export function RegistrySection({ group, keys }: { readonly group: string; readonly keys?: readonly string[] }) {
   const registry = useRegistrySettings(group);
-  const { composition, offConfirm } = registry;
+  const { composition, offConfirm, onlyRow } = registry;
   if (registry.error) return <ReadFailed {...registry} />;
   if (registry.isLoading) return <Loading />;
   return (
     <>
-      {!registry.canManage && <LockedNote />}
+      {!registry.canManage && (onlyRow ? <OnlyRowNote row={onlyRow} /> : <LockedNote />)}
       <RegistryGroup registry={registry} keys={keys}>
         {composition && <CompositionRow scheme={composition} />}
       </RegistryGroup>

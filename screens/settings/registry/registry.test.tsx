@@ -60,6 +60,16 @@ test('a lock date that is no day is not written, and says what is wanted', async
   await holds('tax.lock_before', '2026-03-31');
 });
 
+test('an accountant with edit access locks a filed month, and changes nothing else', async () => {
+  const { holds } = await openSection('tax', { role: 'accountant_edit' });
+  await screen.findByText('You can change “Lock bills before” here. The rest is up to the owner or an admin.');
+  await type('Lock bills before', '2026-12-01');
+  fireEvent.blur(await field('Lock bills before'));
+  await holds('tax.lock_before', '2026-12-01');
+  const locked = screen.getAllByRole<HTMLInputElement>('switch').filter(({ disabled }) => !disabled);
+  expect(locked).toEqual([]);
+});
+
 test('godowns go off only after the question', async () => {
   const { stored, holds } = await openSection('godown', { settings: { 'godown.enabled': true } });
   const label = 'Godown management & Stock transfer';
