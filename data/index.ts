@@ -504,6 +504,7 @@ export {
   type PaymentLinkRow,
   unusedByPartyQuery,
 } from './payments/allocations';
+export { advanceLeft, mapOldBalance, type OldBalance, oldBalanceQuery } from './payments/oldBalance';
 export { mapPayment, mapPaymentOrNull, type Payment, type PaymentKind, paymentQuery } from './payments/payment';
 export {
   mapPaymentListRow,

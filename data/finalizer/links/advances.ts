@@ -1,6 +1,8 @@
 import { Allocation } from '@/domain/documents/allocation';
 import { smaller } from '@/domain/money/smaller';
+import { advanceLeft, mapOldBalance, oldBalanceQuery } from '../../payments/oldBalance';
 import type { DbTransaction } from '../../store/database';
+import { readQuery } from '../../store/readQuery';
 import { minor, text } from '../../store/rowReaders';
 import { updateRow } from '../../store/rowStamp';
 import { type ColumnRecord, sqlInt } from '../../store/sql';
@@ -14,7 +16,10 @@ const kindBySettledType = new Map(
   (['in', 'out'] as const).flatMap((kind) => paymentKinds[kind].billTypes.map((docType) => [`${docType}`, kind])),
 );
 
-/** Spends the party's unused payments on a credit bill, the oldest first, and gives what they settled. */
+/**
+ * Spends the party's unused payments on a credit bill, the oldest first, and gives what they settled. What the party owes
+ * from before comes first: money that covers it settles no new bill.
+ */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
   const bill = await liveInvoice(tx, billId);
   const kind = kindBySettledType.get(text(bill, 'doc_type'));
@@ -31,7 +36,9 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
      ORDER BY p.pay_date, p.id`,
     [partyId, kind, text(bill, 'firm_id')],
   );
-  let left = open;
+  const old = await readQuery(tx, oldBalanceQuery(partyId, kind), mapOldBalance);
+  const offered = smaller(open, advanceLeft(old));
+  let left = offered;
   for (const payment of payments) {
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
     const take = smaller(unused, left);
@@ -48,7 +55,7 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
     await writeLinks(tx, ctx, payment, rows);
     left -= take;
   }
-  return open - left;
+  return offered - left;
 }
 
 /** Cuts what a bill can no longer carry out of its payments, the latest first; gives how many were cut. */

@@ -2,19 +2,18 @@ import type { T } from '@/core/messages/useT';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { paymentTypeOf } from '../../shared/documents/docFamily';
 import { rowPartyLabel, saleStatus } from '../../shared/documents/saleStatus';
-import { amountView } from '../../shared/values/amounts';
-import { amountIfAny } from '../view/saleViewRecord';
+import { amountIfAny, amountView } from '../../shared/values/amounts';
 import { billNoOf, salesRowCells } from './salesColumns';
 
 export type ListedDocument = InvoiceListRow;
 
 export type DocRowTexts = ReturnType<typeof docRowTexts>;
 
-/** What the rows of a list of documents show on that day. */
-export const docRowTexts = (today: string, t: T) => ({
+/** What the rows of a list of documents show on that day. Without `priced` they tell no amount. */
+export const docRowTexts = (today: string, t: T, priced = true) => ({
   statusOf: (row: ListedDocument) => saleStatus(row, today),
-  amountOf: (row: ListedDocument) => amountView(row.grandTotalMinor),
-  balanceOf: (row: ListedDocument) => amountView(row.balanceMinor),
+  amountOf: (row: ListedDocument) => (priced ? amountView(row.grandTotalMinor) : null),
+  balanceOf: (row: ListedDocument) => (priced ? amountView(row.balanceMinor) : null),
   loyaltyOf: (row: ListedDocument) => amountIfAny(row.loyaltyValueMinor),
   cellsOf: (row: ListedDocument) => salesRowCells(row, today, t),
   partyOf: rowPartyLabel,

@@ -8,7 +8,7 @@ import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
 import { receiptModeOption } from '../../shared/payments/paymentModes';
-import { type AmountView, amountView, decimalView } from '../../shared/values/amounts';
+import { amountIfAny, amountView, decimalView } from '../../shared/values/amounts';
 import { nonZero } from '../../shared/values/parseAmount';
 import { linkTypeLabel } from '../links/linkAmounts';
 import type { WatchedDocument } from './useStoredDocument';
@@ -19,9 +19,6 @@ const itcLabels: Readonly<Record<string, PlainMessageId | undefined>> = {
   ineligible_17_5: 'purchase_itc_ineligible_17_5',
   ineligible_other: 'purchase_itc_ineligible_other',
 };
-
-/** Null for nothing: what is not there takes no line of the page. */
-export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
 
 export type SaleViewLine = ReturnType<typeof lineView>;
 

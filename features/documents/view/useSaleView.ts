@@ -11,12 +11,13 @@ import { zero } from '@/domain/money/decimal';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';
+import { amountIfAny } from '../../shared/values/amounts';
 import { convertPath, returnPath } from '../convert/convertPath';
 import { sourceRow } from '../convert/sourceRow';
 import type { ConvertSources } from '../editor/editorTarget';
 import { isEditable } from '../editor/loading/isEditable';
 import { useDocAccess } from '../useDocAccess';
-import { amountIfAny, saleViewRecord } from './saleViewRecord';
+import { saleViewRecord } from './saleViewRecord';
 import { useSaleActions } from './useSaleActions';
 import { useStoredDocument, type WatchedDocument } from './useStoredDocument';
 

@@ -5,9 +5,11 @@ import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepositor
 import { goodsOf, mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { billReceiptsQuery, mapBillReceipts, mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
+import { advanceLeft, mapOldBalance, oldBalanceQuery } from '@/data/payments/oldBalance';
 import type { SqlQuery } from '@/data/store/sql';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { smaller } from '@/domain/money/smaller';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useBilledLines } from '../../shared/documents/useBilledLines';
 
@@ -34,12 +36,13 @@ export function useStoredDocument(id: string | null) {
     invoice?.partyId ? PartyRepository.partyQuery(invoice.partyId) : null,
     PartyRepository.mapPartyOrNull,
   );
+  const debtor = invoice?.paymentMode === 'credit' ? invoice.partyId : null;
+  const { paymentKind } = docFamily(invoice?.docType ?? 'sale');
   const unused = useRecordQuery(
-    invoice?.partyId && invoice.paymentMode === 'credit'
-      ? unusedByPartyQuery(invoice.partyId, docFamily(invoice.docType).paymentKind, invoice.firmId)
-      : null,
+    debtor && invoice ? unusedByPartyQuery(debtor, paymentKind, invoice.firmId) : null,
     mapUnused,
   );
+  const old = useRecordQuery(debtor ? oldBalanceQuery(debtor, paymentKind) : null, mapOldBalance);
   const sourceLinks = useRecordQuery(
     invoice && Conversion.isSource(invoice.docType) ? Invoices.sourceLinksQuery([invoice.id]) : null,
     Invoices.mapSourceLinks,
@@ -58,6 +61,7 @@ export function useStoredDocument(id: string | null) {
     rows,
     party,
     unused,
+    old,
     sourceLinks,
     returns,
     returned,
@@ -74,7 +78,7 @@ export function useStoredDocument(id: string | null) {
         receipts: receipts.data,
         billLinks: billLinks.data,
         overMinor: settlement.data.overMinor,
-        unusedMinor: unused.data,
+        unusedMinor: smaller(unused.data, advanceLeft(old.data)),
         sourceLinks: sourceLinks.data,
         revisions: revisions.data,
         returns: returns.data,
@@ -89,6 +93,7 @@ export function useStoredDocument(id: string | null) {
       billLinks.data,
       settlement.data,
       unused.data,
+      old.data,
       sourceLinks.data,
       revisions.data,
       returns.data,

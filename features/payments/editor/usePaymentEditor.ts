@@ -9,6 +9,7 @@ import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { paymentKinds } from '@/data/finalizer/kinds';
+import { mapOldBalance, oldBalanceQuery } from '@/data/payments/oldBalance';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
@@ -18,7 +19,7 @@ import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
 import { usePartySearch } from '../../shared/parties/usePartySearch';
 import { receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
-import { amountView } from '../../shared/values/amounts';
+import { amountIfAny, amountView } from '../../shared/values/amounts';
 import { useBranches } from '../../stock/godowns/useBranches';
 import { usePaymentAccess } from '../usePaymentAccess';
 import { summarizePayment } from './paymentAmounts';
@@ -78,6 +79,10 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     bankAccountId: lastType.defaultBankId,
   });
   const open = usePaymentBills(editor, session);
+  const old = useRecordQuery(
+    state.partyId ? oldBalanceQuery(state.partyId, kind, paymentId) : null,
+    mapOldBalance,
+  ).data;
   const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
   const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
   const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
@@ -159,6 +164,10 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       linked: amountView(summary.linkedMinor),
       unused: amountView(summary.unusedMinor),
       toReceive: amountView(summary.toReceiveMinor),
+      /** Owed from before the app, on no bill. */
+      old: amountIfAny(old.oldMinor),
+      /** Of other payments: it is no part of what the bills and the old balance say. */
+      unlinked: amountIfAny(old.unlinkedMinor),
     },
     amountOf: amountView,
 

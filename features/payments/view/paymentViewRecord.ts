@@ -14,6 +14,8 @@ export function paymentViewRecord(
   links: readonly PaymentLinkRow[],
   party: { readonly name: string; readonly phone: string | null } | null,
   banks: readonly { readonly id: string; readonly name: string }[],
+  /** Whether the totals of the bills may be told, which for purchases are what the shop pays. */
+  priced = true,
 ) {
   const { id, kind, number, partyId, reference, notes, revision, amendedAt, cancelReason, cancelledAt } = payment;
   const { status, amountMinor, discountMinor } = payment;
@@ -51,7 +53,7 @@ export function paymentViewRecord(
       invoiceId: link.invoiceId,
       number: link.number,
       date: link.docDate,
-      total: amountView(link.grandTotalMinor),
+      total: priced ? amountView(link.grandTotalMinor) : null,
       amount: amountView(link.amountMinor),
       stale: staleMessages[link.billState],
     })),

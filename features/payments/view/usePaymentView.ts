@@ -27,9 +27,11 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
   const read = allReads(stored, links, party);
   // Without its links a payment would show as wholly unused.
   const whole = !read.isLoading && !read.error;
+  const seesCosts = useCan(Perm.costView);
+  const priced = seesCosts || payment?.kind !== 'out';
   const view = useMemo(
-    () => (whole && payment ? paymentViewRecord(payment, links.data, party.data, accounts) : null),
-    [whole, payment, links.data, party.data, accounts],
+    () => (whole && payment ? paymentViewRecord(payment, links.data, party.data, accounts, priced) : null),
+    [whole, payment, links.data, party.data, accounts, priced],
   );
 
   const cancelled = payment?.status === 'cancelled';

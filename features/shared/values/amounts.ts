@@ -17,6 +17,9 @@ export function decimalView(amount: Decimal): AmountView {
 
 export const amountView = (minor: bigint): AmountView => decimalView(Rounding.fromMinor(minor, Rounding.minor));
 
+/** Null for nothing: what is not there takes no line of a page. */
+export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
+
 /** For places that tell the direction otherwise: no sign, no grouping. */
 export const absAmount = (minor: bigint): string =>
   fixedString(Rounding.fromMinor(minor, Rounding.minor).abs(), Rounding.minor);

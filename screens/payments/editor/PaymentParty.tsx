@@ -1,4 +1,4 @@
-import { useT } from '@/core/messages/useT';
+import { type T, useT } from '@/core/messages/useT';
 import type { PaymentEditorModel } from '@/features/payments/editor/usePaymentEditor';
 import { paymentLabels } from '@/features/payments/paymentLabels';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -9,6 +9,16 @@ import { FormCard } from '../../documents/editor/fields/FormCard';
 import { TextField } from '../../documents/editor/fields/TextField';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
 import { PartySheet } from '../../shared/fields/PartySheet';
+
+/** On the bills, from before, and what stands against both. */
+const owedText = ({ kind, bills, totals: { toReceive, old, unlinked } }: PaymentEditorModel, t: T) =>
+  [
+    bills.length > 0 && t(paymentLabels(kind).open, { amount: toReceive.text }),
+    old && t('pay_oldBalance', { amount: old.text }),
+    old && unlinked && t('pay_notLinkedYet', { amount: unlinked.text }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
 
 /** Whose payment it is, its number and its day. */
 export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
@@ -23,7 +33,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
         help={t(labels.partyHelp)}
         required
         error={error ? t(error) : undefined}
-        hint={e.bills.length > 0 ? t(labels.open, { amount: e.totals.toReceive.text }) : undefined}
+        hint={owedText(e, t) || undefined}
       >
         <PickerField
           label={t(labels.party)}

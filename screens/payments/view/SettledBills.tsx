@@ -43,7 +43,9 @@ export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readon
             >
               <View style={styles.texts}>
                 <Text style={styles.strong}>{number}</Text>
-                <Text variant="caption">{`${dmyDate(date)} · ${t('payPrint_billTotal')} ${total.text}`}</Text>
+                <Text variant="caption">
+                  {[dmyDate(date), total && `${t('payPrint_billTotal')} ${total.text}`].filter(Boolean).join(' · ')}
+                </Text>
                 {stale && (
                   <Text variant="caption" style={{ color: toneColors(theme, 'warning').fg }}>
                     {t(stale)}
