@@ -232,6 +232,34 @@ test('an expense takes no number of a series, and its one payment follows its to
   expect(await counter.bills('number, received_minor', 'expense')).toEqual([{ number: null, received_minor: 70_000 }]);
 });
 
+test('turned to GST and back, an expense keeps all but what GST brought', async () => {
+  const counter = await openCounter();
+  const editor = await counter.open({ docType: 'expense' });
+  const patch = { name: 'Rent', qty: '2', unitPrice: '500' };
+  await editor.work((e) => {
+    e.dispatch({ type: 'setLine', key: e.quick.key, patch });
+    e.dispatch({ type: 'set', field: 'number', value: 'R-9' });
+    e.dispatch({ type: 'set', field: 'docDate', value: '2025-06-10' });
+    e.expense.setCategory(shop.rentAccount);
+  });
+  const kept = { number: 'R-9', docDate: '2025-06-10', expenseAccountCode: shop.rentAccount, quick: patch };
+  await editor.work((e) => e.expense.setGst(true));
+  expect(editor.now().state).toMatchObject({ ...kept, expenseGst: true });
+
+  await editor.pickParty(shop.supplier);
+  await editor.work((e) => {
+    e.dispatch({ type: 'set', field: 'dueDate', value: '2025-07-10' });
+    e.dispatch({ type: 'setLine', key: e.quick.key, patch: { discountPct: '10', discountEntry: 'pct' } });
+    e.expense.setGst(false);
+  });
+  const gone = { partyId: null, dueDate: '', quick: { ...patch, discount: '', discountPct: '' } };
+  expect(editor.now()).toMatchObject({ isDirty: true, state: { ...kept, ...gone, expenseGst: false } });
+  await editor.save();
+  expect(await counter.bills('number, grand_total_minor, party_id', 'expense')).toEqual([
+    { number: 'R-9', grand_total_minor: 100_000, party_id: null },
+  ]);
+});
+
 test('a supplier’s bill that was entered before is noticed, and a first bank account finds its payment row', async () => {
   const counter = await openCounter();
   await counter.db.execute('DELETE FROM bank_accounts');

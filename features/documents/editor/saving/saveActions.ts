@@ -4,7 +4,10 @@ import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
 import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
+import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { reduceEditor } from '../reducer/reduceEditor';
+import { switchedGst } from '../state/switchedGst';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
 import { persist } from './persist';
 import { EXPIRED_BATCH_HINT, silenceLowStock } from './saveQuestions';
@@ -66,7 +69,14 @@ export function saveActions(editor: OpenEditor) {
     startNew: () => startBlank(false),
     setExpenseGst(on: boolean) {
       const { state, saving } = store.getState();
-      if (state.docType === 'expense' && !state.invoiceId && !saving && on !== state.expenseGst) startBlank(on);
+      if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
+      startBlank(on);
+      const { defaultPlace: placeOfSupply } = issuingFirm(state.firmId, null, around().setup);
+      // Only what was typed is unsaved: the blank expense is what an untouched form would be.
+      store.setState(({ state: blank }) => {
+        const next = switchedGst(state, { ...blank, placeOfSupply });
+        return { state: reduceEditor(next, { type: 'remapTax', companyState: placeOfSupply }) };
+      });
     },
     answerExpired(go: boolean, dontAskAgain = false) {
       if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
