@@ -438,6 +438,7 @@ export { TransferRow, type TransferRowProps } from './stock/transfers/TransferRo
 export { TransferShareSheet, type TransferShareSheetProps } from './stock/transfers/TransferShareSheet';
 export { CompanyLayout, CompanyScreens } from './sync/CompanyLayout';
 export { FirstSyncScreen } from './sync/FirstSyncScreen';
+export { RemovedBar } from './sync/RemovedBar';
 export { AddUserSheet } from './team/AddUserSheet';
 export { Invitations } from './team/Invitations';
 export { MemberSheets, type MemberSheetsProps } from './team/MemberSheets';

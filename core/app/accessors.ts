@@ -58,9 +58,13 @@ export function useUpdateWatcher() {
   }, [signedIn, check]);
 }
 
+/** The user is no member any more, and reads what they were typing: nothing can be saved. */
+export const useOnlyReads = (): boolean => useSession((session) => session.reading);
+
 /** The company that the user works in, and as what. */
 export function useCurrentMembership(): Membership | null {
   const me = useSession((session) => session.me);
+  const read = useSession((session) => (session.reading ? session.removedFrom : null));
   const companyId = usePrefs((prefs) => prefs.currentCompanyId);
-  return useMemo(() => currentMembership(me, companyId), [me, companyId]);
+  return useMemo(() => read ?? currentMembership(me, companyId), [read, me, companyId]);
 }

@@ -5,8 +5,9 @@ import type { ServerErrorInfo } from '../api/client';
 import { GarvelApi } from '../api/garvelApi';
 import type { DeviceInfo, Me } from '../api/records';
 import type { Platform } from '../device/platform';
+import { isAnythingUnsaved } from '../navigation/leaveQuestions';
 import { createPrefsStore, type PrefsState } from '../preferences/preferences';
-import { createSessionStore, currentMembership, type SessionState } from '../session/session';
+import { createSessionStore, currentMembership, type SessionState, signedOut } from '../session/session';
 import { secureTokenStore } from '../session/tokenStore';
 import { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpdate';
 import { createErrorReporter, type ErrorReport, type ErrorReporter } from './errorReporter';
@@ -60,6 +61,14 @@ function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | nu
   if (me?.memberships.some(({ companyId }) => companyId === open)) setCurrentCompany(open);
 }
 
+/** A half-typed bill must not vanish with the company: it stays to be read. */
+function keepReading(session: StoreApi<SessionState>, prefs: StoreApi<PrefsState>, former: SessionState) {
+  const { removedFrom, reading } = session.getState();
+  const open = former.reading ? former.removedFrom : currentMembership(former.me, prefs.getState().currentCompanyId);
+  const wanted = removedFrom !== null && removedFrom.companyId === open?.companyId && (reading || isAnythingUnsaved());
+  if (wanted !== reading) session.setState({ reading: wanted });
+}
+
 function serverErrorReport({ method, path, status, code, requestId }: ServerErrorInfo): ErrorReport {
   const detail = [code, requestId && `req ${requestId}`].filter(Boolean).join(' · ');
   return { source: 'api', message: `${method} ${path} → ${status}`, detail };
@@ -78,7 +87,7 @@ export function createCoreServices(platform: Platform): CoreServices {
     appVersion,
     appPlatform: appPlatformOf(kind),
     onUpdateRequired: (info) => updates.getState().markRequired(info),
-    onSessionExpired: () => session.setState({ status: 'signedOut', me: null, offline: false }),
+    onSessionExpired: () => session.setState(signedOut),
     onServerError: (info) => errors.report(serverErrorReport(info)),
   });
   const errors = createErrorReporter({
@@ -97,6 +106,7 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
   });
   session.subscribe(({ me }, former) => {
+    if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
     // What the service told one user is none of the next one's business.
     if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();

@@ -8,6 +8,8 @@ export function useCompanyPicker() {
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
   return {
     user: me?.user ?? null,
+    /** Whose page this user would else look for in vain. */
+    removedFrom: useSession((session) => session.removedFrom?.companyName ?? null),
     memberships: me?.memberships ?? [],
     currentCompanyId,
     select: ({ companyId }: Membership) => setCurrentCompany(companyId),

@@ -11,6 +11,10 @@ interface Session {
   readonly me: Me | null;
   /** The profile is the one kept on the device, because the service has not answered. */
   readonly offline: boolean;
+  /** The company that the user was removed from while this app knew them as its member. */
+  readonly removedFrom: Membership | null;
+  /** They were typing then: that company's screens stay until they have read it and close it. */
+  readonly reading: boolean;
 }
 
 export interface SessionState extends Session {
@@ -19,6 +23,8 @@ export interface SessionState extends Session {
   signOut(): Promise<void>;
   /** Reloads the profile, after the user's memberships have changed. */
   refreshMe(): Promise<void>;
+  /** Closes the company that the user was removed from, with all that they had typed. */
+  stopReading(): void;
 }
 
 type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
@@ -28,7 +34,21 @@ export const BOOT_WAIT_MS = 1500;
 
 export const PROFILE_KEY = 'garvel.me.v1';
 
-const signedOut: Session = { status: 'signedOut', me: null, offline: false };
+export const signedOut: Session = {
+  status: 'signedOut',
+  me: null,
+  offline: false,
+  removedFrom: null,
+  reading: false,
+};
+
+/** What a new profile says beside itself: a membership that the former one still had was taken away. */
+function removalIn(me: Me, former: Me | null, known: Membership | null): Pick<Session, 'removedFrom'> {
+  const isGone = ({ companyId }: Membership) =>
+    me.memberships.every((membership) => membership.companyId !== companyId);
+  const before = former?.user.id === me.user.id ? former.memberships : [];
+  return { removedFrom: [...before, ...(known ? [known] : [])].find(isGone) ?? null };
+}
 
 const storedProfile = v.object({
   user: v.object({ id: v.string(), email: v.string(), name: v.string(), accountType: v.string() }),
@@ -86,12 +106,13 @@ export function createSessionStore(
   /** Counts the sessions of this run: a profile that was asked for in one of them says nothing about the next. */
   let session = 0;
 
-  const store = createStore<SessionState>()((set) => {
+  const store = createStore<SessionState>()((set, get) => {
     async function loadProfile() {
       const asked = session;
       const me = await api.me();
       if (asked !== session) return;
-      set({ status: 'signedIn', me, offline: false });
+      const { me: former, removedFrom } = get();
+      set({ status: 'signedIn', me, offline: false, ...removalIn(me, former, removedFrom) });
       await cache.write(me);
     }
 
@@ -105,12 +126,12 @@ export function createSessionStore(
     }
 
     return {
+      ...signedOut,
       status: 'loading',
-      me: null,
-      offline: false,
       signIn: (credentials) => enter((device) => api.login({ ...credentials, device })),
       signUp: (account) => enter((device) => api.signup({ ...account, device })),
       refreshMe: loadProfile,
+      stopReading: () => set({ reading: false }),
       async signOut() {
         await api.logout();
         session += 1;
@@ -147,9 +168,10 @@ export function createSessionStore(
     }
     const wait = setTimeout(openOffline, bootWaitMs);
     try {
-      const me = await api.me();
+      const [me, kept] = await Promise.all([api.me(), cache.read()]);
       if (!isBooting()) return;
-      store.setState({ status: 'signedIn', me, offline: false });
+      const { me: former, removedFrom } = store.getState();
+      store.setState({ status: 'signedIn', me, offline: false, ...removalIn(me, former ?? kept, removedFrom) });
       await cache.write(me);
     } catch (error) {
       if (!isRefused(error)) await openOffline();

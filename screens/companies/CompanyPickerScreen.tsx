@@ -10,6 +10,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Card } from '@/ui/page/Card';
 import { Screen } from '@/ui/page/Screen';
+import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
@@ -53,7 +54,7 @@ export function CompanyPickerScreen() {
   const { colors } = useTheme();
   const router = useRouter();
   const startAt = useStartAt();
-  const { user, memberships, currentCompanyId, select, signOut } = useCompanyPicker();
+  const { user, memberships, currentCompanyId, removedFrom, select, signOut } = useCompanyPicker();
 
   function open(membership: Membership) {
     select(membership);
@@ -72,6 +73,11 @@ export function CompanyPickerScreen() {
       title={t('companies_title')}
       subtitle={user ? `${user.name} · ${user.email}` : t('companies_subtitle')}
     >
+      {removedFrom !== null && (
+        <Note icon="ban" tone="danger">
+          {t('companies_removed', { company: removedFrom })}
+        </Note>
+      )}
       {memberships.length === 0 ? (
         <Card>
           <EmptyState icon="building" title={t('companies_empty')} body={t('companies_emptyBody')} action={create} />

@@ -18,6 +18,7 @@ import { PhoneAssistant } from '../assistant/overlay/PhoneAssistant';
 import { companyPageLayout } from '../shell/pageLayout';
 import { useNewSaleKey } from '../shell/useNewSaleKey';
 import { FirstSyncScreen } from './FirstSyncScreen';
+import { RemovedBar } from './RemovedBar';
 
 const layoutStyles = themed(({ colors }) => ({
   centred: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg },
@@ -83,6 +84,7 @@ export function CompanyLayout() {
         <PhoneAssistant answers={answers}>
           <CompanyScreens />
         </PhoneAssistant>
+        <RemovedBar />
       </ShellProvider>
     </CompanyDataProvider>
   );

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useOnlyReads } from '@/core/app/accessors';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
 import { SnackbarHost } from '../sheets/SnackbarHost';
@@ -44,6 +45,7 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const { space } = useTheme();
   const { top } = useSafeAreaInsets();
   const room = useBottomRoom();
+  const onlyReads = useOnlyReads();
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
   // The "Save" of a party that is added on the way lies over that of the bill.
@@ -55,12 +57,12 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
       </View>
       <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         <ErrorMarksContext value={marks}>
-          <Frozen frozen={busy} style={styles.fields}>
+          <Frozen frozen={busy || onlyReads} style={styles.fields}>
             <FormScrollContext value={scroll}>{children}</FormScrollContext>
           </Frozen>
         </ErrorMarksContext>
       </ScrollView>
-      {footer && (
+      {footer && !onlyReads && (
         <View
           style={[styles.bar, { paddingBottom: room }]}
           onLayout={(event) => setBarHeight(event.nativeEvent.layout.height)}

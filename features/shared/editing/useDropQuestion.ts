@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useOnlyReads } from '@/core/app/accessors';
 import { useLeaveGuard } from './useLeaveGuard';
 
 interface TypedSheet {
@@ -11,6 +12,8 @@ interface TypedSheet {
 /** A tap beside a sheet must not take 50 scanned numbers with it: what was typed into it is asked about first. */
 export function useDropQuestion({ typed, save, close }: TypedSheet) {
   const [asking, setAsking] = useState(false);
+  const onlyReads = useOnlyReads();
+  const asks = typed && !onlyReads;
   useLeaveGuard(typed, () => setAsking(true));
   const ending = (end: () => void) => () => {
     setAsking(false);
@@ -18,7 +21,7 @@ export function useDropQuestion({ typed, save, close }: TypedSheet) {
   };
   return {
     /** For every control that closes the sheet without saving it. */
-    close: () => (typed ? setAsking(true) : close()),
+    close: () => (asks ? setAsking(true) : close()),
     /** For the `UnsavedSheet` over it. */
     question: {
       open: asking,

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useOnlyReads } from '@/core/app/accessors';
 import { useLeaveGuard } from './useLeaveGuard';
 
 export interface EditorExit {
@@ -14,6 +15,8 @@ export interface EditorExit {
 /** The ways out of an editor. It is left once, and the guard holds until then: a refused save loses nothing. */
 export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit {
   const [asking, setAsking] = useState(false);
+  const onlyReads = useOnlyReads();
+  const asks = unsaved && !onlyReads;
   const guard = useLeaveGuard(unsaved, () => setAsking(true));
   // A save may end after its editor was closed: it must not take away the screen that is in front by then.
   const gone = useRef(false);
@@ -31,5 +34,5 @@ export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit
     guard.release();
     go();
   }
-  return { asking, back: () => (unsaved ? setAsking(true) : leave()), keepEditing: () => setAsking(false), leave };
+  return { asking, back: () => (asks ? setAsking(true) : leave()), keepEditing: () => setAsking(false), leave };
 }

@@ -1,6 +1,7 @@
 import { usePreventRemove } from 'expo-router';
 import { useContext, useEffect, useState } from 'react';
-import { LeaveQuestionsContext, latestQuestion } from '@/core/navigation/leaveQuestions';
+import { useOnlyReads } from '@/core/app/accessors';
+import { LeaveQuestionsContext, latestQuestion, tellUnsaved } from '@/core/navigation/leaveQuestions';
 
 export interface LeaveGuard {
   /** Call it right before the screen closes itself, once it has saved or may discard. */
@@ -17,7 +18,8 @@ let opened = 0;
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
   const [state, setState] = useState<'holding' | 'released' | 'returning'>('holding');
-  const holding = unsaved && state === 'holding';
+  const onlyReads = useOnlyReads();
+  const holding = unsaved && !onlyReads && state === 'holding';
   const questions = useContext(LeaveQuestionsContext);
   const [order] = useState(() => ++opened);
   const letGo = usePreventRemove(holding, () => latestQuestion(questions) === order && ask());
@@ -26,6 +28,7 @@ export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
     questions.set(order, ask);
     return () => void questions.delete(order);
   });
+  useEffect(() => (unsaved ? tellUnsaved(order) : undefined), [unsaved, order]);
   // The router takes hold again only when it has seen the guard off, so the way back leads through one drawing.
   useEffect(() => {
     if (state === 'returning' || !unsaved) setState('holding');

@@ -1,0 +1,46 @@
+import { usePathname } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSession } from '@/core/app/accessors';
+import { useT } from '@/core/messages/useT';
+import { Button } from '@/ui/controls/Button';
+import { Note } from '@/ui/text/Note';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const barStyles = themed(({ borderWidth, colors, space }) => ({
+  bar: {
+    gap: space[2],
+    padding: space[3],
+    backgroundColor: colors.surface,
+    borderTopWidth: borderWidth,
+    borderTopColor: colors.border,
+  },
+}));
+
+function Bar({ company }: { readonly company: string }) {
+  const styles = useStyles(barStyles);
+  const { bottom } = useSafeAreaInsets();
+  const t = useT();
+  const close = useSession((session) => session.stopReading);
+  const pathname = usePathname();
+  const [readAt] = useState(pathname);
+  // Whoever leaves the form has read it, and would find every other page empty.
+  useEffect(() => {
+    if (pathname !== readAt) close();
+  }, [pathname, readAt, close]);
+  return (
+    <View accessibilityRole="alert" style={[styles.bar, { paddingBottom: bottom + 12 }]}>
+      <Note icon="ban" tone="danger">
+        {t('companies_removedWhileTyping', { company })}
+      </Note>
+      <Button size="lg" label={t('close')} onPress={close} />
+    </View>
+  );
+}
+
+/** Tells a user who was removed while typing that nothing of it can be saved, and closes the company after them. */
+export function RemovedBar() {
+  const from = useSession((session) => (session.reading ? session.removedFrom : null));
+  return from && <Bar company={from.companyName} />;
+}
