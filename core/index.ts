@@ -99,6 +99,7 @@ export {
   useErrorReporter,
   useLocale,
   useObservable,
+  useOnlyReads,
   usePlatform,
   usePrefs,
   useSession,
@@ -299,7 +300,13 @@ export { type Destination, type DestinationTab, destinations } from './navigatio
 export { type DocPaths, docPaths } from './navigation/docPaths';
 export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
 export { InFrontContext, useInFront } from './navigation/inFront';
-export { type LeaveQuestions, LeaveQuestionsContext, latestQuestion } from './navigation/leaveQuestions';
+export {
+  isAnythingUnsaved,
+  type LeaveQuestions,
+  LeaveQuestionsContext,
+  latestQuestion,
+  tellUnsaved,
+} from './navigation/leaveQuestions';
 export { paths } from './navigation/paths';
 export {
   clampEditorTabLimit,
@@ -346,7 +353,14 @@ export {
   shouldAskPermission,
 } from './scanner/scanner';
 export { type InvitationState, useInvitation } from './session/invitation';
-export { BOOT_WAIT_MS, createSessionStore, currentMembership, PROFILE_KEY, type SessionState } from './session/session';
+export {
+  BOOT_WAIT_MS,
+  createSessionStore,
+  currentMembership,
+  PROFILE_KEY,
+  type SessionState,
+  signedOut,
+} from './session/session';
 export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
 export { accentOptions, languageOptions, themeModeOptions } from './settings/appearanceOptions';
 export { coerceSettingValue, LOCK_DAY_SETTING } from './settings/coerceSettingValue';

@@ -243,6 +243,7 @@ export {
   defaultExpanded,
   expandableKeys,
   sectionLabel,
+  tellingCosts,
 } from './cashbank/chart/chartRows';
 export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
 export { type AccountEditor, useAccountEditor } from './cashbank/chart/useAccountEditor';
@@ -533,6 +534,7 @@ export {
   withReturnShares,
 } from './documents/editor/state/returning';
 export { sameEditor } from './documents/editor/state/sameEditor';
+export { switchedGst } from './documents/editor/state/switchedGst';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {
   type ComputedTotals,
@@ -710,7 +712,6 @@ export { useTransactionPrefixes } from './documents/settings/useTransactionPrefi
 export { useDocAccess } from './documents/useDocAccess';
 export { endFailure } from './documents/view/endFailure';
 export {
-  amountIfAny,
   type RevisionLine,
   revisionView,
   type SaleViewLine,
@@ -1714,7 +1715,7 @@ export {
 export { paymentPaths } from './shared/payments/paymentPaths';
 export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/payments/paymentsFilter';
 export { receiptStatus } from './shared/payments/receiptStatus';
-export { type AmountView, absAmount, amountView, decimalView, minorText } from './shared/values/amounts';
+export { type AmountView, absAmount, amountIfAny, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
 export { momentText } from './shared/values/momentText';
 export { countedPaise, paiseText, toInt, toPaise } from './shared/values/paiseText';

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Perm } from '@/domain/company/permissions';
+import { hasPermission, roleOrder } from '@/domain/company/roles';
 import { shortcuts } from '../shortcuts/shortcuts';
 import { activeDestination, visibleDestinations } from './destinationRules';
 import { destinations } from './destinations';
@@ -15,8 +16,29 @@ const weigh = { id: 'dorna.weigh', path: '/sales/weigh', labelId: 'save', icon: 
 test('who may only look sees no work', () => {
   expect(ids(holding(Perm.print, Perm.assistantUse))).toEqual(['items', 'rejections', 'settings']);
   const all = destinations.map(({ id }) => id);
-  expect(ids(holding(Perm.print, Perm.salesInvoice))).toEqual(all.filter((id) => id !== 'users'));
-  expect(ids(holding(Perm.membersManage))).toEqual(all);
+  expect(ids(holding(Perm.print, Perm.salesInvoice))).toEqual(
+    all.filter((id) => id !== 'users' && id !== 'accounting'),
+  );
+  expect(ids(holding(Perm.membersManage))).toEqual(all.filter((id) => id !== 'accounting'));
+});
+
+test('helpers find neither the books nor the team in their menu, and an accountant finds the books', () => {
+  const missing = (role: string) => {
+    const seen = ids((permission) => hasPermission(role, permission));
+    return destinations.map(({ id }) => id).filter((id) => !seen.includes(id));
+  };
+  const helper = ['accounting', 'users'];
+  expect(Object.fromEntries(roleOrder.map((role) => [role, missing(role)]))).toEqual({
+    owner: [],
+    secondary_admin: [],
+    biller: helper,
+    salesman: helper,
+    biller_salesman: helper,
+    field_salesman: helper,
+    stock_keeper: helper,
+    accountant: ['users'],
+    accountant_edit: ['users'],
+  });
 });
 
 test('a product shows the areas that it names, in its order', () => {

@@ -24,7 +24,7 @@ export function visibleDestinations(
 ): readonly Destination[] {
   const works = doesWork(can);
   const seen = withProductDestinations(entries).filter(
-    ({ perm, work }) => (perm === undefined || can(perm)) && (!work || works),
+    ({ perm, work }) => (perm === undefined || [perm].flat().some(can)) && (!work || works),
   );
   return order ? order.flatMap((id) => seen.find((destination) => destination.id === id) ?? []) : seen;
 }

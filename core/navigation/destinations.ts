@@ -1,4 +1,4 @@
-import { Perm } from '@/domain/company/permissions';
+import { bookRights, Perm } from '@/domain/company/permissions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { PlainMessageId } from '../messages/useT';
 import type { IconName } from '../theme/icons';
@@ -29,7 +29,8 @@ export interface Destination {
   readonly primaryOnPhone?: boolean;
   /** Only for those who do more than look and print. */
   readonly work?: boolean;
-  readonly perm?: string;
+  /** Any one of these opens it. */
+  readonly perm?: string | readonly string[];
   /** Opens over the current screen. */
   readonly overlay?: boolean;
   readonly children?: readonly DestinationTab[];
@@ -222,7 +223,7 @@ export const destinations: readonly Destination[] = [
     icon: 'book-open',
     shortcut: 'nav.accounting',
     primaryOnPhone: false,
-    work: true,
+    perm: bookRights,
   },
   {
     id: 'rejections',

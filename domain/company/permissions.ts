@@ -89,6 +89,9 @@ export const permissionGroups: readonly PermissionGroup[] = [
   ...productPermissionGroups,
 ];
 
+/** Either opens the books: the accounts with their balances. */
+export const bookRights: readonly Perm[] = [Perm.reportsView, Perm.ledgerJournal];
+
 /** Every key, in the order in which custom roles are shown and saved. */
 export const allPermissions: readonly string[] = permissionGroups.flatMap((group) => group.permissions);
 

@@ -3,6 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { english } from '@/core/messages/english';
+import { Perm } from '@/domain/company/permissions';
+import { hasPermission, Role, systemRolePermissions } from '@/domain/company/roles';
 import { bundlePhoneApp, compileForPhone } from '@/scripts/rig/phone/bundle';
 import { startPhoneApp } from '@/scripts/rig/phone/phoneApp';
 import { closeShops, createShop } from '@/scripts/rig/shop';
@@ -22,6 +25,9 @@ afterAll(async () => {
   await closeShops();
   rmSync(folder, { recursive: true });
 });
+
+/** How a page says that it is not for its user. */
+const refusals = [english.askOwner, english.users_noAccessTitle, english.loyalty_noPermission, english.reports_none];
 
 /** Where the phone stands by itself, before and after signing in. */
 const startPages = ['/login', '/'];
@@ -45,6 +51,67 @@ test('every route opens on a phone and is sound', async () => {
   await walk(routes().filter((route) => !signedOut.includes(route)));
   phone.close();
   expect(faults).toEqual([]);
+});
+
+const team = ['/parties/loyalty-setup', '/users'];
+const buying = ['/purchases/expenses/new', '/purchases/new', '/purchases/orders/new', '/purchases/payments/new'];
+const returningGoods = ['/purchases/returns/new'];
+/** Papers on which goods stand at what they cost. */
+const costPrints = ['/purchases/[id]/print', '/purchases/orders/[id]/print', '/purchases/returns/[id]/print'];
+const writingItems = ['/items/godowns/transfer', '/items/new'];
+const offers = ['/sales/challans/new', '/sales/estimates/new', '/sales/orders/new', '/sales/proforma/new'];
+const selling = ['/sales/new', '/sales/payments/new', '/sales/returns/new', ...offers];
+const seller = [
+  ...['/accounting', '/reports/gst-errors'],
+  ...[team, buying, returningGoods, costPrints, writingItems].flat(),
+];
+
+/** By role, the addresses that say that they are not for it. A field salesman's rights are those of a salesman. */
+const refused: Readonly<Record<string, readonly string[]>> = {
+  secondary_admin: [],
+  biller: [...seller, ...offers],
+  salesman: [...seller, '/sales/new'],
+  biller_salesman: seller,
+  stock_keeper: [
+    ...['/accounting', '/parties/new', '/purchases/expenses/new', '/purchases/payments/new'],
+    ...['/reports/[id]', '/reports/gst-errors'],
+    ...[team, selling].flat(),
+  ],
+  accountant: ['/parties/new', ...[team, buying, returningGoods, writingItems, selling].flat()],
+  accountant_edit: [...team, ...writingItems],
+};
+
+/** The tour shop's purchase, order and return, and what its pens, notebooks and soaps in stock have cost. */
+const costs = ['944.00', '94.40', '5,940', '8,720', '14,850', '29,000'];
+
+test('every role finds at every address what is its own, and what goods cost only with the right to it', {
+  timeout: 900_000,
+}, async () => {
+  expect(systemRolePermissions(Role.fieldSalesman)).toEqual(systemRolePermissions(Role.salesman));
+  const shop = await createTourShop();
+  const found: Record<string, string[]> = {};
+  const leaks: string[] = [];
+  for (const role of Object.keys(refused)) {
+    const login = { email: `${role}@${shop.companyId}.in`, password: 'a long password' };
+    await shop.api.addMember(shop.companyId, { ...login, name: 'Esha Rao', role });
+    const phone = await startPhoneApp(bundle, shop);
+    await phone.signIn(login);
+    const closed: string[] = [];
+    for (const route of routes().filter((one) => !signedOut.includes(one))) {
+      await phone.open(addressOf(route, shop));
+      const text = phone.text();
+      if (refusals.some((words) => text.includes(words))) closed.push(route);
+      if (!hasPermission(role, Perm.costView)) {
+        leaks.push(...costs.filter((cost) => text.includes(cost)).map((cost) => `${role} ${route} ${cost}`));
+      }
+      if (route !== '/') await phone.back();
+    }
+    found[role] = closed;
+    phone.close();
+  }
+  const sorted = Object.entries(refused).map(([role, closed]) => [role, [...closed].sort()]);
+  expect(found).toEqual(Object.fromEntries(sorted));
+  expect(leaks).toEqual([]);
 });
 
 test('a bill is written, synced and printed on a phone', async () => {

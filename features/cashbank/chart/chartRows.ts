@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
+import { Accounts } from '@/domain/ledger/accounts';
 import { ChartGroups, type ChartNode, type ChartSection, flattenChart } from '@/domain/ledger/chart';
 import { absAmount } from '../../shared/values/amounts';
 
@@ -34,7 +35,8 @@ const balances = new WeakMap<ChartNode, ChartBalance>();
 export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name' | 'displayCode' | 'system'> {
   /** 0 for a section. */
   readonly depth: number;
-  readonly balance: ChartBalance;
+  /** Null for whoever may not see what goods cost. */
+  readonly balance: ChartBalance | null;
   readonly hasChildren: boolean;
   readonly expanded: boolean;
   /** Also those that a search hides. */
@@ -57,6 +59,26 @@ export const defaultExpanded = (sections: readonly ChartNode[]): Set<string> =>
 export const expandableKeys = (sections: readonly ChartNode[]): Set<string> =>
   keysOf(sections, ({ children }) => children.length > 0);
 
+const costAccounts: ReadonlySet<string> = new Set([
+  Accounts.inventory,
+  Accounts.purchases,
+  Accounts.chargesPurchase,
+  Accounts.stockAdjustment,
+]);
+
+/** The accounts that tell what goods cost, and the sums from which that could be worked out. */
+export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
+  const found = new Set<string>();
+  const visit = ({ key, kind, ref, children }: ChartNode): boolean => {
+    const below = children.filter(visit).length > 0;
+    const tells = below || (kind === 'ledger' && costAccounts.has(ref));
+    if (tells) found.add(key);
+    return tells;
+  };
+  sections.forEach(visit);
+  return found;
+}
+
 /** The nodes that match, and all that lie on the way to one. */
 function matching(sections: readonly ChartNode[], query: string): Set<ChartNode> {
   const found = new Set<ChartNode>();
@@ -74,10 +96,12 @@ interface ChartView {
   readonly filter: ChartFilter;
   readonly search: string;
   readonly expanded: ReadonlySet<string>;
+  /** The keys of nodes without a balance. */
+  readonly hidden?: ReadonlySet<string>;
 }
 
 /** A search opens the way to what it finds, whatever is expanded. */
-export function chartRows(sections: readonly ChartNode[], { filter, search, expanded }: ChartView): ChartRow[] {
+export function chartRows(sections: readonly ChartNode[], { filter, search, expanded, hidden }: ChartView): ChartRow[] {
   const top = sections.filter(({ ref }) => filter === 'all' || ref === filter);
   const query = search.trim().toLowerCase();
   const found = query === '' ? null : matching(top, query);
@@ -87,8 +111,9 @@ export function chartRows(sections: readonly ChartNode[], { filter, search, expa
     const { key, kind, ref, name, displayCode, system, children } = node;
     const hasChildren = children.length > 0;
     const open = found ? children.some((child) => found.has(child)) : hasChildren && expanded.has(key);
-    const balance = balances.get(node) ?? chartBalance(node.balanceMinor);
-    balances.set(node, balance);
+    const written = balances.get(node) ?? chartBalance(node.balanceMinor);
+    balances.set(node, written);
+    const balance = hidden?.has(key) ? null : written;
     const childCount = children.length;
     rows.push({ key, kind, ref, name, displayCode, system, depth, balance, hasChildren, expanded: open, childCount });
     if (open) for (const child of children) visit(child, depth + 1);

@@ -1,21 +1,26 @@
 import { useCallback, useMemo, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
-import { useCan } from '@/core/company/permissions';
+import { usePermissions } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { AccountRepository } from '@/data/cashbank/accountRepository';
-import { Perm } from '@/domain/company/permissions';
+import type { SqlQuery } from '@/data/store/sql';
+import { bookRights, Perm } from '@/domain/company/permissions';
 import { buildChart } from '@/domain/ledger/chart';
-import { type ChartFilter, chartFilters, chartRows, defaultExpanded, expandableKeys } from './chartRows';
+import { type ChartFilter, chartFilters, chartRows, defaultExpanded, expandableKeys, tellingCosts } from './chartRows';
 
 /** Every account of the books with its balance, as the rows of a tree that is searched, opened and closed. */
 export function useChartOfAccounts() {
   const { companyId } = useCompanyData();
-  const canManage = useCan(Perm.ledgerJournal);
-  const accounts = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccounts);
-  const { data: ids } = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccountIds);
-  const ledgers = useRepoQuery(AccountRepository.ledgerBalancesQuery(companyId), AccountRepository.mapLedgerBalances);
-  const parties = useRepoQuery(AccountRepository.partyBalancesQuery(companyId), AccountRepository.mapPartyBalances);
-  const banks = useRepoQuery(AccountRepository.bankBalancesQuery(companyId), AccountRepository.mapBankBalances);
+  const { can } = usePermissions();
+  const allowed = bookRights.some(can);
+  const showCost = can(Perm.costView);
+  const asked = (query: (companyId: string) => SqlQuery) => (allowed ? query(companyId) : null);
+  const { accountsQuery, ledgerBalancesQuery, partyBalancesQuery, bankBalancesQuery } = AccountRepository;
+  const accounts = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccounts);
+  const { data: ids } = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccountIds);
+  const ledgers = useRepoQuery(asked(ledgerBalancesQuery), AccountRepository.mapLedgerBalances);
+  const parties = useRepoQuery(asked(partyBalancesQuery), AccountRepository.mapPartyBalances);
+  const banks = useRepoQuery(asked(bankBalancesQuery), AccountRepository.mapBankBalances);
   const read = allReads(accounts, ledgers, parties, banks);
   const complete = !read.isLoading && !read.error;
   const sections = useMemo(() => {
@@ -28,7 +33,11 @@ export function useChartOfAccounts() {
   // Until the user opens or closes something, what is open follows the accounts.
   const [chosen, setChosen] = useState<ReadonlySet<string> | null>(null);
   const expanded = useMemo(() => chosen ?? defaultExpanded(sections), [chosen, sections]);
-  const rows = useMemo(() => chartRows(sections, { filter, search, expanded }), [sections, filter, search, expanded]);
+  const hidden = useMemo(() => (showCost ? undefined : tellingCosts(sections)), [showCost, sections]);
+  const rows = useMemo(
+    () => chartRows(sections, { filter, search, expanded, hidden }),
+    [sections, filter, search, expanded, hidden],
+  );
 
   const toggle = useCallback(
     (key: string) =>
@@ -43,7 +52,9 @@ export function useChartOfAccounts() {
 
   return {
     ...read,
-    canManage,
+    /** Who has no right to the books is not even told what accounts there are. */
+    allowed,
+    canManage: can(Perm.ledgerJournal),
     idForCode,
     filters: chartFilters,
     filter,

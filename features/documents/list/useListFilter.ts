@@ -32,8 +32,13 @@ function statusOptionsOf(docType: string) {
   return saleStatusOptions.filter(({ id }) => !isReturn(docType) || (id !== 'overdue' && id !== 'cancelled'));
 }
 
+type Shown = Pick<SaleSettings, 'godowns' | 'loyaltyOn'> & { readonly showsPrices: boolean };
+
+/** An amount that is not shown could be found out by narrowing or ordering the list by it. */
+const amountColumns: ReadonlySet<string> = new Set(['amount', 'balance']);
+
 /** The ways in which a list of documents is narrowed and ordered. */
-export function useListFilter(state: SalesListState, change: ChangeList, { godowns, loyaltyOn }: SaleSettings) {
+export function useListFilter(state: SalesListState, change: ChangeList, { godowns, loyaltyOn, showsPrices }: Shown) {
   const { docType, filter } = state;
   const t = useT();
   const { companyId } = useCompanyData();
@@ -51,6 +56,7 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
   const set = (fields: Partial<SalesFilter>) => update(() => fields);
   const count = Object.keys(columns).length;
 
+  const priced = (id: string) => showsPrices || !amountColumns.has(id);
   return {
     filter,
     filterActive: isSalesFilterActive(filter),
@@ -64,12 +70,12 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
     clearFilters: () => update(({ sort }) => ({ ...defaultSalesFilter, sort })),
     periodOptions,
     statusOptions: statusOptionsOf(docType),
-    sortOptions: salesSortOptions,
+    sortOptions: salesSortOptions.filter(({ id }) => priced(id)),
     branches: godowns && branches.length > 1 ? branches : [],
     firmFilter,
 
     table,
-    tableColumns: table ? salesTableColumns(docType, loyaltyOn) : [],
+    tableColumns: table ? salesTableColumns(docType, loyaltyOn).filter(priced) : [],
     columnLabel: (id: SalesColumnId) => salesColumnLabel(id, docType),
     filterColumns: useMemo(() => salesFilterColumns(docType, t, banks), [docType, t, banks]),
     /** The column whose filter sheet is open. */

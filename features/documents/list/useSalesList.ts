@@ -11,6 +11,7 @@ import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { periodBounds } from '../../shared/lists/periods';
 import { useSettled } from '../../shared/lists/useSettled';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
+import { useDocAccess } from '../useDocAccess';
 import { useListState } from './listStore';
 import { docRowTexts } from './rowTexts';
 import { isTableDocType } from './salesColumns';
@@ -46,6 +47,7 @@ export function useSalesList(args: SalesListArgs) {
   const { docType, filter } = state;
   const { period, status, branchId, firmId, sort } = filter;
 
+  const showsPrices = useDocAccess().maySeePrices(docType);
   const today = todayIso();
   const bounds = periodBounds(period, today, fyStartMonth, filter);
   const settledSearch = useSettled(filter.search);
@@ -62,9 +64,9 @@ export function useSalesList(args: SalesListArgs) {
     countQuery: InvoiceRepository.invoicesCountQuery(input),
   });
   const { read: links, sourceRowOf } = useSourceRows(rows, today);
-  const filters = useListFilter(state, change, settings);
+  const filters = useListFilter(state, change, { ...settings, showsPrices });
   const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth });
-  const texts = useMemo(() => docRowTexts(today, t), [today, t]);
+  const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
   // On the first of a month, a shop with years of bills has an empty list too.
   const isEmpty = !window.isLoading && !window.error && window.total === 0 && rows.length === 0;
@@ -75,15 +77,16 @@ export function useSalesList(args: SalesListArgs) {
   );
   const { error, retry } = allReads(window, links, any);
   const known = bare && !any.isLoading && !any.error;
-  const exportInput: SalesExportInput | null = isTableDocType(docType)
-    ? { docType, ...bounds, branchId, firmId, columns }
-    : null;
+  const exportInput: SalesExportInput | null =
+    showsPrices && isTableDocType(docType) ? { docType, ...bounds, branchId, firmId, columns } : null;
 
   return {
     docType,
     spec: DocTypeSpecs.of(docType),
     family,
     settings,
+    /** Otherwise no amount is told, neither of a row nor of all. */
+    showsPrices,
     shortcutIds: family === 'purchases' ? purchasesListShortcuts : salesListShortcuts,
     ...window,
     error,
@@ -99,7 +102,7 @@ export function useSalesList(args: SalesListArgs) {
     sourceRowOf,
     bounds,
     ...filters,
-    ...useListTotals({ input, period, loyaltyOn, rowsThere: !isFetching }),
+    ...useListTotals({ input, period, loyaltyOn, rowsThere: !isFetching && showsPrices }),
     ...useListEditors(state, change, navigate),
     exportInput,
     exportKey: JSON.stringify(exportInput),

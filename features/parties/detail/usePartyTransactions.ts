@@ -1,8 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
+import { usePermissions } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { PartyTransactions, type PartyTxnOptions } from '@/data/parties/partyTransactions';
+import { maySeePrices } from '../../shared/documents/docFamily';
 import { useColumnFilters } from '../../shared/lists/useColumnFilters';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { partyTxnColumns, partyTxnFilterColumns } from '../../shared/parties/partyTransactions';
@@ -23,6 +25,7 @@ export type PartyTransactionList = ReturnType<typeof usePartyTransactions>;
 export function usePartyTransactions(partyId: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
+  const { can } = usePermissions();
   const [today] = useState(() => todayIso());
   const [search, setSearch] = useState('');
   const [sort, setSort] = useState<Sort>(null);
@@ -39,6 +42,8 @@ export function usePartyTransactions(partyId: string | null) {
 
   return {
     ...list,
+    /** Whether a row of a document's type may tell its amounts. */
+    maySeePrices: useCallback((docType: string) => maySeePrices(can, docType), [can]),
     onVisible: setVisibleRange,
     search,
     setSearch,

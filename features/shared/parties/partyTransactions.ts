@@ -81,14 +81,14 @@ export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'cr
 
 const amountText = (minor: bigint | null) => (minor === null ? null : absAmount(minor));
 
-/** The texts of one row of a party's statement. */
-export function partyTxnText(row: PartyTxnRow, t: T) {
+/** The texts of one row of a party's statement. Without `priced` it tells no amount. */
+export function partyTxnText(row: PartyTxnRow, t: T, priced = true) {
   return {
     type: partyTxnTypeLabel(row.type, t),
     number: row.number,
     date: [dmyDate(row.date), partyTxnTime(row)].filter(Boolean).join(', '),
-    total: amountText(row.totalMinor),
-    balance: amountText(row.balanceMinor),
+    total: priced ? amountText(row.totalMinor) : null,
+    balance: priced ? amountText(row.balanceMinor) : null,
     dueDate: row.dueDate ? dmyDate(row.dueDate) : '',
     status: partyTxnStatus(row, t),
     cancelled: row.status === 'cancelled',

@@ -87,13 +87,13 @@ export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLine
       </View>
       {row.system && !section && <Icon name="lock" size={14} color={colors.textSubtle} />}
       <AmountText
-        value={balance.value}
+        value={balance?.value ?? null}
         size={narrow && !section ? 'sm' : 'md'}
-        tone={balance.side === 'zero' ? 'muted' : 'plain'}
+        tone={balance?.side === 'zero' ? 'muted' : 'plain'}
         style={[heading && styles.strong, section && !narrow && styles.large]}
       />
-      <Text variant="caption" style={[styles.side, styles[balance.side]]}>
-        {balance.label && t(balance.label)}
+      <Text variant="caption" style={[styles.side, balance && styles[balance.side]]}>
+        {balance?.label && t(balance.label)}
       </Text>
     </>
   );

@@ -11,7 +11,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { List, type RowPlace } from '@/ui/lists/List';
 import { Page } from '@/ui/page/Page';
 import { PageHeader } from '@/ui/page/PageHeader';
-import { Loading, ReadFailed } from '@/ui/page/PageStates';
+import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Text } from '@/ui/text/Text';
 import { ListHead } from '../../shared/lists/ListHead';
@@ -39,6 +39,14 @@ export function ChartOfAccountsScreen() {
     [canManage, toggle, idForCode],
   );
 
+  const title = <PageHeader title={t('acc_chartTitle')} onBack={back} />;
+  if (!chart.allowed) {
+    return (
+      <Page header={title}>
+        <NotAllowed />
+      </Page>
+    );
+  }
   const header = (
     <ListHead>
       <Text variant="caption">{t('acc_chartHelp')}</Text>
@@ -62,10 +70,7 @@ export function ChartOfAccountsScreen() {
   );
 
   return (
-    <Page
-      header={<PageHeader title={t('acc_chartTitle')} onBack={back} />}
-      fab={canManage && { label: t('acc_newAccount'), onPress: () => setEdited({ id: null }) }}
-    >
+    <Page header={title} fab={canManage && { label: t('acc_newAccount'), onPress: () => setEdited({ id: null }) }}>
       <List
         listKey={`${filter} ${search}`}
         total={rows.length}

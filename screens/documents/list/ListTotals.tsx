@@ -103,6 +103,7 @@ export function ListTotals({ list }: ListProps) {
   const t = useT();
   const { totalsRead, loyalty } = list;
   const change = list.cards?.change;
+  if (!list.showsPrices) return null;
   if (totalsRead.error) return list.error ? null : <ReadFailed error={totalsRead.error} retry={totalsRead.retry} />;
   if (list.isSource) return <QuotationCard list={list} />;
   return (

@@ -36,7 +36,9 @@ function Row(props: DocRowProps) {
         status === 'paid' || status === 'cancelled' ? (
           <StatusBadge tone={tone} icon={icon} label={statusLabel} />
         ) : (
-          <Text variant="caption" style={{ color: fg }}>{`${statusLabel} · ${texts.balanceOf(row).text}`}</Text>
+          <Text variant="caption" style={{ color: fg }}>
+            {[statusLabel, texts.balanceOf(row)?.text].filter(Boolean).join(' · ')}
+          </Text>
         )
       }
     />

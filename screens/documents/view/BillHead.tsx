@@ -64,6 +64,8 @@ function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
   return [total, { label: t(received), amount: view.received, caption, tone: 'muted' }, balance];
 }
 
+const Figures = (props: ShownBillProps) => <FigureCards figures={useFigures(props)} />;
+
 /** The top of a document's page: which one it is, whose, how it stands and what it comes to. */
 export function BillHead(props: ShownBillProps) {
   const { v, view } = props;
@@ -84,7 +86,11 @@ export function BillHead(props: ShownBillProps) {
       >
         <Badges {...props} />
       </RecordTitle>
-      <FigureCards figures={useFigures(props)} />
+      {v.showsPrices ? (
+        <Figures {...props} />
+      ) : (
+        <Text variant="muted">{t('sales_onDate', { date: dmyDate(view.date) })}</Text>
+      )}
       {view.cancelReason ? (
         <Note icon="ban">
           {t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}

@@ -9,7 +9,8 @@ import { RecordCard, recordStyles } from './RecordCard';
 import type { BillProps } from './viewProps';
 
 /** The versions of a document that edits replaced, newest first. */
-function Revisions({ v: { view } }: BillProps) {
+function Revisions({ v }: BillProps) {
+  const { view } = v;
   const styles = useStyles(recordStyles);
   const t = useT();
   if (!view || view.revisions.length === 0) return null;
@@ -21,7 +22,7 @@ function Revisions({ v: { view } }: BillProps) {
           <Text variant="caption" style={styles.texts}>
             {t('sales_revisionReplaced', { when: momentText(changedAt) })}
           </Text>
-          {grandTotal && <AmountText value={grandTotal.value} />}
+          {grandTotal && v.showsPrices && <AmountText value={grandTotal.value} />}
         </View>
       ))}
     </RecordCard>

@@ -152,8 +152,12 @@ export const BillItems = memo(function BillItems({ view, priced, openItem }: Bil
           openItem={openItem}
         />
       ))}
-      <CardRule />
-      <Sums view={view} />
+      {priced && (
+        <>
+          <CardRule />
+          <Sums view={view} />
+        </>
+      )}
     </RecordCard>
   );
 });

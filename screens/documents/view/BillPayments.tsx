@@ -22,13 +22,13 @@ import type { BillProps } from './viewProps';
 const moneyLabels = ({ docType }: SaleViewRecord) => familyLabels(moneyFamilyOf(docType));
 
 /** What is out of balance on a bill, and the way to mend it. */
-export function BillLinkFixes({ v: { view, can, payments } }: BillProps) {
+export function BillLinkFixes({ v: { view, can, payments, showsPrices } }: BillProps) {
   const t = useT();
   const fix = useAction(async (command: typeof payments.applyAdvance, message: PlainMessageId) => {
     const result = await command();
     return result.ok ? { ok: true, message } : result;
   });
-  if (!view) return null;
+  if (!view || !showsPrices) return null;
   const { overReceived, advanceAvailable } = view;
   return (
     <>
@@ -124,9 +124,9 @@ export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProp
 }
 
 /** What settles a bill: the money taken with it, later payments, and the bills set off against it. */
-export function BillPaymentsCard({ v: { view, payments } }: BillProps) {
+export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillProps) {
   const t = useT();
-  if (!view?.hasPayments) return null;
+  if (!view?.hasPayments || !showsPrices) return null;
   const labels = moneyLabels(view);
   return (
     <RecordCard title={t(labels.payments)}>

@@ -56,11 +56,12 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
   const heading = useStyles(headingStyles);
   const t = useT();
   const { open: openMenu, sheets } = useDocRowSheets();
+  const { maySeePrices } = list;
   const renderRow = useCallback(
     (row: PartyTxnRow, { first, last }: RowPlace) => (
-      <PartyTxnLine row={row} first={first} last={last} onMenu={openMenu} />
+      <PartyTxnLine row={row} first={first} last={last} priced={maySeePrices(row.docType)} onMenu={openMenu} />
     ),
-    [openMenu],
+    [openMenu, maySeePrices],
   );
   const header = (
     <ListHead>

@@ -19,15 +19,17 @@ export interface PartyTxnLineProps {
   readonly row: PartyTxnRow;
   readonly first: boolean;
   readonly last: boolean;
+  /** Otherwise the row tells no amount. */
+  readonly priced: boolean;
   readonly onMenu: (target: DocRowTarget) => void;
 }
 
-export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last, onMenu }: PartyTxnLineProps) {
+export const PartyTxnLine = memo(function PartyTxnLine({ row, first, last, priced, onMenu }: PartyTxnLineProps) {
   const styles = useStyles(partyRowStyles);
   const theme = useTheme();
   const t = useT();
   const navigate = useNavigate();
-  const { type, number, date, total, balance, status } = partyTxnText(row, t);
+  const { type, number, date, total, balance, status } = partyTxnText(row, t, priced);
   const path = documentPath(row.docType, row.id);
   const { source, id, docType } = row;
   const menu = source === 'invoice' || source === 'payment' ? () => onMenu({ source, id, docType, number }) : undefined;

@@ -6,6 +6,7 @@ import { partyEditorPath } from '@/features/parties/partyEditorPath';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 
 const kinds = {
@@ -15,6 +16,7 @@ const kinds = {
     body: 'noItemsYetMessage',
     noMatches: 'items_noMatches',
     add: 'newItem',
+    askToAdd: 'items_askToAdd',
     right: Perm.itemsWrite,
     path: () => paths.itemNew,
   },
@@ -24,6 +26,7 @@ const kinds = {
     body: 'parties_emptyBody',
     noMatches: 'parties_noMatches',
     add: 'parties_new',
+    askToAdd: 'parties_askToAdd',
     right: Perm.partiesWrite,
     // Digits are a phone number, or part of one.
     path: (typed: string) => partyEditorPath({ id: null, ...(/\p{L}/u.test(typed) && { name: typed }) }),
@@ -42,7 +45,7 @@ export interface NothingToPickProps {
 export function NothingToPick({ kind, typed, onLeave }: NothingToPickProps) {
   const t = useT();
   const navigate = useNavigate();
-  const { icon, title, body, noMatches, add, right, path } = kinds[kind];
+  const { icon, title, body, noMatches, add, askToAdd, right, path } = kinds[kind];
 
   function onPress() {
     onLeave();
@@ -50,11 +53,12 @@ export function NothingToPick({ kind, typed, onLeave }: NothingToPickProps) {
   }
 
   const action = useCan(right) ? ({ label: t(add), icon: 'plus', onPress } as const) : undefined;
-  if (typed === '') return <EmptyState icon={icon} title={t(title)} body={t(body)} action={action} />;
+  if (typed === '')
+    return <EmptyState icon={icon} title={t(title)} body={t(action ? body : askToAdd)} action={action} />;
   return (
     <>
       <Text variant="muted">{t(noMatches)}</Text>
-      {action && <Button variant="soft" {...action} />}
+      {action ? <Button variant="soft" {...action} /> : <Note icon="lock">{t(askToAdd)}</Note>}
     </>
   );
 }

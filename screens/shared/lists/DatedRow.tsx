@@ -15,7 +15,8 @@ export interface DatedRowProps {
   readonly date: string;
   readonly party: string;
   readonly number: string;
-  readonly amount: AmountView;
+  /** Null for whoever may not see it. */
+  readonly amount: AmountView | null;
   readonly cancelled: boolean;
   /** Read out after party, number and amount. */
   readonly statusText: string;
@@ -81,7 +82,7 @@ export function DatedRow(props: DatedRowProps) {
       <Touchable
         framed
         accessibilityRole="button"
-        accessibilityLabel={[party, number, amount.text, statusText].filter(Boolean).join(', ')}
+        accessibilityLabel={[party, number, amount?.text, statusText].filter(Boolean).join(', ')}
         onPress={onPress}
         onLongPress={onLongPress}
         style={({ pressed }) => [styles.row, cancelled && styles.faded, pressed && styles.pressed]}
@@ -92,7 +93,7 @@ export function DatedRow(props: DatedRowProps) {
             <Text variant="heading" numberOfLines={1} style={[styles.party, cancelled && styles.struck]}>
               {party}
             </Text>
-            <AmountText value={amount.value} style={styles.amount} />
+            {amount && <AmountText value={amount.value} style={styles.amount} />}
           </View>
           <View style={styles.wrapping}>
             <Text variant="caption" numberOfLines={2} style={styles.caption}>

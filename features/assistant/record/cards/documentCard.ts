@@ -4,6 +4,7 @@ import { invoiceNumbersQuery, mapDocNumbers, paymentNumbersQuery } from '@/data/
 import { type InvoiceListRow, invoicesQuery, mapInvoiceListRow } from '@/data/documents/invoiceList';
 import { mapPaymentListRow, type PaymentListRow, paymentsQuery } from '@/data/payments/paymentList';
 import { dateText } from '../../../reports/model/reportPeriods';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { lastDigits, matchDocNumber } from '../matchDocNumber';
 import { isPaymentType, type RecordDocType, recordDocLabel, recordDocPath } from '../recordDocTypes';
 import type { RecordTarget } from '../recordPlan';
@@ -18,7 +19,8 @@ interface Paper {
   readonly number: string;
   readonly date: string;
   readonly party: string | null;
-  readonly main: AnswerMetric;
+  /** Null where the user may see no amount of it. */
+  readonly main: AnswerMetric | null;
   readonly others: readonly MaybeMetric[];
 }
 
@@ -47,17 +49,21 @@ function settlement({ docType, receivedMinor, balanceMinor, dueDate }: InvoiceLi
   ];
 }
 
-const invoicePaper = (invoice: InvoiceListRow, t: T): Paper => ({
+const invoicePaper = (invoice: InvoiceListRow, t: T, priced: boolean): Paper => ({
   id: invoice.id,
   number: invoice.number,
   date: dateText(invoice.docDate),
   party: invoice.partyName || invoice.billingName,
-  main: moneyFigure('total', t('record_total'), invoice.grandTotalMinor),
-  others: invoice.status === 'cancelled' ? cancelled(t) : settlement(invoice, t),
+  main: priced ? moneyFigure('total', t('record_total'), invoice.grandTotalMinor) : null,
+  others: invoice.status === 'cancelled' ? cancelled(t) : priced ? settlement(invoice, t) : [],
 });
 
 /** The papers of one type, and of one party when one is named. `read` without an id gives the newest. */
-function papersOf({ get, companyId, t }: RecordLoadContext, docType: RecordDocType, partyId: string | undefined) {
+function papersOf(
+  { get, companyId, costView, t }: RecordLoadContext,
+  docType: RecordDocType,
+  partyId: string | undefined,
+) {
   if (isPaymentType(docType)) {
     const filter = { companyId, partyId, kind: docType === 'payment_in' ? 'in' : 'out' } as const;
     return {
@@ -67,10 +73,13 @@ function papersOf({ get, companyId, t }: RecordLoadContext, docType: RecordDocTy
     };
   }
   const filter = { companyId, partyId, docType };
+  const priced = costView || !pricedAtCost(docType);
   return {
     numbers: (search: string) => get(invoiceNumbersQuery({ ...filter, search })),
     read: async (id: string | null) =>
-      (await get(invoicesQuery({ ...filter, id, limit: 1 }))).map((row) => invoicePaper(mapInvoiceListRow(row), t)),
+      (await get(invoicesQuery({ ...filter, id, limit: 1 }))).map((row) =>
+        invoicePaper(mapInvoiceListRow(row), t, priced),
+      ),
   };
 }
 

@@ -3,6 +3,7 @@ import type { T } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import type { InvoiceListFilter } from '@/data/documents/invoiceFilter';
+import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import type { PartyListRow } from '@/data/parties/partyList';
@@ -14,6 +15,7 @@ import { balanceView, rupees } from '../../../parties/balanceView';
 import { loyaltyRules } from '../../../parties/loyalty/loyaltyRules';
 import { addressLine } from '../../../parties/partyContact';
 import { dateText } from '../../../reports/model/reportPeriods';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { RecordAsk } from '../recordOpenSchema';
 import { askedFigure, dotted, moneyFigure } from './figures';
 import { foundCard, type RecordLoadContext, type RecordLoadResult, recordGone } from './recordCard';
@@ -42,15 +44,19 @@ function ofBothSides<Data>(
 
 const { invoicesQuery, invoicesCountQuery, totalsQuery, mapRows, mapCount, mapTotals } = InvoiceRepository;
 
+/** Without an amount for whoever may not see what the shop pays. */
+const billText = ({ number, docDate, docType, grandTotalMinor }: InvoiceListRow, costView: boolean) =>
+  dotted(number, dateText(docDate), costView || !pricedAtCost(docType) ? rupees(grandTotalMinor) : null);
+
 const owed = (id: string, label: string, minor: bigint) => minor > 0n && moneyFigure(id, label, minor);
 
 async function unpaid(context: RecordLoadContext, partyId: string) {
   const [sales, purchases] = await ofBothSides(context, { partyId }, totalsQuery, mapTotals);
   const figures = [
     owed('unpaid_sale', context.t('record_unpaidSales'), sales.unpaidMinor),
-    owed('unpaid_purchase', context.t('record_unpaidPurchases'), purchases.unpaidMinor),
+    context.costView && owed('unpaid_purchase', context.t('record_unpaidPurchases'), purchases.unpaidMinor),
   ];
-  return { figures, overdueMinor: sales.overdueMinor + purchases.overdueMinor };
+  return { figures, overdueMinor: sales.overdueMinor + (context.costView ? purchases.overdueMinor : 0n) };
 }
 
 function balanceMetric({ balanceMinor }: PartyListRow, t: T): AnswerMetric {
@@ -88,8 +94,10 @@ export async function loadPartyCard(
   const late = lateSales + latePurchases;
   return foundCard(headOf(party, party.phone, balanceMetric(party, t)), [
     ...figures,
-    !!last && askedFigure('last_bill', dotted(last.number, dateText(last.docDate), rupees(last.grandTotalMinor)), t),
-    late > 0 && askedFigure('overdue', String(late), t),
+    last
+      ? askedFigure('last_bill', billText(last, context.costView), t)
+      : ask === 'last_bill' && askedFigure(ask, t('record_noDocument', { type: t('doc_sale') }), t),
+    (late > 0 || ask === 'overdue') && askedFigure('overdue', String(late), t),
     contactMetric(party, ask, t),
   ]);
 }
@@ -108,12 +116,14 @@ export async function loadDuesCard(
   ]);
   const bills = overdueBills
     .flat()
+    .filter(({ docType }) => context.costView || !pricedAtCost(docType))
     .map((bill) => ({ ...bill, due: bill.dueDate ?? bill.docDate }))
     .sort((a, b) => a.due.localeCompare(b.due) || a.number.localeCompare(b.number))
     .slice(0, SHOWN_BILLS);
   return foundCard(headOf(party, t('record_dues'), balanceMetric(party, t)), [
     ...figures,
-    owed('overdue', t('record_overdue'), overdueMinor),
+    // Whoever asks is told that there is nothing, not that nothing was saved.
+    (overdueMinor > 0n || ask === 'overdue') && moneyFigure('overdue', t('record_overdue'), overdueMinor),
     ...bills.map(({ id, number, due, balanceMinor }) =>
       moneyFigure(`bill:${id}`, dotted(number, t('record_dueOn', { date: dateText(due) })), balanceMinor),
     ),
