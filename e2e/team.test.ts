@@ -63,6 +63,25 @@ inBrowser('the team', () => {
     await shows(owner, 'Just you so far');
   }, 240_000);
 
+  test('a helper who is removed while writing a bill can read it until closing it, and reads why', async () => {
+    const { page: owner, visit } = await openShop({ stock: 'small', width: 1366 });
+    const counter = await visit({ role: 'biller', path: '/sales/new', width: 360 });
+    for (const name of ['Add item', /^Pen/, 'Add']) await press(counter, name);
+    await owner.goto('/users');
+    await press(owner, 'Esha Rao, Biller');
+    await press(owner, 'Remove from company');
+    await press(owner, 'Remove from company');
+
+    await shows(counter, /^You were removed from Shanti Stores\. What you were typing can be read/);
+    await shows(counter, 'Pen', /118\.00/);
+    if (process.env.SHOTS) await counter.screenshot({ path: `${process.env.SHOTS}/removed-typing.png` });
+    expect(await counter.getByRole('button', { name: /^Save/ }).filter({ visible: true }).count()).toBe(0);
+    await press(counter, 'Close');
+    await counter.waitForURL(/\/companies/);
+    await shows(counter, /^You were removed from Shanti Stores\. If you still work there/);
+    if (process.env.SHOTS) await counter.screenshot({ path: `${process.env.SHOTS}/removed.png` });
+  });
+
   test("a new price shows at once on the item's card and in the log, under its own kind only", async () => {
     const { page, ids } = await openShop({
       stock: 'small',

@@ -1704,7 +1704,9 @@ export {
 export {
   isReceiptMode,
   modesWithoutBank,
+  type PaidMode,
   type PaymentType,
+  paidMode,
   paymentTypesOf,
   paymentTypesText,
   type ReceiptMode,

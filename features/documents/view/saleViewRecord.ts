@@ -7,7 +7,7 @@ import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
-import { receiptModeOption } from '../../shared/payments/paymentModes';
+import { paidMode, receiptModeOption } from '../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../shared/values/amounts';
 import { nonZero } from '../../shared/values/parseAmount';
 import { linkTypeLabel } from '../links/linkAmounts';
@@ -96,9 +96,9 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, unusedMinor }: 
   return {
     received: amountView(receivedMinor),
     balance: amountView(balanceMinor),
-    receivedOnBill: onBill && { amount: onBill, mode: receiptModeOption(invoice.receivedMode) },
+    receivedOnBill: onBill && { amount: onBill, mode: paidMode(invoice.receivedMode) },
     receivedRows: invoice.receivedRows.map(({ mode, amountMinor, reference }) => ({
-      mode: receiptModeOption(mode),
+      mode: paidMode(mode),
       amount: amountView(amountMinor),
       reference,
     })),

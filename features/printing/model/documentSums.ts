@@ -12,7 +12,7 @@ import type { PrintTaxMode, PrintTotals } from '@/printing/model/printModel';
 import { showsCgst, showsIgst } from '@/printing/model/totalsRows';
 import { billTotalsRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyText } from '../../shared/documents/levies';
-import { paymentTypesText, receiptModeOption } from '../../shared/payments/paymentModes';
+import { paidMode, paymentTypesText } from '../../shared/payments/paymentModes';
 import type { PrintLayout } from '../settings/printSettings';
 import { type DocumentRecords, printsPoints } from './documentRecords';
 import { documentTaxMinor, printTaxRows } from './documentTaxes';
@@ -20,7 +20,7 @@ import { amountTexts, rawAmount } from './printFormats';
 
 /** One part of a split payment: "UPI (4471)". */
 export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string =>
-  paymentTypesText([{ mode: receiptModeOption(mode), reference }], t);
+  paymentTypesText([{ mode: paidMode(mode), reference }], t);
 
 export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, layout: PrintLayout, t: T): PrintTotals {
   const { invoice, lines, taxes, settlement, partyBalanceMinor } = records;

@@ -2,9 +2,8 @@ import { codeId } from '@/core/messages/codeId';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { gstStateName } from '@/domain/gst/stateCodes';
-import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { formatIndian, groupIndian } from '@/domain/money/indianFormat';
-import { receiptModeOption } from '../../shared/payments/paymentModes';
+import { paidMode } from '../../shared/payments/paymentModes';
 import { gstLineLabel, gstSectionLabels } from './gstLabels';
 import { type ReportStatus, statusLabel } from './reportLabels';
 import { dateText } from './reportPeriods';
@@ -40,8 +39,7 @@ export function qtyText(text: string): string {
 }
 
 /** What was paid on an order beforehand is no mode, and would pass for cash. */
-export const reportModeText = (mode: string, t: T): string =>
-  t(mode === ADVANCE_MODE ? 'report_col_advance' : receiptModeOption(mode).label);
+export const reportModeText = (mode: string, t: T): string => t(paidMode(mode).label);
 
 /** "Cash, Current (UTR 42)": each part of a payment by its bank, or else by its mode. */
 export const payTypesText = (list: unknown, t: T): string =>

@@ -14,10 +14,10 @@ const row = (mode: string) => ({ id: '', mode, amountMinor: 1n, bankAccountId: n
 
 test.each([
   [{}, []],
-  [{ paymentMode: 'cash' }, ['cash']],
-  [{ receivedOnBillMinor: 1n }, ['card']],
-  [{ receivedRows: [row('advance'), row('upi')] }, ['cash', 'upi']],
+  [{ paymentMode: 'cash' }, ['pay_modeCash']],
+  [{ receivedOnBillMinor: 1n }, ['pay_modeCard']],
+  [{ receivedRows: [row('advance'), row('upi')] }, ['report_col_advance', 'pay_modeUpi']],
 ])('how bill %# was paid', (fields, modes) => {
   const bill = { receivedRows: [], paymentMode: 'credit', receivedOnBillMinor: 0n, receivedMode: 'card', ...fields };
-  expect(paymentTypeOf(bill).map(({ mode }) => mode.id)).toEqual(modes);
+  expect(paymentTypeOf(bill).map(({ mode }) => mode.label)).toEqual(modes);
 });

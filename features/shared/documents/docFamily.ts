@@ -5,7 +5,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSets, moneyWay, pricedAtCost } from '@/domain/documents/docTypeSets';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { type PaymentType, receiptModeOption } from '../payments/paymentModes';
+import { type PaymentType, paidMode } from '../payments/paymentModes';
 
 export { pricedAtCost, supplierIssued };
 
@@ -84,7 +84,7 @@ export function docRights(docType: string): DocRights {
 export function paymentTypeOf(
   bill: Pick<InvoiceListRow, 'receivedRows' | 'paymentMode' | 'receivedOnBillMinor' | 'receivedMode'>,
 ): PaymentType[] {
-  const type = (mode: string, reference = '') => ({ mode: receiptModeOption(mode), reference });
+  const type = (mode: string, reference = '') => ({ mode: paidMode(mode), reference });
   if (bill.receivedRows.length > 0) return bill.receivedRows.map(({ mode, reference }) => type(mode, reference));
   if (bill.paymentMode === 'cash') return [type('cash')];
   return bill.receivedOnBillMinor > 0n ? [type(bill.receivedMode)] : [];

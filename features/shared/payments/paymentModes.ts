@@ -1,6 +1,7 @@
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { Payment } from '@/data/payments/payment';
+import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { isReceiptMode, type ReceiptMode, receiptModeTable } from '@/domain/payments/receiptModes';
 
 export { isReceiptMode, type ReceiptMode };
@@ -30,11 +31,18 @@ const [cash] = receiptModeOptions as readonly [ReceiptModeOption];
 export const receiptModeOption = (id: string): ReceiptModeOption =>
   receiptModeOptions.find((option) => option.id === id) ?? cash;
 
+/** How a way to pay is told. */
+export type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
+
+/** The same for money on a bill: what its order had taken came in some other way before, and is no cash of today. */
+export const paidMode = (id: string): PaidMode =>
+  id === ADVANCE_MODE ? { label: 'report_col_advance', icon: 'wallet' } : receiptModeOption(id);
+
 /** What a list of bills can be narrowed to beside the bank accounts, which stand for the other modes. */
 export const modesWithoutBank: readonly ReceiptModeOption[] = receiptModeOptions.filter((mode) => !mode.bankAccount);
 
 export interface PaymentType {
-  readonly mode: ReceiptModeOption;
+  readonly mode: PaidMode;
   readonly reference: string;
 }
 

@@ -27,8 +27,8 @@ export function PaymentHead({ view, pending }: { readonly view: PaymentView; rea
             icon={status.icon}
             label={[status.amount, t(status.label)].filter(Boolean).join(' ')}
           />
-          {view.modes.map(({ id, icon, label }) => (
-            <StatusBadge key={id} tone="neutral" icon={icon} label={t(label)} />
+          {view.modes.map(({ icon, label }) => (
+            <StatusBadge key={label} tone="neutral" icon={icon} label={t(label)} />
           ))}
           {view.revision > 1 && (
             <StatusBadge tone="info" icon="history" label={t('sales_revisionN', { n: view.revision })} />
