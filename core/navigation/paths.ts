@@ -60,6 +60,8 @@ export const paths = {
   bankEdit: (id: string) => `/cash-bank/banks/${id}/edit`,
   cashInHand: '/cash-bank/cash',
   cheques: '/cash-bank/cheques',
+  /** The same with only the cheques of a payment, a document or a deposit. */
+  chequesOf: (id: string) => `/cash-bank/cheques?of=${encodeURIComponent(id)}`,
   /** Opens the tab with its form for a new account. */
   bankAdd: '/cash-bank?add=1',
   /** Opens the tab with its form for an adjustment. */

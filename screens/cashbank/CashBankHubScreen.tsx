@@ -13,10 +13,12 @@ export interface CashBankHubScreenProps {
   readonly adjust?: boolean;
   /** The banks tab opens with a new account, each time that it is chosen. */
   readonly addBank?: boolean;
+  /** The payment, document or deposit whose cheques the cheques tab shows. */
+  readonly chequesOf?: string;
 }
 
 /** Where the shop's money is: in bank accounts, in the drawer, or on cheques. */
-export function CashBankHubScreen({ initial, adjust = false, addBank = false }: CashBankHubScreenProps) {
+export function CashBankHubScreen({ initial, adjust = false, addBank = false, chequesOf }: CashBankHubScreenProps) {
   const t = useT();
   const back = useGoBack();
   const { tab, choose } = useCashBankTab(initial);
@@ -27,7 +29,7 @@ export function CashBankHubScreen({ initial, adjust = false, addBank = false }: 
       <HubTabs label={t('nav_cashBank')} value={tab} options={options} onChange={choose} />
     </>
   );
-  if (tab === 'cheques') return <ChequesScreen top={top} />;
+  if (tab === 'cheques') return <ChequesScreen key={chequesOf} top={top} of={chequesOf} />;
   if (tab === 'cash') return <CashInHandScreen top={top} adjustOnOpen={adjust} />;
   return <BanksScreen top={top} addOnOpen={addBank} />;
 }

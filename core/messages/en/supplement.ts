@@ -135,4 +135,10 @@ export default {
   parties_askToAdd: 'Your role adds no parties. Ask the owner or an admin to add it.',
   pay_oldBalance: 'Old balance: {amount}',
   pay_notLinkedYet: 'Not linked to a bill yet: {amount}',
+  chq_show: 'Show cheque',
+  chq_showAll: 'Show all cheques',
+  chq_earlyTitle: 'This cheque is dated {date}',
+  chq_earlyBody: 'The bank takes it from that day on, but you entered {date}.',
+  chq_earlyYes: 'Save all the same',
+  chq_earlyNo: 'Change the date',
 } as const;

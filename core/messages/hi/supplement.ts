@@ -199,4 +199,10 @@ export default {
   parties_askToAdd: 'आपका रोल पार्टी नहीं जोड़ सकता। मालिक या एडमिन से जुड़वाएँ।',
   pay_oldBalance: 'पुराना बैलेंस: {amount}',
   pay_notLinkedYet: 'अभी किसी बिल से नहीं जुड़ा: {amount}',
+  chq_show: 'चेक देखें',
+  chq_showAll: 'सब चेक देखें',
+  chq_earlyTitle: 'इस चेक पर तारीख {date} है',
+  chq_earlyBody: 'बैंक इसे उसी दिन से लेता है, पर आपने {date} लिखा है।',
+  chq_earlyYes: 'फिर भी सेव करें',
+  chq_earlyNo: 'तारीख बदलें',
 };

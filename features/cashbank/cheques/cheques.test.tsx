@@ -5,9 +5,10 @@ import { addSetting, shop } from '@/data/testing/company';
 import { denied, openMoneyDesk } from '../testing';
 import { type Cheque, useCheques } from './useCheques';
 
-async function openCheque(role = 'owner') {
+async function openCheque(role = 'owner', chequeDate = '') {
   const desk = await openMoneyDesk({ role });
-  const given = { kind: 'out', partyId: shop.supplier, mode: 'cheque', reference: 'AB12' } as const;
+  const rows = chequeDate && { rows: [{ mode: 'cheque', amountMinor: 50_000n, reference: 'AB12', chequeDate }] };
+  const given = { kind: 'out', partyId: shop.supplier, mode: 'cheque', reference: 'AB12', ...rows } as const;
   await desk.finalizer.finalizePayment(paymentInput(50_000n, given));
   const model = await desk.open(useCheques);
   const cheque = () => model.current.cheques[0] as Cheque;
@@ -35,6 +36,31 @@ test('a cheque is withdrawn once, on a real day, and stays closed once that day 
   act(() => model.current.reopen.ask(cheque()));
   expect(await act(() => model.current.reopen.confirm())).toMatchObject({ message: 'err_lockedDay' });
   expect(model.current.reopen.target).not.toBeNull();
+});
+
+test('a cheque starts with the bank, and is asked about before the day that is written on it', async () => {
+  const { model, cheque, db } = await openCheque('owner', '2027-01-10');
+  const { transfer } = model.current;
+  act(() => transfer.start(cheque()));
+  expect(model.current.transfer.account).toBe(shop.bankId);
+  act(() => transfer.setDate('2026-12-27'));
+  async function answer(goOn: boolean) {
+    const saving = model.current.transfer.save();
+    await waitFor(() =>
+      expect(model.current.transfer.early).toMatchObject({ chequeDate: '10/01/2027', date: '27/12/2026' }),
+    );
+    act(() => model.current.transfer.early?.answer(goOn));
+    return act(() => saving);
+  }
+  expect(await answer(false)).toMatchObject({ ok: false, silent: true });
+  expect(await db.getAll('SELECT 1 FROM cash_transfers')).toEqual([]);
+  expect(await answer(true)).toEqual({ ok: true });
+  expect(await db.getAll('SELECT kind, from_bank_account_id AS bank FROM cash_transfers')).toEqual([
+    { kind: 'cheque_withdraw', bank: shop.bankId },
+  ]);
+  act(() => transfer.start(cheque()));
+  act(() => transfer.setDate('2027-01-10'));
+  expect(await act(() => model.current.transfer.save())).toMatchObject({ message: 'rejectionReason_cheque_closed' });
 });
 
 test('the post-dated switch tells when it could not be written', async () => {

@@ -7,7 +7,8 @@ import { refusalCode } from '@/core/messages/refusals';
 import { type Cheque, ChequeRepository } from '@/data/cashbank/chequeRepository';
 import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import { Perm } from '@/domain/company/permissions';
-import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
+import { attempt, type CommandResult, notPermitted, silentRefusal } from '../../shared/editing/saveResult';
+import { dmyDate } from '../../shared/values/dmyDate';
 import { useBankAccounts } from '../banks/useBankAccounts';
 import { transferDateError } from '../transfers/transferForm';
 import { keyOf } from './chequeText';
@@ -18,8 +19,8 @@ export type { Cheque };
 interface ChequeTransferForm {
   /** The cheque that is being deposited or withdrawn. */
   readonly open: Cheque | null;
-  /** A bank account; empty for cash. */
-  readonly account: string;
+  /** A bank account; empty for cash, null until one was chosen. */
+  readonly account: string | null;
   readonly date: string;
   readonly description: string;
 }
@@ -28,7 +29,7 @@ interface ChequeTransferForm {
 const chequeFailure = (error: unknown) =>
   refusalCode(error) === 'cheque_closed' ? 'rejectionReason_cheque_closed' : null;
 
-const closed: ChequeTransferForm = { open: null, account: '', date: '', description: '' };
+const closed: ChequeTransferForm = { open: null, account: null, date: '', description: '' };
 
 function searchCheques(cheques: readonly Cheque[], search: string): readonly Cheque[] {
   const text = search.trim().toLowerCase();
@@ -36,6 +37,13 @@ function searchCheques(cheques: readonly Cheque[], search: string): readonly Che
   return cheques.filter(({ partyName, reference, number }) =>
     [partyName, reference, number].some((field) => field.toLowerCase().includes(text)),
   );
+}
+
+/** The cheque bears a later day than its deposit, or its withdrawal. */
+interface EarlyQuestion {
+  readonly chequeDate: string;
+  readonly date: string;
+  readonly answer: (goOn: boolean) => void;
 }
 
 function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTransferInput, 'orgId' | 'companyId'> {
@@ -48,28 +56,53 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
   return { ...move, amountMinor, date: form.date, description: form.description, cheque: { sourceId, rowId } };
 }
 
-/** The cheques taken and given: each waits until it is deposited or withdrawn, and can be opened again. */
-export function useCheques() {
+/**
+ * The cheques taken and given: each waits until it is deposited or withdrawn, and can be opened again. Whoever comes for
+ * those of one record, or of one deposit, finds these alone at first.
+ */
+export function useCheques(of?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
   const canAct = useCan(Perm.cashbankTransfer);
   const { accounts: banks, ...banksRead } = useBankAccounts();
   const postDated = usePostDatedCheques();
   const all = useRepoQuery(ChequeRepository.chequesQuery(companyId), ChequeRepository.mapCheques);
   const [search, setSearch] = useState('');
-  const cheques = useMemo(() => searchCheques(all.data, search), [all.data, search]);
+  const [one, setOne] = useState(of ?? null);
+  const cheques = useMemo(() => {
+    const wanted = one
+      ? all.data.filter(({ sourceId, lastTransferId }) => [sourceId, lastTransferId].includes(one))
+      : [];
+    return searchCheques(wanted.length > 0 ? wanted : all.data, search);
+  }, [all.data, one, search]);
   const [form, setForm] = useState(closed);
   const [target, setTarget] = useState<Cheque | null>(null);
   const setter = (field: 'account' | 'date' | 'description') => (text: string) =>
     setForm((last) => ({ ...last, [field]: text }));
 
+  /** A cheque is seldom cashed into the drawer. */
+  const account = form.account ?? banks[0]?.id ?? '';
+  const [early, setEarly] = useState<EarlyQuestion | null>(null);
+
+  /** Whether to go on. A bank takes no cheque before the day that is written on it. */
+  const asksAbout = ({ chequeDate }: Cheque, date: string) =>
+    chequeDate <= date ||
+    new Promise<boolean>((resolve) => {
+      const answer = (goOn: boolean) => {
+        setEarly(null);
+        resolve(goOn);
+      };
+      setEarly({ chequeDate: dmyDate(chequeDate), date: dmyDate(date), answer });
+    });
+
   async function save(): Promise<CommandResult> {
-    const { open, account } = form;
+    const { open } = form;
     if (!open) return { ok: false, message: 'err_unknown' };
     if (!canAct) return notPermitted;
     const bankGone = account !== '' && !banks.some(({ id }) => id === account);
     const message = bankGone ? 'xfer_err_bank' : transferDateError(form.date);
     if (message) return { ok: false, message };
-    const input = { orgId, companyId, ...closingTransfer(open, form) };
+    if (!(await asksAbout(open, form.date))) return silentRefusal;
+    const input = { orgId, companyId, ...closingTransfer(open, { ...form, account }) };
     const result = await attempt(async () => void (await finalizer.saveTransfer(input)), chequeFailure);
     if (result.ok) setForm(closed);
     return result;
@@ -95,9 +128,16 @@ export function useCheques() {
     empty: all.data.length === 0,
     search,
     setSearch,
+    ofOne: one !== null,
+    showAll() {
+      setOne(null);
+      setSearch('');
+    },
     keyOf,
     transfer: {
       ...form,
+      account,
+      early,
       /** With the bank accounts unread, cash would seem the only place for the money. */
       readError: banksRead.error,
       retry: banksRead.retry,

@@ -1,6 +1,8 @@
+import { type Href, router } from 'expo-router';
 import { toUserError } from '@/core/api/userError';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { type MessageId, type PlainMessageId, type T, useT, type Values } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
 import { snackbar } from '@/ui/sheets/snackbar';
 
 /** How an action of the user ended, and what to tell them. A message with placeholders comes with their values. */
@@ -10,6 +12,8 @@ export type ActionResult = {
   /** There is nothing to tell that the user does not see already. */
   readonly silent?: boolean;
   readonly undo?: () => Promise<Ending>;
+  /** The id of the record that it was about. */
+  readonly about?: string;
 } & (
   | { readonly message?: PlainMessageId | null; readonly values?: Values }
   | { readonly message: MessageId; readonly values: Values }
@@ -19,10 +23,16 @@ export type ActionResult = {
 // biome-ignore lint/suspicious/noConfusingVoidType: most undos are plain writes
 type Ending = ActionResult | undefined | void;
 
+const chequesOf = (id: string | undefined) => (id ? paths.chequesOf(id) : paths.cheques);
+
 /** The one way in which the app tells how something ended. */
-export function showResult(t: T, { ok, message, values, detail, silent, undo }: ActionResult) {
+export function showResult(t: T, { ok, message, values, detail, silent, undo, about }: ActionResult) {
   if (!message || silent) return;
-  const action = undo && { label: t('undo'), onPress: () => void settle(t, undo) };
+  const action = undo
+    ? { label: t('undo'), onPress: () => void settle(t, undo) }
+    : message === 'chq_reopenToEdit' // Whoever is told to re-open a cheque has to find it.
+      ? { label: t('chq_show'), icon: 'file-text' as const, onPress: () => router.push(chequesOf(about) as Href) }
+      : undefined;
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });
 }
 

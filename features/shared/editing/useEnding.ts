@@ -1,7 +1,7 @@
 import { type ActionResult, useAction } from './useAction';
 
 interface Question {
-  readonly target: { readonly number: string } | null;
+  readonly target: { readonly id: string; readonly number: string } | null;
   readonly submit: () => Promise<ActionResult>;
 }
 
@@ -13,7 +13,7 @@ export function useEnding(
 ) {
   return useAction(async (): Promise<ActionResult> => {
     const result = await submit();
-    if (!result.ok) return result;
+    if (!result.ok) return { ...result, about: target?.id };
     onDone?.();
     return { ok: true, message, values: { number: target?.number ?? '' } };
   }).run;

@@ -4,6 +4,7 @@ import type { Cheque, ChequesModel } from '@/features/cashbank/cheques/useCheque
 import { absAmount } from '@/features/shared/values/amounts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { DayInput } from '@/ui/fields/DayInput';
+import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { AmountText } from '@/ui/text/AmountText';
 import { Fact } from '@/ui/text/Fact';
 import { AccountField, bankOptions } from '../AccountField';
@@ -46,6 +47,17 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
       />
       <EditorField editor={typed} field="date" label="chq_transferDate" help="helpChq_date" required as={DayInput} />
       <EditorField editor={typed} field="description" label="xfer_description" help="helpXfer_description" multiline />
+      {transfer.early && (
+        <ConfirmSheet
+          open
+          title={t('chq_earlyTitle', { date: transfer.early.chequeDate })}
+          body={t('chq_earlyBody', { date: transfer.early.date })}
+          confirmLabel={t('chq_earlyYes')}
+          cancelLabel={t('chq_earlyNo')}
+          onConfirm={() => transfer.early?.answer(true)}
+          onClose={() => transfer.early?.answer(false)}
+        />
+      )}
     </EditorSheet>
   );
 }

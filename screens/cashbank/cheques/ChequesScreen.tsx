@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useCheques } from '@/features/cashbank/cheques/useCheques';
 import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { EmptyState } from '@/ui/lists/EmptyState';
@@ -17,9 +18,9 @@ import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
 
 /** The cheques taken and given, and whether they carry dates of their own. */
-export function ChequesScreen({ top }: { readonly top: ReactNode }) {
+export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly of?: string }) {
   const t = useT();
-  const model = useCheques();
+  const model = useCheques(of);
   const { cheques, postDated, transfer, reopen, error } = model;
   const [historyId, setHistoryId] = useState<string | null>(null);
   const turning = useAction(async (on: boolean) => {
@@ -43,12 +44,13 @@ export function ChequesScreen({ top }: { readonly top: ReactNode }) {
       {!model.empty && (
         <SearchField value={model.search} onChangeText={model.setSearch} placeholder={t('chq_search')} />
       )}
+      {model.ofOne && <Button variant="ghost" icon="x" label={t('chq_showAll')} onPress={model.showAll} />}
     </ListHead>
   );
   const none = model.empty ? (
     <EmptyState icon="file-text" title={t('nav_cheques')} body={t('chq_empty')} />
   ) : (
-    <NothingMatches onClear={() => model.setSearch('')} />
+    <NothingMatches onClear={model.showAll} />
   );
 
   return (

@@ -8,6 +8,7 @@ import type { TransferTarget } from '@/features/cashbank/transfers/transferForm'
 import { dialogKindOf } from '@/features/cashbank/transfers/transferKinds';
 import { useDeleteTransfer } from '@/features/cashbank/transfers/useDeleteTransfer';
 import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
+import { showResult } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
 import { snackbar } from '@/ui/sheets/snackbar';
@@ -41,18 +42,20 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     [scope, access],
   );
 
+  const reopenFirst = (about: string) => showResult(t, { ok: false, message: 'chq_reopenToEdit', about });
+
   function actionsOf(row: BankTxnRow): ActionSheetProps['actions'] {
     const menu = txnRowMenu(row, scope, access);
     const { edit, print, open } = menu;
     const edits = {
       refused: () => refuse(`${t('xfer_editRefused')}. ${t('xfer_editRefusedHint')}`),
-      chequeRefused: () => refuse(t('chq_reopenToEdit')),
+      chequeRefused: () => reopenFirst(row.sourceId),
       transfer: () => onEditTransfer({ kind: dialogKindOf(row.kind), id: row.sourceId }),
       document: () => open && navigate(open),
     };
     const deletes: Partial<Record<string, () => void>> = {
       transfer: () => setDoomedId(row.sourceId),
-      chequeRefused: () => refuse(t('chq_cannotDelete')),
+      chequeRefused: () => reopenFirst(row.sourceId),
       payment: () => setDoomedPayment({ id: row.sourceId, kind: row.kind, number: row.number }),
       bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };
