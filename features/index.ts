@@ -285,7 +285,7 @@ export { tallyFailure, tallyOutcome, tallySetupFailures, tallyTestOutcome } from
 export { useSaleTally } from './cashbank/tally/useSaleTally';
 export { useTallyLink } from './cashbank/tally/useTallyLink';
 export { useTallyTest } from './cashbank/tally/useTallyTest';
-export { type TxnRowMenu, txnRowMenu } from './cashbank/transactions/txnRowMenu';
+export { lockedRowMenu, type TxnRowMenu, txnRowMenu } from './cashbank/transactions/txnRowMenu';
 export {
   type BankTxnRow,
   bankTxnLabel,
@@ -1576,6 +1576,7 @@ export { readStoredList, storedName } from './shared/documents/storedList';
 export { useBilledLines } from './shared/documents/useBilledLines';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
+export { lockedDayTold, useLockedDay } from './shared/editing/lockedDay';
 export type { Overtaken } from './shared/editing/overtaken';
 export {
   attempt,

@@ -9,7 +9,9 @@ import { Perm } from '@/domain/company/permissions';
 import { type DocumentsShop, openDocumentsShop } from '@/features/documents/testing';
 import { told } from '@/features/parties/testing';
 import { router } from '@/ui/testing/router';
+import { CashInHandScreen } from '../cashbank/transactions/CashInHandScreen';
 import { PartyDetailScreen } from '../parties/detail/PartyDetailScreen';
+import { PaymentDetailScreen } from '../payments/view/PaymentDetailScreen';
 import { DateBox } from '../shared/lists/DateBox';
 import { ExpensesScreen } from './expenses/ExpensesScreen';
 import { SalesScreen } from './list/SalesScreen';
@@ -199,4 +201,34 @@ test('expenses are read when their category is opened, and a refused delete is t
     await waitFor(() => expect(told()).toMatch(message));
   }
   await screen.findByText('No expenses yet');
+});
+
+test('a bill, a payment and a transfer of a locked month offer no change, and say why', async () => {
+  const books = await openDocumentsShop();
+  const docDate = '2025-06-15';
+  await books.book('bill', 'sale', { docDate });
+  await books.finalizer.finalizePayment(paymentInput(5_000n, { payDate: docDate }), { id: 'paid' });
+  const deposit = { kind: 'cash_to_bank', amountMinor: 1_000n, date: docDate, toBankAccountId: shop.bankId } as const;
+  await books.finalizer.saveTransfer({ ...books.owner, ...deposit });
+  const pages = [
+    [<SaleDetailScreen id="bill" key="" />, ['Edit', 'Cancel Bill', 'Delete Bill']],
+    [<PaymentDetailScreen id="paid" key="" />, ['Edit', 'Cancel payment-in', 'Delete payment-in']],
+  ] as const;
+  const why = '15/06/2025 is locked. Nothing before 01/07/2025 can be added or changed.';
+  for (const lock of ['', '2025-07-01']) {
+    await books.set({ 'tax.lock_before': lock });
+    for (const [page, changes] of pages) {
+      const { unmount } = show(books, page);
+      await button('Print');
+      expect(changes.filter(offered)).toEqual(lock ? [] : changes);
+      expect(screen.queryByText(why) !== null).toBe(lock !== '');
+      unmount();
+    }
+    const { unmount } = show(books, <CashInHandScreen top={null} adjustOnOpen={false} />);
+    await openMenu(/^Cash Deposit/);
+    await button('View History');
+    expect(offered('Delete')).toBe(!lock);
+    expect(screen.queryByText(why) !== null).toBe(lock !== '');
+    unmount();
+  }
 });

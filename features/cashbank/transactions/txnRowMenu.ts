@@ -27,6 +27,13 @@ function transferMenu(kind: string, scope: TxnScope, access: Access): TxnRowMenu
   return { ...shown, edit: scope === 'cash' && !adjustment ? 'refused' : 'transfer', delete: 'transfer' };
 }
 
+/** What a row offers in a closed month: its document's page can still be read. */
+export const lockedRowMenu = (menu: TxnRowMenu): TxnRowMenu => ({
+  ...menu,
+  edit: menu.edit === 'document' ? menu.edit : null,
+  delete: null,
+});
+
 export function txnRowMenu(row: Pick<BankTxnRow, 'kind' | 'sourceId'>, scope: TxnScope, access: Access): TxnRowMenu {
   const { kind, sourceId } = row;
   if (Transfer.isKind(kind)) return transferMenu(kind, scope, access);

@@ -8,6 +8,7 @@ import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { maySeePrices } from '../../shared/documents/docFamily';
 import { termForDueDate } from '../../shared/documents/paymentTerms';
+import { useLockedDay } from '../../shared/editing/lockedDay';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
 import { useLinkPayment } from '../links/useLinkPayment';
@@ -83,6 +84,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
   const { pointsBalance, paymentLinkedMinor, notEditable } = records;
+  const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...worked } = useEditorFigures(session, setup, records);
   const { figures, checks, errors, show, lineTotal } = worked;
@@ -167,6 +169,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     isCopy: isNew && (loaded ? session.copiedId !== null : Boolean(target.copyOf)),
     notFound: session.load === 'missing' || records.deleted,
     notEditable,
+    /** Its month was closed before anything was changed here. */
+    lockedDay: !isDirty && lockedDay !== null,
     revision: session.revision,
     title,
     state,

@@ -7,6 +7,7 @@ import { Perm } from '@/domain/company/permissions';
 import { usePaymentAccess } from '../../payments/usePaymentAccess';
 import { docFamilyOf } from '../../shared/documents/docFamily';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
+import { useLockedDay } from '../../shared/editing/lockedDay';
 import { familyLabels } from '../labels';
 import { storedViewPath } from './storedPaths';
 import { type SaleViewModel, useSaleView } from './useSaleView';
@@ -64,6 +65,7 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
   const v = useSaleView(ofPayment ? null : target.id, { navigate });
   const payment = useRecordQuery(ofPayment ? paymentQuery(target.id) : null, mapPaymentOrNull).data;
   const { canCancel } = usePaymentAccess(target.docType === 'payment_out' ? 'out' : 'in');
+  const lockedPayment = useLockedDay()(payment?.status === 'cancelled' ? null : payment?.payDate);
   const prints = useCan(Perm.print);
   const { view, actions, isLoading, error, retry } = v;
   return {
@@ -71,7 +73,11 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     isLoading,
     error,
     retry,
-    items: ofPayment ? paymentItems(canCancel && payment?.status !== 'cancelled', prints) : documentItems(v),
+    /** Why neither change nor delete is offered in a closed month. */
+    locked: ofPayment ? lockedPayment : v.lockedDay,
+    items: ofPayment
+      ? paymentItems(canCancel && !lockedPayment && payment?.status !== 'cancelled', prints)
+      : documentItems(v),
     /** False for what the caller has to do: it owns the sheets, which outlive this menu. */
     run(action: DocRowAction): boolean {
       if (action === 'view' && view && v.can.edit) actions.edit(view);

@@ -11,6 +11,7 @@ import { zero } from '@/domain/money/decimal';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';
+import { useLockedDay } from '../../shared/editing/lockedDay';
 import { amountIfAny } from '../../shared/values/amounts';
 import { convertPath, returnPath } from '../convert/convertPath';
 import { sourceRow } from '../convert/sourceRow';
@@ -52,7 +53,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const cancelled = invoice?.status === 'cancelled';
   const locked = Boolean(invoice?.lockedReason);
   const standing = invoice !== null && !cancelled;
-  const changeable = standing && !locked;
+  const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
+  const changeable = standing && !locked && !lockedDay;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
@@ -80,6 +82,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     pending: invoice?.syncStatus === 'pending',
     cancelled,
     locked,
+    /** Its month is closed. */
+    lockedDay,
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {

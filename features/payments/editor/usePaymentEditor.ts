@@ -15,6 +15,7 @@ import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
 import { useBillNumbering } from '../../documents/numbering/useBillNumbering';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useLockedDay } from '../../shared/editing/lockedDay';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
 import { usePartySearch } from '../../shared/parties/usePartySearch';
@@ -73,7 +74,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const branches = useBranches();
   const banks = useBankAccounts();
   const lastType = useLastPaymentType(docType);
-  const { notFound, notEditable, ...loading } = usePaymentLoading(editor, target.id, ready);
+  const { notFound, notEditable, storedDate, ...loading } = usePaymentLoading(editor, target.id, ready);
   const seeding = usePaymentSeeding(editor, target, session, {
     branchId: (branches.all.find(({ isDefault }) => isDefault) ?? branches.all[0])?.id,
     bankAccountId: lastType.defaultBankId,
@@ -86,6 +87,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
   const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
   const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
+  const lockedDay = useLockedDay()(storedDate);
   const isDirty = paymentChanged({ state, baseline });
   const exit = useEditorExit(isDirty, options.onClose);
   const firm = paymentFirm({
@@ -124,6 +126,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     ready,
     notFound,
     notEditable,
+    /** Its month was closed before anything was changed here. */
+    lockedDay: !isDirty && lockedDay !== null,
     loadError,
     retry,
     /** The form is not for this user. That is known only once its kind is. */

@@ -38,6 +38,7 @@ export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded
   return {
     read,
     notFound: id !== null && !payment.isLoading && !payment.error && !payment.data,
+    storedDate: payment.data?.payDate ?? null,
     notEditable: payment.data !== null && payment.data.status !== 'finalized',
   };
 }

@@ -7,6 +7,7 @@ import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
 import { useRecordHistory } from '../../activity/billingActivity';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
+import { useLockedDay } from '../../shared/editing/lockedDay';
 import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
 import { paymentViewRecord } from './paymentViewRecord';
 
@@ -36,6 +37,8 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
 
   const cancelled = payment?.status === 'cancelled';
   const standing = payment !== null && !cancelled;
+  const lockedDay = useLockedDay()(standing ? payment.payDate : null);
+  const changeable = standing && !lockedDay;
   const prints = useCan(Perm.print) && payment !== null;
   const { canAmend, canCancel, canLink } = actions.access;
   return {
@@ -46,10 +49,12 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
     status: view?.status ?? null,
     pending: payment?.syncStatus === 'pending',
     cancelled,
+    /** Its month is closed. */
+    lockedDay,
     can: {
-      edit: standing && canAmend,
-      cancel: standing && canCancel,
-      delete: standing && canCancel,
+      edit: changeable && canAmend,
+      cancel: changeable && canCancel,
+      delete: changeable && canCancel,
       unlink: standing && canLink,
       print: prints,
       share: prints,

@@ -4,7 +4,7 @@ import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { isOvertaken } from '@/data/finalizer/filledFrom';
 import { RecordGoneError } from '@/data/store/liveRow';
-import { dmyDate } from '../values/dmyDate';
+import { lockedDayTold } from './lockedDay';
 
 /** What the user is told. A message with placeholders comes with their values. */
 export type Told = { readonly detail?: string | null } & (
@@ -38,8 +38,7 @@ export function toldRefusal(error: unknown, ownWords?: OwnWords): Told | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {
     // The locked day need not be the one on the screen: a bill can be moved out of a locked month as well as into it.
-    const values = { date: dmyDate(refused.date), lockDate: dmyDate(refused.lockDate) };
-    return { message: 'err_lockedDay', values };
+    return lockedDayTold(refused.date, refused.lockDate);
   }
   const message = refusalMessage(error, ownWords);
   return message && { message };

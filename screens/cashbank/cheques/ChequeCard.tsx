@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { chequeStatus, chequeTypeLabel } from '@/features/cashbank/cheques/chequeText';
 import type { Cheque, ChequesModel } from '@/features/cashbank/cheques/useCheques';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { absAmount } from '@/features/shared/values/amounts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
@@ -13,6 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 
 const cardStyles = themed(({ colors, fontSize, space }) => ({
   card: {
@@ -51,6 +53,7 @@ export function ChequeCard({ cheque, place, model, onHistory }: ChequeCardProps)
   const open = cheque.transferId === null;
   const color = useTheme().colors[open ? 'warning' : 'success'];
   const { label, icon } = closing[cheque.direction];
+  const locked = useLockedDay()(cheque.transferDate);
   const action = open ? (
     <Button variant="soft" icon={icon} label={t(label)} onPress={() => model.transfer.start(cheque)} />
   ) : (
@@ -83,8 +86,9 @@ export function ChequeCard({ cheque, place, model, onHistory }: ChequeCardProps)
         <Text variant="label" numberOfLines={2} style={[styles.texts, { color }]}>
           {chequeStatus(cheque, t)}
         </Text>
-        {model.canAct && action}
+        {model.canAct && !locked && action}
       </View>
+      <LockedDayNote locked={locked} />
     </Touchable>
   );
 }

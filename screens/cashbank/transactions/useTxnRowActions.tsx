@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import { txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
+import { lockedRowMenu, txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
 import type { BankTxnRow } from '@/features/cashbank/transactions/txnText';
 import { type TxnScope, txnRowText } from '@/features/cashbank/transactions/txnText';
 import { useTransferAccess } from '@/features/cashbank/transfers/transferAccess';
@@ -8,6 +8,7 @@ import type { TransferTarget } from '@/features/cashbank/transfers/transferForm'
 import { dialogKindOf } from '@/features/cashbank/transfers/transferKinds';
 import { useDeleteTransfer } from '@/features/cashbank/transfers/useDeleteTransfer';
 import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { showResult } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet, type ActionSheetProps } from '@/ui/sheets/ActionSheet';
@@ -16,6 +17,7 @@ import { HistorySheetById } from '../../activity/HistorySheetById';
 import { BillRecordSheet } from '../../documents/view/BillRecordSheet';
 import { SaleActionSheets } from '../../documents/view/SaleActionSheets';
 import { PaymentDeleteSheet, type PaymentDeleteSheetProps } from '../../payments/view/PaymentActionSheets';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });
@@ -33,19 +35,28 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   const [doomedPayment, setDoomedPayment] = useState<PaymentDeleteSheetProps['target'] | null>(null);
   const commands = useSaleCommands();
 
+  const lockedDay = useLockedDay();
+  const menuOf = useCallback(
+    (row: BankTxnRow) => {
+      const menu = txnRowMenu(row, scope, access);
+      return lockedDay(row.date) ? lockedRowMenu(menu) : menu;
+    },
+    [scope, access, lockedDay],
+  );
+
   /** A row without anything to offer is no button. */
   const offers = useCallback(
     (row: BankTxnRow) => {
-      const { edit, print, history } = txnRowMenu(row, scope, access);
+      const { edit, print, history } = menuOf(row);
       return edit !== null || print !== null || history !== null;
     },
-    [scope, access],
+    [menuOf],
   );
 
   const reopenFirst = (about: string) => showResult(t, { ok: false, message: 'chq_reopenToEdit', about });
 
   function actionsOf(row: BankTxnRow): ActionSheetProps['actions'] {
-    const menu = txnRowMenu(row, scope, access);
+    const menu = menuOf(row);
     const { edit, print, open } = menu;
     const edits = {
       refused: () => refuse(`${t('xfer_editRefused')}. ${t('xfer_editRefusedHint')}`),
@@ -84,7 +95,9 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
           title={txnRowText(menuRow, scope, t).type}
           actions={actionsOf(menuRow)}
           onClose={() => setMenuRow(null)}
-        />
+        >
+          <LockedDayNote locked={lockedDay(menuRow.date)} />
+        </ActionSheet>
       )}
       <AskToDeleteSheet
         title="xfer_deleteTitle"

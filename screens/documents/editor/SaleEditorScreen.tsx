@@ -12,6 +12,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { Loading, NotAllowed, ReadFailed } from '@/ui/page/PageStates';
 import { FirmChip } from '../../shared/firms/FirmChip';
+import { StoredBill } from '../view/StoredBill';
 import { DocumentForm } from './DocumentForm';
 import { EditorFooter } from './EditorFooter';
 import { LinkPaymentSheet } from './money/LinkPaymentSheet';
@@ -38,6 +39,7 @@ function insteadOfForm(e: DocumentEditor, t: T) {
   if (e.notFound)
     return <EmptyState icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />;
   if (e.notEditable) return <EmptyState icon="lock" title={t('sales_err_notEditable')} action={back} />;
+  if (e.ready && e.lockedDay && e.state.invoiceId) return <StoredBill id={e.state.invoiceId} />;
   if (!e.ready || (e.isNew && !e.numbering.settled)) return <Loading />;
   if (e.cannotSave === 'err_noPermission') return <NotAllowed onBack={e.requestClose} />;
   return e.cannotSave && <EmptyState icon="ban" title={t(e.cannotSave)} action={back} />;

@@ -4,8 +4,10 @@ import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
 import { useDocAccess } from '@/features/documents/useDocAccess';
 import { useOutcome } from '@/features/printing/output/useOutcome';
 import { useQuickPrint } from '@/features/printing/useQuickPrint';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
 
 /** The menu of one expense, and the sheets that it leads to. `onLeave` is called before another screen opens. */
@@ -16,6 +18,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const [doomedId, setDoomedId] = useState<string | null>(null);
   const [record, setRecord] = useState<BillRecordTarget | null>(null);
   const { canManage } = x;
+  const lockedDay = useLockedDay();
   const mayPrint = useDocAccess().mayPrint('expense');
 
   function menuOf(id: string) {
@@ -23,8 +26,10 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
       onLeave();
       screen(id);
     };
-    const cancelled = x.transactions.find((bill) => bill.id === id)?.status.status === 'cancelled';
-    const changes = canManage && !cancelled;
+    const bill = x.transactions.find((each) => each.id === id);
+    const cancelled = bill?.status.status === 'cancelled';
+    const locked = lockedDay(cancelled ? null : bill?.date);
+    const changes = canManage && !cancelled && !locked;
     return (
       <ActionSheet
         open
@@ -40,7 +45,9 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
           mayPrint && { label: t('exp_print'), icon: 'printer', onPress: () => quick.start(id, 'print') },
           { label: t('exp_viewHistory'), icon: 'history', onPress: () => setRecord({ id, view: 'history' }) },
         ]}
-      />
+      >
+        <LockedDayNote locked={locked} />
+      </ActionSheet>
     );
   }
 

@@ -2,7 +2,10 @@ import { useT } from '@/core/messages/useT';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import { useDocAccess } from '@/features/documents/useDocAccess';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 
 export interface SaleRowActionsSheetProps {
   readonly row: ListedDocument;
@@ -15,8 +18,10 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const t = useT();
   const { may, mayCopy, mayPrint } = useDocAccess();
   const standing = row.status !== 'cancelled';
-  const edits = standing && row.linkCount === 0 && may('amend', row.docType);
-  const ends = standing && may('cancel', row.docType);
+  const locked = useLockedDay()(standing ? row.docDate : null);
+  const changes = standing && !locked;
+  const edits = changes && row.linkCount === 0 && may('amend', row.docType);
+  const ends = changes && may('cancel', row.docType);
   return (
     <ActionSheet
       open
@@ -29,6 +34,8 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
         ends && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
         ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
-    />
+    >
+      <LockedDayNote locked={locked} />
+    </ActionSheet>
   );
 }

@@ -8,6 +8,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { FigureCards, type RecordFigure, RecordTitle } from '../../shared/page/RecordHead';
 import { SourceStatusText } from '../convert/SourceStatusText';
 import type { ShownBillProps } from './viewProps';
@@ -91,6 +92,7 @@ export function BillHead(props: ShownBillProps) {
       ) : (
         <Text variant="muted">{t('sales_onDate', { date: dmyDate(view.date) })}</Text>
       )}
+      <LockedDayNote locked={v.lockedDay} />
       {view.cancelReason ? (
         <Note icon="ban">
           {t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}

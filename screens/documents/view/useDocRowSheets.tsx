@@ -9,6 +9,7 @@ import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { HistorySheetById } from '../../activity/HistorySheetById';
 import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { BillMissing } from './BillMissing';
 import { BillRecordSheet } from './BillRecordSheet';
 import { SaleActionSheets } from './SaleActionSheets';
@@ -31,6 +32,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
   }));
   return (
     <ActionSheet open title={target.number || t(codeId('docType', target.docType))} actions={actions} onClose={onClose}>
+      <LockedDayNote locked={menu.locked} />
       {!menu.ready && <BillMissing id={target.id} read={menu} />}
     </ActionSheet>
   );

@@ -49,6 +49,7 @@ function insteadOfForm(e: PaymentEditorModel, t: T) {
     return <EmptyState icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
   if (e.notEditable) return <EmptyState icon="lock" title={t('pay_err_notEditable')} action={back} />;
   if (!e.ready) return <Loading />;
+  if (e.lockedDay) return <StoredPayment id={`${e.state.paymentId}`} />;
   return e.forbidden ? <NotAllowed onBack={e.requestClose} /> : null;
 }
 

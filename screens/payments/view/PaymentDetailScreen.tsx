@@ -10,6 +10,7 @@ import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { HistoryCard } from '../../activity/RecordHistory';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { RecordButtons } from '../../shared/page/RecordButtons';
 import { RecordGone } from '../../shared/page/RecordGone';
 import { PaymentActionSheets } from './PaymentActionSheets';
@@ -41,6 +42,7 @@ function Payment({ id, v, onBack }: PaymentProps) {
   return (
     <PageBody>
       <PaymentHead view={view} pending={v.pending} />
+      <LockedDayNote locked={v.lockedDay} />
       <RecordButtons
         buttons={[
           can.edit && { icon: 'edit', label: t('sc_edit'), onPress: () => actions.edit(view) },

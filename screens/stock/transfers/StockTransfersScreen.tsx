@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { transferWay } from '@/features/stock/transfers/transferWay';
@@ -13,6 +14,7 @@ import { PageHeader } from '@/ui/page/PageHeader';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
+import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { ListFilters } from './ListFilters';
 import { TransferRow } from './TransferRow';
 import { TransferShareSheet } from './TransferShareSheet';
@@ -22,6 +24,7 @@ export function StockTransfersScreen() {
   const navigate = useNavigate();
   const back = useGoBack(paths.godowns);
   const list = useStockTransfers();
+  const lockedDay = useLockedDay();
   const [menuRow, setMenuRow] = useState<StockTransferListRow | null>(null);
   const [shared, setShared] = useState<StockTransferListRow | null>(null);
 
@@ -32,6 +35,8 @@ export function StockTransfersScreen() {
     ),
     [open],
   );
+
+  const locked = lockedDay(menuRow?.date);
 
   function body() {
     if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
@@ -71,14 +76,17 @@ export function StockTransfersScreen() {
         onClose={() => setMenuRow(null)}
         actions={[
           list.canShare && { label: t('xferStock_share'), icon: 'share', onPress: () => setShared(menuRow) },
-          list.canDelete && {
-            label: t('xferStock_delete'),
-            icon: 'trash',
-            danger: true,
-            onPress: () => list.askDelete(menuRow),
-          },
+          list.canDelete &&
+            !locked && {
+              label: t('xferStock_delete'),
+              icon: 'trash',
+              danger: true,
+              onPress: () => list.askDelete(menuRow),
+            },
         ]}
-      />
+      >
+        <LockedDayNote locked={locked} />
+      </ActionSheet>
       <ConfirmSheet
         open={list.deleting !== null}
         title={t('xferStock_deleteTitle')}

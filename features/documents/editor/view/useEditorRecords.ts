@@ -35,6 +35,7 @@ function useStoredRecords(id: string | null) {
     storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading,
     deleted: id !== null && !invoice.isLoading && !invoice.error && !invoice.data,
     notEditable: invoice.data !== null && !isEditable(invoice.data),
+    storedDate: invoice.data?.docDate ?? null,
     receipts: receipts.data,
     paymentLinkedMinor: receipts.data.reduce((all, { amountMinor }) => all + amountMinor, 0n),
     hasHistory: receipts.data.length > 0 || links.data.length > 0,
