@@ -8,7 +8,8 @@ import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { overheard } from '../testing/statements';
 
 /** Tables of settings and the like, which stay small however much a shop sells. */
-const small = /(companies|firms|branches|currencies|company_settings|number_series|numbering_devices|doc_prefixes)\b/;
+const small =
+  /(companies|firms|branches|currencies|company_settings|number_series|numbering_devices|doc_prefixes|units)\b/;
 
 test('no step of the write path reads through a table that grows with trade', async () => {
   const db = await openTestCompany();
