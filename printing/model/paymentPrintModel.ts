@@ -21,6 +21,7 @@ export type PaymentLabelKey =
   | 'notes'
   | 'forCompany'
   | 'cancelled'
+  | 'cancelReason'
   | 'revision'
   | 'thanks'
   | 'phone'

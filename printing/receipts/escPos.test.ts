@@ -41,21 +41,21 @@ test('the test receipt on the narrowest roll', () => {
 
 test('one copy, from the first byte to the cut', () => {
   expect(sent(small)).toBe(
-    `\x1b@\x1ba\x01\x1bE\x01\x1d!\x11AB\n\x1d!\x00\x1bE\x00\x1ba\x00${RULE}\n${RULE}\n` +
+    `\x1b@\x1bt\x10\x1ba\x01\x1bE\x01\x1d!\x11AB\n\x1d!\x00\x1bE\x00\x1ba\x00${RULE}\n${RULE}\n` +
       '\x1bE\x01TOTAL                    Rs 5.00\n\x1bE\x00\n\n\n\x1dVB\x00',
   );
 });
 
 test.each<[EscPosOptions, number | undefined, number]>([
-  [{}, undefined, 135],
-  [{ copies: 3 }, undefined, 405],
-  [{ copies: 5 }, undefined, 405],
-  [{ copies: 0 }, undefined, 135],
-  [{ kickDrawer: true }, undefined, 140],
-  [{ cutPaper: false }, undefined, 131],
-  [{ styling: false }, undefined, 117],
-  [{}, 12, 142],
-  [{}, -1, 132],
+  [{}, undefined, 138],
+  [{ copies: 3 }, undefined, 414],
+  [{ copies: 5 }, undefined, 414],
+  [{ copies: 0 }, undefined, 138],
+  [{ kickDrawer: true }, undefined, 143],
+  [{ cutPaper: false }, undefined, 134],
+  [{ styling: false }, undefined, 120],
+  [{}, 12, 145],
+  [{}, -1, 135],
 ])('%o with %s lines fed is %i bytes', (options, extraLines, length) => {
   expect(printer(options).render({ ...small, extraLines })).toHaveLength(length);
 });

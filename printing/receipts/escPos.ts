@@ -17,7 +17,9 @@ export interface EscPosOptions {
 const ESC = 0x1b;
 const GS = 0x1d;
 const LINE_FEED = 0x0a;
-const INITIALISE = [ESC, 0x40];
+/** A printer starts with a code page of its own, where "½" is a part of a frame. 16 is Windows-1252. */
+const CODE_PAGE = [ESC, 0x74, 16];
+const INITIALISE = [ESC, 0x40, ...CODE_PAGE];
 const CENTRE = [ESC, 0x61, 1];
 const LEFT = [ESC, 0x61, 0];
 const BOLD = { on: [ESC, 0x45, 1], off: [ESC, 0x45, 0] };

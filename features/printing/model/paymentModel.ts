@@ -38,6 +38,7 @@ const moneyIn: Readonly<Record<PaymentLabelKey, PlainMessageId>> = {
   notes: 'payPrint_notes',
   forCompany: 'print_forCompany',
   cancelled: 'print_cancelled',
+  cancelReason: 'sales_cancelReason',
   revision: 'print_revision',
   thanks: 'print_thanks',
   phone: 'print_phone',

@@ -57,14 +57,17 @@ describe('a document', () => {
         description: 'Freight',
         unitPrice: '50',
       }),
+      // Without a code of its own it belongs to the bill's main supply.
+      line('plain', '1', { taxCode: 'igst', hsnSac: '', itemId: null, kind: 'charge', unitPrice: '10' }),
     ];
     const { html, model } = (await preview(await bill('sale', { lines }))).current;
     expect(readRows(html ?? '', 'tax').slice(1)).toEqual([
       ['A', '100.00', '', '', '9%', '9.00', '9%', '9.00', '18.00'],
       ['C', '50.00', '', '', '9%', '4.50', '9%', '4.50', '9.00'],
       ['B', '100.00', '18%', '18.00', '', '', '', '', '18.00'],
+      ['A', '10.00', '18%', '1.80', '', '', '', '', '1.80'],
     ]);
-    expect(model?.totals.charges).toEqual([{ label: 'Freight (incl. 18% GST)', value: '₹59.00' }]);
+    expect(model?.totals.charges?.slice(0, 1)).toEqual([{ label: 'Freight (incl. 18% GST)', value: '₹59.00' }]);
   });
 
   test('the taxes of a row add up to its total, and the items to the sub total, as they are printed', async () => {
@@ -338,7 +341,8 @@ describe('a payment', () => {
     const { paymentId } = await data.finalizer.finalizePayment(
       paymentInput(500n, { kind: 'out', partyId: shop.supplier, rows }),
     );
-    const { paymentModel, receiptPreview } = (await preview(paymentId, 'payment')).current;
+    const shown = await preview(paymentId, 'payment');
+    const { paymentModel, receiptPreview } = shown.current;
     expect(paymentModel).toMatchObject({
       title: 'Payment Voucher',
       doc: { mode: 'Cash, UPI', reference: '', bankAccount: '' },
@@ -349,6 +353,9 @@ describe('a payment', () => {
       ],
     });
     expect(receiptPreview).toMatch(/Paid to: Mills\n-+\nAmount paid +Rs 5.00\n {2}Cash +Rs 3.00\n/);
+    await data.finalizer.cancelPayment(paymentId, 'cheque bounced');
+    await waitFor(() => expect(readText(shown.current.html ?? '')).toContain('Reason cheque bounced'));
+    expect(shown.current.receiptPreview).toContain('*** CANCELLED ***\nReason: cheque bounced\n');
   });
 });
 

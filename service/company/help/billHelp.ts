@@ -3,8 +3,8 @@ import type { HelpTexts } from './helpTexts';
 export const billHelp: HelpTexts = {
   'sale.cash_by_default': ['A new sale starts as Cash, not as Credit.', 'नई बिक्री उधार की जगह नकद से शुरू होती है।'],
   'sale.billing_name': [
-    'Every bill has a field for the name to print. When off, only cash bills without a party have it.',
-    'हर बिल में छपने वाला नाम लिख सकते हैं। बंद होने पर यह सिर्फ़ बिना पार्टी के नकद बिल में आता है।',
+    'Until you choose a party, every bill has a field for the name to print. When off, only cash bills have it.',
+    'जब तक पार्टी न चुनें, हर बिल में छपने वाला नाम लिख सकते हैं। बंद होने पर यह सिर्फ़ नकद बिल में आता है।',
   ],
   'sale.po_details': [
     "Note the number and date of the customer's order on sales and sale orders.",

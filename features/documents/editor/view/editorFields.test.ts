@@ -17,6 +17,7 @@ test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
   [{}, {}, { gst: true, ewayBill: true, dueDate: false, mrp: true, godown: false, itc: false, reverseCharge: false }],
   [{}, { registration: 'unregistered', branches: [1, 2] }, { gst: false, itemWiseTax: false, godown: true }],
   [{ paymentMode: 'cash' }, {}, { partyRequired: false, billingName: true }],
+  [{ paymentMode: 'cash', partyId: 'asha' }, { settings: { ...settings, billingName: true } }, { billingName: false }],
   [{ docType: 'sale_order' }, {}, { dueDate: true, paymentTerms: false, ewayBill: false, cashToggle: false }],
   [{ docType: 'purchase' }, {}, { itc: true, reverseCharge: true, supplierBill: true, po: false }],
   [

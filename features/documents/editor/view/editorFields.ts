@@ -29,7 +29,8 @@ function billFields(state: EditorState, { settings, registration, branches, cust
   return {
     cashToggle: spec.cashToggle,
     partyRequired: needsParty(state, spec),
-    billingName: settings.billingName || (state.paymentMode === 'cash' && !state.partyId),
+    // A chosen party's own name is what prints.
+    billingName: !state.partyId && (settings.billingName || state.paymentMode === 'cash'),
     phone: true,
     time: settings.time,
     dueDate: spec.dueDate && (source || settings.dueDates),
