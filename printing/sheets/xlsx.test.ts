@@ -21,6 +21,17 @@ test('a spreadsheet reader finds numbers as numbers, and every text as it was wr
   });
 });
 
+test('each column is as wide as what it holds, up to a limit, and a title widens none', async () => {
+  const rows = [
+    ['A title that is longer than any of the cells below it'],
+    ['Period', 'from the first of April to the last day of March'],
+    ['Date', 'Amount', 'Note', '#'],
+    ['15/06/2025', 46_000_000.75, 'x'.repeat(200), 1],
+  ];
+  const book = await new ExcelJS.Workbook().xlsx.load(xlsxBytes('S', rows).slice().buffer);
+  expect(book.worksheets[0]?.columns.map(({ width }) => width)).toEqual([12, 13, 50, 8]);
+});
+
 test('what XML forbids is dropped, and the workbook still opens', async () => {
   expect(await readBack('\u0001 [*] ', [['a\u0000\u001bb\uffff\tc\nd', 'half \ud83d']])).toEqual({
     names: ['Sheet1'],

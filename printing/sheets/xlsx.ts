@@ -54,9 +54,36 @@ const contentTypes = (paths: readonly string[]) =>
   paths.map((path) => `<Override PartName="/xl/${path}" ContentType="${SPREADSHEET}.worksheet+xml"/>`).join('') +
   '</Types>';
 
+/** In digits. Wider, one long note would push the columns after it off the screen. */
+const MAX_WIDTH = 50;
+const MIN_WIDTH = 8;
+/** Capitals and the borders need more room than digits. */
+const SPARE_WIDTH = 2;
+
+/** A title has the blank cells beside it to run over, and the figure beside a name in the head too. */
+const runsOver = (cells: readonly SheetCell[], at: number, columns: number) =>
+  typeof cells[at] === 'string' && at === cells.length - 1 && at < 2 && at < columns - 1;
+
+/** Without a width, a spreadsheet shows 46000000 as "4.6E+07" and half of every date. */
+function columnsXml(rows: SheetRows): string {
+  const columns = rows.reduce((most, cells) => Math.max(most, cells.length), 0);
+  const longest = new Array<number>(columns).fill(MIN_WIDTH);
+  for (const cells of rows) {
+    cells.forEach((cell, at) => {
+      const length = cell === null ? 0 : `${cell}`.length + SPARE_WIDTH;
+      if (length > (longest[at] ?? 0) && !runsOver(cells, at, columns)) longest[at] = length;
+    });
+  }
+  const written = longest.map((length, at) => {
+    const width = Math.min(length, MAX_WIDTH);
+    return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"/>`;
+  });
+  return written.length > 0 ? `<cols>${written.join('')}</cols>` : '';
+}
+
 function sheetXml(rows: SheetRows): string {
   const data = rows.length > 0 ? `<sheetData>${rows.map(rowXml).join('')}</sheetData>` : '<sheetData/>';
-  return `<worksheet xmlns="${MAIN}">${data}</worksheet>`;
+  return `<worksheet xmlns="${MAIN}">${columnsXml(rows)}${data}</worksheet>`;
 }
 
 export interface NamedSheet {
@@ -67,7 +94,7 @@ export interface NamedSheet {
 
 const sheetPath = (_: NamedSheet, index: number) => `worksheets/sheet${index + 1}.xml`;
 
-/** A workbook of several sheets, without styles. */
+/** A workbook of several sheets, each column as wide as what it holds, without other styles. */
 export function xlsxSheetsBytes(sheets: readonly NamedSheet[]): Uint8Array {
   const paths = sheets.map(sheetPath);
   const listed = sheets.map(

@@ -4,8 +4,9 @@ import { openTestScope } from '@/core/company/testing';
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { inEnglish } from '../../printing/model/printable';
 import { formatQty } from '../../shared/values/quantities';
-import { itemTxnPath } from './itemTxnText';
+import { itemTxnPath, itemTxnSheetRows } from './itemTxnText';
 import { useItemDetail } from './useItemDetail';
 import { useItemTransactions } from './useItemTransactions';
 
@@ -88,6 +89,14 @@ test('the history tells each kind of row, and a search keeps only documents', as
     ['Stock Reduced (Main)', '02/05/2025', '−2.5', null, undefined, undefined],
     ['Transfer: Main → Store', '01/05/2025', '4', null, undefined, '/items/godowns/transfers/'],
     ['Opening Stock (Main)', '01/04/2025', '10', null, undefined, undefined],
+  ]);
+  const sheet = itemTxnSheetRows('Soap', list.current.rows, list.current.text, inEnglish).slice(3);
+  expect(sheet.map((cells) => cells.slice(4))).toEqual([
+    [1, '', 100, 'Overdue'],
+    [1, '', 100, null],
+    [-2.5, 'PCS', null, null],
+    [4, 'PCS', null, null],
+    [10, 'PCS', null, null],
   ]);
   act(() => list.current.setSearch('asha'));
   await waitFor(() => expect(list.current.total).toBe(2));

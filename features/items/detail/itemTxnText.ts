@@ -3,6 +3,7 @@ import { paths } from '@/core/navigation/paths';
 import type { ItemTxnRow } from '@/data/stock/itemTransactions';
 import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import type { SheetRows } from '@/printing/sheets/xlsx';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
 import { documentPath } from '../../shared/documents/documentPath';
 import { partyTxnStatus, partyTxnTypeLabel } from '../../shared/parties/partyTransactions';
@@ -56,15 +57,20 @@ const headings = [
   'itx_colStatus',
 ] as const;
 
-export const itemTxnSheetRows = (itemName: string, rows: readonly ItemTxnText[], t: T): string[][] => [
+/** Quantities and prices are numbers, so that a sheet can add them up. */
+export const itemTxnSheetRows = (
+  itemName: string,
+  rows: readonly ItemTxnRow[],
+  textOf: (row: ItemTxnRow) => ItemTxnText,
+  t: T,
+): SheetRows => [
   [itemName],
   [],
   headings.map((heading) => t(heading)),
-  ...rows.map(({ type, number, party, date, qty, unit, price, status }) => [
-    ...[type, number, party, date, qty, unit],
-    price ?? '',
-    status?.text ?? '',
-  ]),
+  ...rows.map((row) => {
+    const { type, number, party, date, unit, price, status } = textOf(row);
+    return [type, number, party, date, row.qty.toNumber(), unit, price && Number(price), status?.text ?? null];
+  }),
 ];
 
 /** Where a tap on the row leads; null when it has no page. */

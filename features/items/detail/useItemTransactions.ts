@@ -57,7 +57,7 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
     const all = ItemTransactions.windowQuery(companyId, itemId ?? '', MOST_EXPORTED_ROWS, 0, filter);
     const saved = await saveWorkbook(files, {
       sheet: t('itx_xlsSheet'),
-      rows: itemTxnSheetRows(itemName, (await readQuery(db, all, ItemTransactions.mapRows)).map(text), t),
+      rows: itemTxnSheetRows(itemName, await readQuery(db, all, ItemTransactions.mapRows), text, t),
       fileName: workbookName(t('itx_xlsFile'), today),
     });
     return { ok: true, savedAs: saved?.fileName ?? null } as const;
