@@ -253,7 +253,7 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
     [],
     ['DATE', 'PARTY_NAME', 'DOC_TYPE', 'PAYMENT_TYPES', 'TOTAL', 'नकद', 'Current account'],
     ['15/06/2025', '=Asha', 'बिक्री', 'Current account (U1), नकद, Current account (U1)', 118, 1, 2.5],
-    ['15/06/2025', '=Asha', 'credit_note', 'नकद', 59, 0.25],
+    ['15/06/2025', '=Asha', 'credit_note', 'नकद', -59, -0.25],
     ['15/06/2025', '=Asha', 'sale_cancelled'],
     ['कुल', null, null, null, 59, 0.75, 2.5],
   ]);

@@ -166,9 +166,38 @@ test("a party's own statement lists challans for the goods that they carried, an
     ['challan_cancelled', 'cancelled', null, null, '100.00'],
   ]);
   expect(statement.totals).toEqual({ debit: '118.00', credit: '18.00' });
+  expect((await run('party_statement', { ...params, view: 'simple' })).totals).toBeNull();
   expect(cellsIn(statement.details, 'doc_type', 'item_name', 'qty')).toEqual([
     ['sale', 'Soap', '1'],
     ['challan', 'Oil', '2'],
+  ]);
+});
+
+test('a list tells returns below 0, and has a total only where its rows are of one kind', async () => {
+  const { finalizer, save, table, run } = await openShop();
+  const invoiceId = await save('sale', { lines: [line('plain', '2')] });
+  await finalizer.finalizePayment(paymentInput(200_00n, { links: [{ invoiceId, amountMinor: 200_00n }] }));
+  await save('credit_note', { received: { mode: 'cash', amountMinor: 18_00n } });
+  await save('purchase');
+  await save('debit_note');
+
+  const bills = ['sale 236.00 200.00 36.00', 'credit_note -118.00 -18.00 -100.00'];
+  expect(await table('sale', 'doc_type total received balance')).toEqual(bills);
+  expect(await table('purchase', 'doc_type total')).toEqual(['purchase 118.00', 'debit_note -118.00']);
+  expect(await table('all_transactions', 'doc_type total received balance', { party_id: shop.customer })).toEqual([
+    bills[0],
+    'payment_in 200.00 200.00 0.00',
+    bills[1],
+  ]);
+  const totals = async (id: string, params = {}) => (await run(id, { ...june, date, ...params })).totals;
+  expect(await totals('sale')).toMatchObject({ total: '118.00', received: '182.00', balance: '-64.00' });
+  expect(await totals('all_transactions')).toBeNull();
+  expect(await totals('all_transactions', { doc_type: 'sale' })).toMatchObject({ total: '236.00' });
+  expect(await totals('payments')).toMatchObject({ amount: '200.00' });
+  await finalizer.finalizePayment(paymentInput(50_00n, { kind: 'out', partyId: shop.supplier }));
+  expect([await totals('payments'), await totals('day_book')]).toEqual([
+    null,
+    { money_in: '200.00', money_out: '68.00' },
   ]);
 });
 

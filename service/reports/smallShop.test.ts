@@ -56,7 +56,7 @@ test('sales, what is owed and the cash', async () => {
   expect(cellsIn(sale.rows, 'party_name', 'total', 'status', 'overdue_days')).toEqual([
     ['Asha Stores', '2832.00', 'overdue', 5],
     ['A visitor', '236.00', 'paid', null],
-    ['Asha Stores', '118.00', 'unpaid', null],
+    ['Asha Stores', '-118.00', 'unpaid', null],
   ]);
   const aged = async (date: string) =>
     cellsIn((await run('sale_aging', { date })).rows, 'current', 'd1_30', 'd31_60', 'unadjusted', 'net');

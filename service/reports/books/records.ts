@@ -2,6 +2,7 @@ import { invoiceSettleSql, invoiceStatusSql } from '@/data/documents/settlement'
 import { paymentUnusedSql } from '@/data/payments/unused';
 import { day, minor, text } from '@/data/store/rowReaders';
 import { raw, type SqlQuery, sql } from '@/data/store/sql';
+import type { Decimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { daysBetween } from '@/domain/shared/daysBetween';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
@@ -84,6 +85,24 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
       note: row.notes,
     };
   });
+}
+
+const opposite = (amount: bigint | null | undefined) => (amount == null ? null : -amount);
+
+/** A return with its amounts below 0: whoever adds up a list of bills, in a sheet or by hand, gets its total. */
+export function withSign(row: RecordRow): RecordRow {
+  if (row.weight !== -1) return row;
+  const points = row.loyalty_points as Decimal | null;
+  return {
+    ...row,
+    weight: 1,
+    total: opposite(row.total),
+    on_bill: opposite(row.on_bill),
+    received: opposite(row.received),
+    balance: opposite(row.balance),
+    loyalty_points: points?.neg(),
+    payment_breakup: (row.payment_breakup as MoneyPart[]).map((part) => ({ ...part, amount: -part.amount })),
+  };
 }
 
 /** The payments `p` that a condition picks, in their order. */

@@ -39,7 +39,7 @@ function totalsOf(columns: readonly ReportColumnDef[], computed: Computed, rows:
     if (type === 'qty') totals[id] = own[id] ?? qtySum(rows, id);
     if (free) totals[free] = qtySum(rows, free);
   }
-  return totals;
+  return Object.keys(totals).length > 0 ? totals : null;
 }
 
 function facetsOf(columns: readonly ReportColumnDef[], rows: readonly Cells[]) {

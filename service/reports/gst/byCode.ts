@@ -1,23 +1,15 @@
 import { sum } from '@/domain/money/decimal';
 import { gstOf } from '@/domain/reports/paiseLines';
 import { addTaxed, isReturnNote, linesBy, type ReturnLine } from '@/domain/reports/returns/returnLines';
-import { weightOf } from '../books/chosen';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byName } from '../engine/sums';
 import { outwardLines } from './returnBooks';
 
-/** Lines of one document type, as that shows them: a credit note's row is above 0, and is taken off in the totals. */
-function summed(lines: readonly [ReturnLine, ...ReturnLine[]]): Cells {
-  const [{ bill }] = lines;
-  const sign = isReturnNote(bill) ? -1n : 1n;
-  const amounts = addTaxed(lines, sign);
-  const other = sign * lines.reduce((total, line) => total + line.other, 0n);
-  return {
-    ...amounts,
-    weight: weightOf(bill.type),
-    other_taxes: other,
-    value: amounts.taxable + gstOf(amounts) + other,
-  };
+/** A credit note's amounts are below 0. */
+function summed(lines: readonly ReturnLine[]): Cells {
+  const amounts = addTaxed(lines);
+  const other = lines.reduce((total, line) => total + line.other, 0n);
+  return { ...amounts, other_taxes: other, value: amounts.taxable + gstOf(amounts) + other };
 }
 
 function itemRows({ params: { hsn, doc_type: docType } }: Asked, lines: readonly ReturnLine[]): Cells[] {
@@ -25,7 +17,7 @@ function itemRows({ params: { hsn, doc_type: docType } }: Asked, lines: readonly
   const rows = linesBy(chosen, ({ bill, itemId, name, unit }) => `${bill.type} ${itemId || `${unit} ${name}`}`).map(
     (same) => {
       const [{ itemId, name, unit, isCharge }] = same;
-      const qty = sum(same.map((line) => line.qty)).abs();
+      const qty = sum(same.map((line) => line.qty));
       return { ...summed(same), id: itemId, item_name: name, qty: isCharge ? null : `${qty.toFixed()} ${unit}`.trim() };
     },
   );

@@ -59,16 +59,16 @@ export const dayBook: Report = async (asked) => {
     ...(await paymentRows(asked, sql`${chosenPayments(asked)} AND p.status <> 'cancelled'`)),
     ...(await transfers(asked)),
   ];
-  const moved = await moneyMoved(asked, records);
-  const totals = (rows: readonly Cells[]) => sidedSums(rows, 'money_in', 'money_out');
+  const parts = await moneyMoved(asked, records);
+  const moved = (rows: readonly Cells[]) => sidedSums(rows, 'money_in', 'money_out');
   return {
     rows: byDate(records).map((row) => {
-      const parts = moved.get(row.id) ?? [];
-      return { ...row, money_in: moneySum(parts, 'in') || null, money_out: moneySum(parts, 'out') || null };
+      const own = parts.get(row.id) ?? [];
+      return { ...row, money_in: moneySum(own, 'in') || null, money_out: moneySum(own, 'out') || null };
     }),
-    totals,
+    totals: (rows) => ({ total: null, ...moved(rows) }),
     figures(rows) {
-      const { money_in: came = 0n, money_out: went = 0n } = totals(rows);
+      const { money_in: came = 0n, money_out: went = 0n } = moved(rows);
       return { net: came - went };
     },
   };

@@ -1,8 +1,8 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
-import { documentRows, paymentRows, type RecordRow } from '../books/records';
-import type { Report } from '../engine/report';
-import { byDate, sumOfTypes } from '../engine/sums';
+import { documentRows, paymentRows, type RecordRow, withSign } from '../books/records';
+import type { Cells, Report } from '../engine/report';
+import { byDate, moneySum, sumOfTypes } from '../engine/sums';
 
 /** How far a bill or a payment is settled, in the four words that the two have in common. */
 function payStatusOf({ status, received }: RecordRow): string {
@@ -10,16 +10,26 @@ function payStatusOf({ status, received }: RecordRow): string {
   return status === 'used' ? 'paid' : status === 'unused' ? 'unpaid' : status;
 }
 
+const sideOf = ({ type }: Cells) =>
+  salesSide.some((sold) => sold === type) ? 'sale' : purchaseSide.some((bought) => bought === type) ? 'purchase' : type;
+
+/** Bills and the money that came for them, or money in and money out, add up to nothing that anybody has. */
+function totalsOfOneSide(rows: readonly Cells[], ...columns: readonly string[]) {
+  const sides = new Set(rows.map(sideOf));
+  return sides.size > 1 ? Object.fromEntries(columns.map((column) => [column, null])) : {};
+}
+
 export const allTransactions: Report = async (asked) => {
   const { doc_type: docType, pay_status: payStatus } = asked.params;
   const isChosen = (type: string) => !docType || type === docType;
   const kinds = ['in', 'out'].filter((kind) => isChosen(`payment_${kind}`));
   const records = [
-    ...(await documentRows(asked, chosenDocuments(asked, [...DocTypeSets.posting].filter(isChosen)))),
+    ...(await documentRows(asked, chosenDocuments(asked, [...DocTypeSets.posting].filter(isChosen)))).map(withSign),
     ...(await paymentRows(asked, chosenPayments(asked, kinds))),
   ];
   return {
     rows: byDate(payStatus ? records.filter((row) => payStatusOf(row) === payStatus) : records),
+    totals: (rows) => totalsOfOneSide(rows, 'total', 'received', 'balance'),
     figures: (rows) => ({
       sale: sumOfTypes(rows, salesSide),
       purchase: sumOfTypes(rows, purchaseSide),
@@ -36,7 +46,9 @@ export const payments: Report = async (asked) => {
     rows: records
       .filter((row) => !status || row.status === status)
       .map((row) => ({ ...row, amount: row.total, unused: row.balance })),
+    totals: (rows) => totalsOfOneSide(rows, 'amount', 'discount', 'linked', 'unused'),
     figures: (rows) => ({
+      unused: moneySum(rows, 'unused'),
       money_in: sumOfTypes(rows, ['payment_in']),
       money_out: sumOfTypes(rows, ['payment_out']),
       discount_in: sumOfTypes(rows, ['payment_in'], 'discount'),

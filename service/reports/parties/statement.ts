@@ -71,7 +71,8 @@ export const partyStatement: Report = async (asked) => {
       ...sidedSums(shown, 'money_in', 'money_out'),
       closing_balance: balance,
     }),
-    totals: (shown) => sidedSums(shown, 'debit', 'credit'),
+    // A bill and the payment for it both tell the money: added up, it would have come twice.
+    totals: (shown) => ({ total: null, received: null, txn_balance: null, ...sidedSums(shown, 'debit', 'credit') }),
     footer: [{ id: 'closing_balance', column, value: column === 'payable_balance' ? -balance : balance }],
   };
 };

@@ -61,6 +61,9 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
         const more = enteredById.get(line.row.id) ?? {};
         const factor = storedDecimal(more, 'unit_factor');
         const tax = gstOf(line) + line.other;
+        // The lines of a return go with its row, which some lists show below 0.
+        const isBelowZero = Number(documents.get(bill.id)?.total) < 0;
+        const signed = (amount: bigint) => (isBelowZero ? -amount : amount);
         const rate = line.taxed ? storedDecimal(line.row, 'gst_rate').plus(storedDecimal(line.row, 'cess_rate')) : zero;
         return {
           date: text(bill.row, 'doc_date'),
@@ -74,15 +77,15 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
           note: more.item_description,
           hsn: line.row.hsn,
           source_number: more.number,
-          qty: line.qty,
+          qty: isBelowZero ? line.qty.neg() : line.qty,
           unit: line.row.unit,
           // The quantity is in base units, so the price is that of one of them.
           unit_price: inRupees(bill.row, storedDecimal(more, 'unit_price').times(factor.gt(0) ? factor : 1)),
           discount_pct: more.discount_pct ? storedDecimal(more, 'discount_pct').toNumber() : null,
-          discount: discountOf(bill, line),
+          discount: signed(discountOf(bill, line)),
           tax_pct: rate.toNumber(),
-          tax,
-          amount: line.net + tax,
+          tax: signed(tax),
+          amount: signed(line.net + tax),
         };
       }),
   );

@@ -1,11 +1,11 @@
 import { chosenDocuments, purchaseSide, salesSide } from '../books/chosen';
-import { documentRows } from '../books/records';
+import { documentRows, withSign } from '../books/records';
 import type { Asked, Report } from '../engine/report';
 import { moneySum } from '../engine/sums';
 
 async function register(asked: Asked, docTypes: readonly string[]) {
   const { status } = asked.params;
-  const rows = await documentRows(asked, chosenDocuments(asked, docTypes));
+  const rows = (await documentRows(asked, chosenDocuments(asked, docTypes))).map(withSign);
   return status ? rows.filter((row) => row.status === status) : rows;
 }
 
