@@ -319,7 +319,7 @@ export {
 export { gstr1File, gstr1Tables } from './reports/returns/gstr1File';
 export { claimedOn, creditSourceOf, gstr3bSections, underReverseCharge } from './reports/returns/gstr3b';
 export { type AnnualFiler, gstr9Sections } from './reports/returns/gstr9';
-export { ReturnCheck } from './reports/returns/returnCheck';
+export { ReturnCheck, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
 export {
   addTaxed,
   type ChargedLine,

@@ -42,7 +42,7 @@ export default {
   gstr1_sec_B2b: 'B2B (4A, 4B, 4C, 6B, 6C)',
   gstr1_sec_B2cl: 'B2C (L) (5A, 5B)',
   gstr1_sec_B2cs: 'B2C (S) (7)',
-  gstr1_sec_Cdnr: 'CDNR (9A)',
+  gstr1_sec_Cdnr: 'CDNR (9B)',
   gstr1_sec_Cdnur: 'CDNUR (9B)',
   gstr1_sec_Docs: 'Documents Issued',
   gstr1_sec_Exp: 'Export (6)',

@@ -114,6 +114,7 @@ export default {
   docTitle_debit_note: 'Debit Note',
   docTitle_expense: 'Expense',
   dp_monthsShort: 'JAN,FEB,MAR,APR,MAY,JUN,JUL,AUG,SEPT,OCT,NOV,DEC',
+  gstErr_rate: 'The GST portal knows no rate of {rate}%',
   // The law words it.
   print_compositionDealer: 'composition taxable person, not eligible to collect tax on supplies',
   print_onAmount: 'on #',

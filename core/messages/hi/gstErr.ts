@@ -49,7 +49,7 @@ export default {
   gstErr_code_hsn_digits_upto_5cr: 'टर्नओवर 5 करोड़ तक है, HSN में 4, 6 या 8 अंक चाहिए',
   gstErr_code_hsn_empty: 'HSN नहीं लिखा है',
   gstErr_code_igst_intra: 'राज्य के अंदर की बिक्री पर IGST लगा है',
-  gstErr_code_non_gst: 'सिर्फ़ नॉन-जीएसटी रेट हैं, इसलिए यह रिपोर्ट में नहीं आएगा',
+  gstErr_code_non_gst: 'जीएसटी नहीं लगा: रिटर्न में यह शून्य दर, टैक्स से छूट और नॉन-जीएसटी बिक्री में जाएगा',
   gstErr_code_pos_empty: 'सप्लाई का राज्य नहीं लिखा है',
   gstErr_code_state_missing: 'राज्य नहीं लिखा है',
   gstErr_code_turnover_empty: 'टर्नओवर नहीं चुना है',

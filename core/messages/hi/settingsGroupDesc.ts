@@ -9,7 +9,7 @@ export default {
   settingsGroupDesc_print: 'प्रिंट किया हुआ बिल कैसा दिखे',
   settingsGroupDesc_purchase: 'एक ही आइटम दो बार जोड़ने पर क्या हो',
   settingsGroupDesc_sale: 'पेमेंट, छूट, चार्ज और राउंड ऑफ़',
-  settingsGroupDesc_tally: 'अपनी बिक्री TallyPrime में भेजें',
+  settingsGroupDesc_tally: 'TallyPrime से कनेक्शन बनाएँ और जाँचें',
   settingsGroupDesc_tax: 'बिल पर जीएसटी, HSN कोड और टैक्स रेट',
   settingsGroupDesc_thermal: 'रसीद कैसी दिखे',
   settingsGroupDesc_txn: 'एस्टीमेट, ऑर्डर और डिलीवरी चालान',

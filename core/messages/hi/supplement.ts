@@ -178,6 +178,7 @@ export default {
   docTitle_debit_note: 'डेबिट नोट',
   docTitle_expense: 'खर्च',
   dp_monthsShort: 'जन,फ़र,मार्च,अप्रै,मई,जून,जुल,अग,सित,अक्टू,नव,दिस',
+  gstErr_rate: 'जीएसटी पोर्टल पर {rate}% का कोई रेट नहीं है',
   // The law's own words have to stand on the bill whatever its language.
   print_compositionDealer:
     'कंपोज़िशन डीलर, सप्लाई पर टैक्स वसूलने के पात्र नहीं (composition taxable person, not eligible to collect tax on supplies)',

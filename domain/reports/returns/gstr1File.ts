@@ -103,11 +103,14 @@ function untaxed(lines: Lines) {
   return { sply_ty, nil_amt: amount('nil_rated'), expt_amt: amount('exempt'), ngsup_amt: amount('non_gst') };
 }
 
-const hsnRows = (records: readonly HsnRecord[]) =>
+const shortName = ({ name }: HsnRecord) => [...name].slice(0, maxDescription).join('');
+
+/** Since the summary is two lists, `desc` is the portal's own text for the code, which we don't have. */
+const hsnRows = (records: readonly HsnRecord[], describe = (name: string): object => ({ desc: '', user_desc: name })) =>
   records.map((record, index) => ({
     num: index + 1,
     hsn_sc: record.code,
-    desc: [...record.name].slice(0, maxDescription).join(''),
+    ...describe(shortName(record)),
     uqc: record.uqc,
     qty: Rounding.round(record.qty, Rounding.minor).toNumber(),
     rt: record.rate,
@@ -183,7 +186,9 @@ export function gstr1File(
     ...withoutEmpty({
       ...bills,
       nil: withoutEmpty({ inv: nil }),
-      hsn: withoutEmpty(month < twoHsnListsFrom ? { data: hsnRows(hsnRecords(outward)) } : { hsn_b2b, hsn_b2c }),
+      hsn: withoutEmpty(
+        month < twoHsnListsFrom ? { data: hsnRows(hsnRecords(outward), (desc) => ({ desc })) } : { hsn_b2b, hsn_b2c },
+      ),
       doc_issue: withoutEmpty({ doc_det: docs }),
     }),
   };

@@ -14,6 +14,12 @@ function band(turnovers: readonly (bigint | null)[]): Band | null {
   return turnovers.some((turnover) => (turnover ?? 0n) > fiveCroreMinor) ? 'above_5cr' : 'upto_5cr';
 }
 
+/** The rates that the portal knows, in percent. It refuses a file with any other. */
+const portalRates: ReadonlySet<number> = new Set([0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40]);
+
+/** How the code of such a rate begins; the rate follows. */
+export const UNKNOWN_RATE_CODE = 'gst_rate_';
+
 const raised = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
 
 /** Of a firm or a registered party. */
@@ -55,8 +61,10 @@ function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra
   const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
   // A charge has the code of the largest item: when that lacks one, the item is named for it.
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
+  const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {
     errors: raised({
+      ...Object.fromEntries(unknownRates.map((rate) => [`${UNKNOWN_RATE_CODE}${rate}`, true])),
       pos_empty: placeUnknown,
       igst_intra: !placeUnknown && igst !== 0n && !isInterState(checked),
       cgst_inter: !placeUnknown && (cgst !== 0n || sgst !== 0n) && isInterState(checked),

@@ -1,7 +1,8 @@
 import type { GstErrorReview } from '@/core/api/gstReview';
 import type { ReportParams } from '@/core/api/reports';
-import type { PlainMessageId } from '@/core/messages/useT';
+import type { T } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { UNKNOWN_RATE_CODE } from '@/domain/reports/returns/returnCheck';
 import { linkQuery } from '../model/reportLink';
 import { rowTarget } from '../model/rowTarget';
 
@@ -36,8 +37,10 @@ const codes = [
   'non_gst',
 ] as const;
 
-export const gstErrorText = (code: string): PlainMessageId =>
-  `gstErr_code_${codes.find((known) => known === code) ?? 'unknown'}`;
+export function gstErrorText(code: string, t: T): string {
+  if (code.startsWith(UNKNOWN_RATE_CODE)) return t('gstErr_rate', { rate: code.slice(UNKNOWN_RATE_CODE.length) });
+  return t(`gstErr_code_${codes.find((known) => known === code) ?? 'unknown'}`);
+}
 
 export type GstErrorField = 'turnover' | 'gstin' | 'state' | 'hsn' | 'unit' | 'pos' | 'tax';
 

@@ -152,7 +152,7 @@ export function useGstErrorReview(
     pendingOnDevice,
     save,
     discard,
-    errorText: gstErrorText,
+    errorText: (code: string) => gstErrorText(code, t),
     back: () => navigate(paths.report('gstr1')),
   };
 }

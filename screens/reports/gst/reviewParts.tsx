@@ -38,11 +38,11 @@ export function ProblemLines({ codes, problem, warning = false }: ProblemLinesPr
   const { colors, fontSize } = useTheme();
   const t = useT();
   const color = warning ? colors.warning : colors.danger;
-  return [...new Set(problem ? [problem] : codes.map(gstErrorText))].map((message) => (
+  return [...new Set(problem ? [t(problem)] : codes.map((code) => gstErrorText(code, t)))].map((message) => (
     <View key={message} style={styles.problem}>
       <LineIcon beside={fontSize.caption} name="alert" size={14} color={color} />
       <Text variant="caption" style={[styles.rest, { color }]}>
-        {t(message)}
+        {message}
       </Text>
     </View>
   ));

@@ -46,8 +46,8 @@ export const companyHelp: HelpTexts = {
     'गोदाम में जितना स्टॉक है, उससे ज़्यादा का ट्रांसफ़र सेव नहीं होता।',
   ],
   'tally.enabled': [
-    'Send your sale bills to TallyPrime, each from its own page.',
-    'बिक्री का बिल उसके पेज से TallyPrime में भेजें।',
+    'Sets up the link to TallyPrime, which you can test here. The app does not send bills there yet.',
+    'TallyPrime से कनेक्शन बनाता है, जिसे आप यहीं जाँच सकते हैं। ऐप अभी वहाँ बिल नहीं भेजता।',
   ],
   'tally.url': [
     "Where TallyPrime answers, like http://localhost:9000.\n\nTallyPrime must be open there, and set to act as a server. If it runs on another computer than Kelvara's service, that service must be told its name first.",

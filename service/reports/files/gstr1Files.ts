@@ -36,7 +36,7 @@ const captions = {
   expt_amt: 'Exempted',
   ngsup_amt: 'Non-GST',
   hsn_sc: 'HSN',
-  desc: 'Description',
+  user_desc: 'Description',
   uqc: 'UQC',
   qty: 'Total Quantity',
   nature: 'Nature of Document',
@@ -61,7 +61,7 @@ function flattened({ itm_det: details, ...record }: Fields): Fields[] {
 const taxes: readonly Field[] = ['rt', 'txval', 'iamt', 'camt', 'samt', 'csamt'];
 const invoice: readonly Field[] = ['name', 'inum', 'idt', 'val'];
 const note: readonly Field[] = ['name', 'nt_num', 'nt_dt', 'ntty', 'val', 'pos'];
-const code: readonly Field[] = ['hsn_sc', 'desc', 'uqc', 'qty', ...taxes];
+const code: readonly Field[] = ['hsn_sc', 'user_desc', 'uqc', 'qty', ...taxes];
 
 /** The return for the accountant to read: a sheet for each section. */
 export async function gstr1Workbook(asked: Asked): Promise<Uint8Array> {

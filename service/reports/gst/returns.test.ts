@@ -110,13 +110,13 @@ test('a whole GSTR-1 file', async () => {
   const hsn = (
     num: number,
     hsn_sc: string,
-    desc: string,
+    user_desc: string,
     qty: number,
     rt: number,
     txval: number,
     taxes: object = {},
   ) => ({
-    ...{ num, hsn_sc, desc, uqc: 'PCS', qty, rt, txval, iamt: 0, camt: 0, samt: 0, csamt: 0 },
+    ...{ num, hsn_sc, desc: '', user_desc, uqc: 'PCS', qty, rt, txval, iamt: 0, camt: 0, samt: 0, csamt: 0 },
     ...taxes,
   });
   const registered = { pos: '29', rchrg: 'N', inv_typ: 'R' };
@@ -173,6 +173,7 @@ test('a whole GSTR-1 file', async () => {
   });
   const april = await gstr1Json({ ...june, from: '2025-04-01', to: '2025-04-30' });
   expect([Object.keys(april).slice(4), Object.keys(april.hsn)]).toEqual([['b2cs', 'hsn', 'doc_issue'], ['data']]);
+  expect(april.hsn.data[0].desc).toBe('Soap');
   expect((await gstr1Json({ ...june, non_tax_exempt: '1' })).nil.inv[1]).toMatchObject({ expt_amt: 250, ngsup_amt: 0 });
 });
 

@@ -88,6 +88,7 @@ test('and so is what is wrong with a bill', async () => {
       { placeOfSupply: '27', lines: [line('plain', '1', { components: [half('cgst', '12'), half('sgst', '6')] })] },
       'cgst_sgst_unequal',
     ],
+    [{ lines: [line('plain', '1', { gstRate: toDecimal('10') })] }, 'gst_rate_10'],
     [{ lines: [line('plain', '1', { itemId: null, description: 'Old crates' })] }, 'hsn_empty'],
     [{ lines: [line('plain', '1', { taxCode: 'none' })] }, 'warning non_gst'],
   ];
