@@ -556,6 +556,7 @@ export {
   readRecord,
   recordTables,
   saidByBillLink,
+  saidByNone,
   saidByPartyOpening,
   saidByRecord,
   saidByStock,

@@ -3,18 +3,12 @@ import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { opFromPayload } from './payload';
-import { saidByPartyOpening, saidByRecord } from './said';
+import { saidByNone, saidByPartyOpening, saidByRecord } from './said';
 import { addNotice, removeEntries, removeRows } from './takeBack';
 
 /** An edited payment stays with its links: the sync client brings their former state back. */
 export async function rollBackPayment(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
-  const said = (await saidByRecord(tx, 'payments', id)) ?? {
-    id,
-    companyId: text(rejection, 'company_id'),
-    docType: text(rejection, 'doc_type'),
-    number: '',
-    payload: { payment: null, links: [] },
-  };
+  const said = (await saidByRecord(tx, 'payments', id)) ?? saidByNone(rejection, { payment: null, links: [] });
   if (opFromPayload(str(rejection, 'payload'), 'payment') !== 'PUT') {
     await removeEntries(tx, sql`source_id = ${id}`, 'pending');
     const edit = {
@@ -33,13 +27,7 @@ export async function rollBackPayment(tx: DbTransaction, rejection: Row, id: str
 
 export async function rollBackTransfer(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
   const isNew = opFromPayload(str(rejection, 'payload'), 'transfer') === 'PUT';
-  const said = (await saidByRecord(tx, 'cash_transfers', id)) ?? {
-    id,
-    companyId: text(rejection, 'company_id'),
-    docType: 'cash_transfer',
-    number: '',
-    payload: { transfer: null },
-  };
+  const said = (await saidByRecord(tx, 'cash_transfers', id)) ?? saidByNone(rejection, { transfer: null });
   await removeEntries(tx, sql`source_id = ${id}`, isNew ? 'all' : 'pending');
   if (isNew) await removeRows(tx, 'cash_transfers', sql`id = ${id}`, 'all');
   const edit = { id: text(rejection, 'id'), docType: 'cash_transfer_edit', payload: { edit: true, transfer_id: id } };

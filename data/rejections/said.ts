@@ -64,6 +64,15 @@ export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: st
   );
 }
 
+/** Of a record that has left this device, and that nobody kept. */
+export const saidByNone = (rejection: Row, payload: Notice['payload']): Notice => ({
+  id: text(rejection, 'document_id'),
+  companyId: text(rejection, 'company_id'),
+  docType: text(rejection, 'doc_type'),
+  number: '',
+  payload,
+});
+
 /** An opening stock, or an adjustment. */
 export async function saidByStock(tx: DbTransaction, id: string, moves: readonly Row[]): Promise<Notice> {
   const [first = {}] = moves;

@@ -7,7 +7,7 @@ import { dec, minor, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
 import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
-import { readRecord, saidByRecord, saidByStock } from './said';
+import { readRecord, saidByNone, saidByRecord, saidByStock } from './said';
 import { addNotice, removeEntries, removeRows } from './takeBack';
 
 /** An opening stock, whose source is the item itself, or an adjustment with an id of its own. */
@@ -68,13 +68,8 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
 
 export async function rollBackStockTransfer(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
   const isNew = opFromPayload(str(rejection, 'payload'), 'stock_transfer') === 'PUT';
-  const said = (await saidByRecord(tx, 'stock_transfers', id)) ?? {
-    id,
-    companyId: text(rejection, 'company_id'),
-    docType: 'stock_transfer',
-    number: '',
-    payload: { stock_transfer: null, lines: [] },
-  };
+  const said =
+    (await saidByRecord(tx, 'stock_transfers', id)) ?? saidByNone(rejection, { stock_transfer: null, lines: [] });
   await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, isNew ? 'all' : 'pending');
   if (isNew) {
     await removeRows(tx, 'stock_transfer_lines', sql`transfer_id = ${id}`, 'all');
