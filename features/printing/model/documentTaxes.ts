@@ -68,7 +68,8 @@ export function printTaxRows(
   t: T,
 ): PrintTaxRow[] {
   const items = lines.filter(({ kind }) => kind !== 'charge');
-  const main = items.toSorted((a, b) => b.taxable.cmp(a.taxable))[0];
+  // The phone’s engine has no toSorted.
+  const main = [...items].sort((a, b) => b.taxable.cmp(a.taxable))[0];
   // A charge without a code belongs to the main supply, and the return files it there.
   const codeOf = ({ kind, hsnSac }: InvoiceLine) => hsnSac || (kind === 'charge' ? main?.hsnSac : '');
 
