@@ -1,4 +1,5 @@
 import { Money } from '@/domain/money/money';
+import { codeId } from '../messages/codeId';
 import type { PlainMessageId, T } from '../messages/useT';
 import { payloadNumber, payloadOf } from './payload';
 
@@ -69,6 +70,9 @@ export function valueText(value: unknown, t: T, nameOf: ChangeOptions['nameOf'])
 function fieldLabel(field: string, t: T): string {
   const known = Object.hasOwn(activityFieldLabels, field) && activityFieldLabels[field];
   if (known) return t(known);
+  const id = codeId('activityField', field);
+  const text = t(id);
+  if (text !== id) return text;
   const words = field
     .replace(/_id$/, '')
     .replace(/_minor$/, '')

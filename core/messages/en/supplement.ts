@@ -1,5 +1,8 @@
+import activityField from './supplement/activityField';
+
 // Texts that came later than the catalogue of their area.
 export default {
+  ...activityField,
   act_branch_delete: '{user} deleted the branch {label}',
   act_branch_restore: '{user} restored the branch {label}',
   act_branch_update: '{user} changed the branch {label}',

@@ -1,4 +1,5 @@
 import activity from './supplement/activity';
+import activityField from './supplement/activityField';
 import ai from './supplement/ai';
 import aiSettings from './supplement/aiSettings';
 import assistant from './supplement/assistant';
@@ -59,6 +60,7 @@ export default {
   ...settingsGroupDesc,
   ...perm,
   ...activity,
+  ...activityField,
   ...dev,
   ...taxes,
   ...assistant,
@@ -119,9 +121,9 @@ export default {
   pay_emptyBodyOutPhone: 'सप्लायर को उधार खरीद के पैसे दें, तो यहाँ लिखें। बिल चुकता हो जाएँगे और आपका देना घटेगा।',
   pay_moreBills: 'और बिल दिखाएँ ({count} बाकी)',
   platform_electron: 'डेस्कटॉप ऐप',
-  print_latinOnly: '“टेक्स्ट प्रिंटिंग” में हिंदी नहीं छपती। “अपनी भाषा में प्रिंटिंग” चुनें।',
+  print_latinOnly: '“टेक्स्ट प्रिंटिंग” में हिंदी नहीं छपती। “अपनी भाषा में” चुनें।',
   print_pdfInDialog: 'प्रिंट की विंडो में "Save as PDF" चुनें।',
-  print_sharedText: 'मैसेज तैयार है। "PDF डाउनलोड करें" से बिल लेकर उसके साथ जोड़ें।',
+  print_sharedText: 'मैसेज तैयार है। “PDF सेव करें” से बिल लेकर उसके साथ जोड़ें।',
   print_shareTextNoAmount: '{company}: {title} {number}',
   print_silent: 'प्रिंट नहीं हुआ: {detail}। वाई-फ़ाई से प्रिंट करते समय मोबाइल डेटा बंद रखें।',
   printer_silent: 'प्रिंटर से जवाब नहीं मिला। देखें कि वह चालू है और IP पता सही है, और प्रिंट करते समय मोबाइल डेटा बंद रखें।',
@@ -206,4 +208,18 @@ export default {
   chq_earlyBody: 'बैंक इसे उसी दिन से लेता है, पर आपने {date} लिखा है।',
   chq_earlyYes: 'फिर भी सेव करें',
   chq_earlyNo: 'तारीख बदलें',
+  // These are in the base catalogue too: on a phone it lets them break their button, or name the wrong kind of payment.
+  paper_mm104: '4 इंच',
+  parties_gstUnregistered: 'अनरजिस्टर्ड',
+  pay_cancel: 'पेमेंट रद्द करें',
+  pay_cancelFailed: 'यह पेमेंट रद्द नहीं हुआ।',
+  pay_cancelled: 'पेमेंट {number} रद्द हो गया',
+  pay_delete: 'पेमेंट हटाएँ',
+  pay_deleted: 'पेमेंट {number} हटा दिया गया',
+  pay_deleteFailed: 'यह पेमेंट नहीं हटा।',
+  pay_deleteNotice:
+    'यह पेमेंट और इसका सारा असर हट जाएगा। इससे चुकाए गए बिल फिर से बाकी हो जाएँगे। इसका नंबर दोबारा इस्तेमाल नहीं होगा। हटाना है?',
+  pay_notFound: 'पेमेंट नहीं मिला',
+  pay_err_notEditable: 'रद्द किया हुआ पेमेंट बदल नहीं सकते।',
+  print_downloadPdf: 'PDF सेव करें',
 };

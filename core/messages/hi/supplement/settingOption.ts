@@ -1,7 +1,7 @@
 export default {
   settingOption_label: 'लेबल प्रिंटर',
   settingOption_label_printing: 'लेबल प्रिंटिंग',
-  settingOption_local_language: 'अपनी भाषा में प्रिंटिंग',
+  settingOption_local_language: 'अपनी भाषा में',
   settingOption_regular: 'सामान्य प्रिंटर',
   settingOption_text_printing: 'टेक्स्ट प्रिंटिंग',
   settingOption_theme1: 'डिज़ाइन 1',
