@@ -246,6 +246,7 @@ export {
   tellingCosts,
 } from './cashbank/chart/chartRows';
 export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
+export { accountName, accountWords, namedAccount, useNamedAccounts } from './cashbank/chart/systemAccounts';
 export { type AccountEditor, useAccountEditor } from './cashbank/chart/useAccountEditor';
 export { useChartOfAccounts } from './cashbank/chart/useChartOfAccounts';
 export { chequeStatus, chequeTypeLabel, keyOf } from './cashbank/cheques/chequeText';

@@ -1,7 +1,9 @@
+import account from './supplement/account';
 import activityField from './supplement/activityField';
 
 // Texts that came later than the catalogue of their area.
 export default {
+  ...account,
   ...activityField,
   act_branch_delete: '{user} deleted the branch {label}',
   act_branch_restore: '{user} restored the branch {label}',

@@ -1,3 +1,4 @@
+import account from './supplement/account';
 import activity from './supplement/activity';
 import activityField from './supplement/activityField';
 import ai from './supplement/ai';
@@ -60,6 +61,7 @@ export default {
   ...settingsGroupDesc,
   ...perm,
   ...activity,
+  ...account,
   ...activityField,
   ...dev,
   ...taxes,
@@ -105,6 +107,7 @@ export default {
   firm_type_wholesale: 'थोक',
   firstSync_applying: 'हिसाब-किताब तैयार हो रहा है…',
   import_notHere: 'इस वर्ज़न में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
+  import_notHere: 'इस वर्शन में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
   loading: 'लोड हो रहा है…',
   overtaken_title: 'दूसरे डिवाइस पर बदला गया',
   overtaken_body:
@@ -209,6 +212,14 @@ export default {
   chq_earlyYes: 'फिर भी सेव करें',
   chq_earlyNo: 'तारीख बदलें',
   // These are in the base catalogue too: on a phone it lets them break their button, or name the wrong kind of payment.
+  // These are in the base catalogue too: on a phone it lets them break their button, or name what has another name now.
+  acc_chartHelp:
+    'आपके हिसाब के सभी खाते, उसी क्रम में जिसमें आपके CA बैलेंस शीट देखते हैं। जिस पार्टी से लेना है वह “जिनसे लेना है” में है, जिसे देना है वह “जिन्हें देना है” में। हर बैंक खाते का अपना बैलेंस है।',
+  helpXfer_adjustCash:
+    'गल्ले में ऐप से ज़्यादा कैश हो, तो “कैश बढ़ाएँ” चुनें। कम हो, तो “कैश घटाएँ”। यह पूँजी में “एडजस्टमेंट” खाते में जाता है, मुनाफ़े में कभी नहीं।',
+  helpXfer_type:
+    'बैंक में ऐप से ज़्यादा पैसे हों, तो “बैलेंस बढ़ाएँ” चुनें। कम हों, तो “बैलेंस घटाएँ”। यह पूँजी में “एडजस्टमेंट” खाते में जाता है, मुनाफ़े में कभी नहीं।',
+  langName_device: 'डिवाइस वाली',
   paper_mm104: '4 इंच',
   parties_gstUnregistered: 'अनरजिस्टर्ड',
   pay_cancel: 'पेमेंट रद्द करें',
@@ -222,4 +233,9 @@ export default {
   pay_notFound: 'पेमेंट नहीं मिला',
   pay_err_notEditable: 'रद्द किया हुआ पेमेंट बदल नहीं सकते।',
   print_downloadPdf: 'PDF सेव करें',
+  settingOption_indian: 'लाख, करोड़',
+  settingOption_international: 'मिलियन',
+  settingOption_nearest: 'नज़दीक',
+  settingOption_original_duplicate: 'दो कॉपी',
+  settingOption_original_duplicate_triplicate: 'तीन कॉपी',
 };

@@ -3,6 +3,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { changedColumns } from '@/core/forms/changedColumns';
+import { useT } from '@/core/messages/useT';
 import { AccountInUseError, AccountRepository } from '@/data/cashbank/accountRepository';
 import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
@@ -19,20 +20,23 @@ import {
 } from './accountForm';
 import { groupOptions, ledgerOptionsUnder } from './accountOptions';
 import { ledgerRefusal } from './ledgerRefusal';
+import { namedAccount, useNamedAccounts } from './systemAccounts';
 
 /** Adds a ledger to the chart, changes it or deletes it. `today` is the day of an opening balance that has none. */
 export function useAccountEditor({ id }: { readonly id: string | null }, today: string) {
+  const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.ledgerJournal);
   const all = AccountRepository.accountsQuery(companyId);
-  const { data: accounts, ...chart } = useRepoQuery(all, AccountRepository.mapAccounts);
+  const { data: stored, ...chart } = useRepoQuery(all, AccountRepository.mapAccounts);
+  const accounts = useNamedAccounts(stored);
   const { data: enabled } = useRepoQuery(all, AccountRepository.mapGroupsEnabled);
   const { data: ids } = useRepoQuery(all, AccountRepository.mapAccountIds);
   const own = useRecordQuery(
     id === null ? null : AccountRepository.accountQuery(id),
     AccountRepository.mapAccountOrNull,
   );
-  const account = own.data;
+  const account = own.data && namedAccount(own.data, t);
   const code = account?.code;
   const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);

@@ -7,6 +7,7 @@ import type { SqlQuery } from '@/data/store/sql';
 import { bookRights, Perm } from '@/domain/company/permissions';
 import { buildChart } from '@/domain/ledger/chart';
 import { type ChartFilter, chartFilters, chartRows, defaultExpanded, expandableKeys, tellingCosts } from './chartRows';
+import { useNamedAccounts } from './systemAccounts';
 
 /** Every account of the books with its balance, as the rows of a tree that is searched, opened and closed. */
 export function useChartOfAccounts() {
@@ -17,6 +18,7 @@ export function useChartOfAccounts() {
   const asked = (query: (companyId: string) => SqlQuery) => (allowed ? query(companyId) : null);
   const { accountsQuery, ledgerBalancesQuery, partyBalancesQuery, bankBalancesQuery } = AccountRepository;
   const accounts = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccounts);
+  const named = useNamedAccounts(accounts.data);
   const { data: ids } = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccountIds);
   const ledgers = useRepoQuery(asked(ledgerBalancesQuery), AccountRepository.mapLedgerBalances);
   const parties = useRepoQuery(asked(partyBalancesQuery), AccountRepository.mapPartyBalances);
@@ -24,9 +26,9 @@ export function useChartOfAccounts() {
   const read = allReads(accounts, ledgers, parties, banks);
   const complete = !read.isLoading && !read.error;
   const sections = useMemo(() => {
-    const input = { accounts: accounts.data, ledgerBalances: ledgers.data, parties: parties.data, banks: banks.data };
+    const input = { accounts: named, ledgerBalances: ledgers.data, parties: parties.data, banks: banks.data };
     return complete ? buildChart(input) : [];
-  }, [complete, accounts.data, ledgers.data, parties.data, banks.data]);
+  }, [complete, named, ledgers.data, parties.data, banks.data]);
 
   const [filter, setFilter] = useState<ChartFilter>('all');
   const [search, setSearch] = useState('');

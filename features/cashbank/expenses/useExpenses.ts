@@ -13,6 +13,7 @@ import { endFailure } from '../../documents/view/endFailure';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { amountView } from '../../shared/values/amounts';
+import { useNamedAccounts } from '../chart/systemAccounts';
 import { expenseCategories, LOYALTY_REDEEMED_CODE } from './expenseCategories';
 import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows';
 
@@ -44,14 +45,12 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const onItems = tab === 'items';
 
   const accounts = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccounts);
+  const named = useNamedAccounts(accounts.data);
   const ids = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccountIds);
   const balances = useRepoQuery(AccountRepository.ledgerBalancesQuery(companyId), AccountRepository.mapLedgerBalances);
-  const categories = useMemo(
-    () => expenseCategories(accounts.data, balances.data, search),
-    [accounts.data, balances.data, search],
-  );
+  const categories = useMemo(() => expenseCategories(named, balances.data, search), [named, balances.data, search]);
   // An open sheet stays with its category, also when that is renamed into something that the search does not find.
-  const among = choosesFirst || code === null ? categories : expenseCategories(accounts.data, balances.data);
+  const among = choosesFirst || code === null ? categories : expenseCategories(named, balances.data);
   const firstOf = <Row>(rows: readonly Row[]) => (choosesFirst ? (rows[0] ?? null) : null);
   const selected = among.find((category) => category.code === code) ?? firstOf(categories);
 

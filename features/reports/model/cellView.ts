@@ -3,6 +3,7 @@ import type { PlainMessageId, T } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { formatIndian, groupIndian } from '@/domain/money/indianFormat';
+import { accountName } from '../../cashbank/chart/systemAccounts';
 import { paidMode } from '../../shared/payments/paymentModes';
 import { gstLineLabel, gstSectionLabels } from './gstLabels';
 import { type ReportStatus, statusLabel } from './reportLabels';
@@ -53,7 +54,7 @@ export const payTypesText = (list: unknown, t: T): string =>
 /** The name of a statement's line: an account's own, or a fixed one. */
 export function lineText(line: unknown, t: T): string {
   const { id, text } = valueRecord(line);
-  return valueText(text) || (id ? t(codeId('report', String(id))) : '');
+  return accountName(valueText(text), t) || (id ? t(codeId('report', String(id))) : '');
 }
 
 function amountCell(type: string, amount: string, { t, view }: CellContext): CellView {

@@ -4,6 +4,7 @@ import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { transferKinds } from '@/domain/ledger/transfer';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { accountWords } from '../../cashbank/chart/systemAccounts';
 import { receiptModeOptions } from '../../shared/payments/paymentModes';
 import { lineText, reportModeText } from './cellView';
 import { gst3bLineLabels, gstLineLabel, gstSectionLabels } from './gstLabels';
@@ -79,6 +80,7 @@ export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
   ]);
   return {
     ...exportValueLabels(t),
+    ...accountWords(t),
     [`mode.${ADVANCE_MODE}`]: reportModeText(ADVANCE_MODE, t),
     ...Object.fromEntries(sections),
   };

@@ -31,7 +31,7 @@ export const billHelp: HelpTexts = {
   ],
   'sale.additional_charges': [
     'Add packing, delivery and the like to a bill.\n\nMake your list of them under Additional charges.',
-    'बिल में पैकिंग, डिलीवरी जैसे चार्ज जोड़ें।\n\nइनकी लिस्ट अतिरिक्त चार्ज में बनाएँ।',
+    'बिल में पैकिंग, डिलीवरी जैसे चार्ज जोड़ें।\n\nइनकी सूची अतिरिक्त चार्ज में बनाएँ।',
   ],
   'sale.txn_discount': [
     'Give one discount on the whole bill, in percent or in rupees.',

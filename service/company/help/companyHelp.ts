@@ -31,7 +31,7 @@ export const companyHelp: HelpTexts = {
   ],
   'txn.challan_goods_return': [
     'Note goods that come back from a challan before it is billed.',
-    'बिल बनने से पहले चालान का जो माल लौट आए, उसे दर्ज करें।',
+    'बिल बनने से पहले चालान का जो माल लौट आए, उसे लिखें।',
   ],
   'txn.challan_print_amount': [
     'A printed challan shows prices and totals, not only quantities.',
@@ -99,7 +99,7 @@ export const companyHelp: HelpTexts = {
   ],
   'party.grouping': [
     'Put parties into groups, such as Wholesale or Retail, to filter the list and see totals.',
-    'पार्टियों को थोक या रिटेल जैसे ग्रुप में रखें, ताकि लिस्ट फ़िल्टर कर सकें और कुल रकम देख सकें।',
+    'पार्टियों को थोक या रिटेल जैसे ग्रुप में रखें, ताकि सूची फ़िल्टर कर सकें और कुल रकम देख सकें।',
   ],
   'party.shipping_address': [
     'Parties and bills can have a delivery address beside the billing address.',
@@ -112,6 +112,6 @@ export const companyHelp: HelpTexts = {
   ],
   'party.credit_limit': [
     'The most that a party may owe you. Billing warns before a bill goes past it.',
-    'किसी पार्टी पर ज़्यादा से ज़्यादा कितना उधार रह सकता है। बिल इससे ऊपर जाए तो चेतावनी मिलती है।',
+    'किसी पार्टी पर ज़्यादा से ज़्यादा कितना उधार रह सकता है। बिल इससे ऊपर जाए तो ऐप बताता है।',
   ],
 };

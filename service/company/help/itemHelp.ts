@@ -3,7 +3,7 @@ import type { HelpTexts } from './helpTexts';
 export const itemHelp: HelpTexts = {
   'item.enabled': [
     'Keep a list of what you sell, and pick from it on bills. When off, you type each line yourself.',
-    'जो बेचते हैं उसकी लिस्ट रखें और बिल पर उसी से चुनें। बंद होने पर हर लाइन खुद लिखनी होती है।',
+    'जो बेचते हैं उसकी सूची रखें और बिल पर उसी से चुनें। बंद होने पर हर लाइन खुद लिखनी होती है।',
   ],
   'item.sell_kind': [
     'Whether new items are products, services or either. Services have no stock.',
@@ -12,7 +12,7 @@ export const itemHelp: HelpTexts = {
   'item.barcode_scan': ['Add items to a bill by scanning their barcodes.', 'बारकोड स्कैन करके बिल में आइटम जोड़ें।'],
   'item.direct_barcode_scan': [
     'A code from your scanner goes straight onto the bill, without a list to pick from.',
-    'स्कैनर से आया कोड सीधे बिल में जुड़ता है, लिस्ट से चुनना नहीं पड़ता।',
+    'स्कैनर से आया कोड सीधे बिल में जुड़ता है, सूची से चुनना नहीं पड़ता।',
   ],
   'item.stock_maintenance': [
     'Products have an opening stock and a minimum, and bills show how much is left.',
@@ -24,12 +24,12 @@ export const itemHelp: HelpTexts = {
   ],
   'item.units': [
     'Count items in pieces, kilos or boxes, and sell them in a second unit too.',
-    'आइटम को नग, किलो या डिब्बे में गिनें, और दूसरी यूनिट में भी बेचें।',
+    'आइटम को पीस, किलो या डिब्बे में गिनें, और दूसरी यूनिट में भी बेचें।',
   ],
   'item.default_unit': ['The unit that a new item starts with.', 'नया आइटम इसी यूनिट से शुरू होता है।'],
   'item.category': [
     'Put items into categories, to filter lists and reports.',
-    'आइटम को कैटेगरी में रखें, ताकि लिस्ट और रिपोर्ट फ़िल्टर कर सकें।',
+    'आइटम को कैटेगरी में रखें, ताकि सूची और रिपोर्ट फ़िल्टर कर सकें।',
   ],
   'item.description': [
     'Write a few words about an item, on its form and on the lines of a bill.',
@@ -55,17 +55,17 @@ export const itemHelp: HelpTexts = {
   ],
   'item.update_sale_price_from_txn': [
     "A price that you change on a sale becomes the item's sale price.\n\nWhile party wise rates are on, a bill with a party changes only that party's rate.",
-    'बिक्री में बदला हुआ दाम आइटम का बिक्री दाम बन जाता है।\n\nपार्टी के हिसाब से रेट चालू हो, तो पार्टी वाले बिल से सिर्फ़ उसी पार्टी का रेट बदलता है।',
+    'बिक्री में बदला हुआ दाम आइटम का बिक्री दाम बन जाता है।\n\n“हर पार्टी के लिए अलग दाम” चालू हो, तो पार्टी वाले बिल से सिर्फ़ उसी पार्टी का रेट बदलता है।',
   ],
   'item.qty_decimals': [
     'How many digits a quantity can have after the point: 3 allows 1.250 kg.',
     'मात्रा में दशमलव के बाद कितने अंक हों: 3 रखने पर 1.250 किलो लिख सकते हैं।',
   ],
-  'item_fields.mrp': ['Keep the maximum retail price of each item.', 'हर आइटम की MRP लिखें।'],
+  'item_fields.mrp': ['Keep the maximum retail price of each item.', 'हर आइटम का MRP लिखें।'],
   'item_fields.mrp_label': ['What the MRP is called on items and batches.', 'आइटम और बैच में MRP किस नाम से दिखे।'],
   'item_fields.tax_on_mrp': [
     'An item can be marked as taxed on its MRP. Bills still work out GST on the price: this changes nothing yet.',
-    'किसी आइटम के लिए दर्ज कर सकते हैं कि उसका टैक्स MRP पर लगता है। बिल में जीएसटी अब भी दाम पर निकलता है: इससे अभी कुछ नहीं बदलता।',
+    'किसी आइटम के लिए लिख सकते हैं कि उसका टैक्स MRP पर लगता है। बिल में जीएसटी अब भी दाम पर निकलता है: इससे अभी कुछ नहीं बदलता।',
   ],
   'item_fields.sale_price_from_mrp': [
     'Enter a discount on the MRP, and the sale price is worked out from it.',
@@ -73,11 +73,11 @@ export const itemHelp: HelpTexts = {
   ],
   'item_fields.batch_mrp': [
     'Each batch has an MRP of its own. It needs batch tracking.',
-    'हर बैच की अपनी MRP होती है। इसके लिए बैच ट्रैकिंग चालू होनी चाहिए।',
+    'हर बैच का अपना MRP होता है। इसके लिए “बैच का हिसाब” चालू होना चाहिए।',
   ],
   'item_fields.serial': [
     'Follow each piece by its own number, from purchase to sale.\n\nThen choose serial tracking on the form of each item that needs it.',
-    'हर नग को उसके नंबर से खरीद से बिक्री तक ट्रैक करें।\n\nफिर जिस आइटम में चाहिए, उसके फ़ॉर्म पर सीरियल ट्रैकिंग चुनें।',
+    'हर पीस का हिसाब उसके नंबर से रखें, खरीद से बिक्री तक।\n\nफिर जिस आइटम में चाहिए, उसके फ़ॉर्म पर “सीरियल नंबर” चुनें।',
   ],
   'item_fields.serial_label': [
     'What the serial number is called on screen and on bills, like IMEI.',
@@ -85,7 +85,7 @@ export const itemHelp: HelpTexts = {
   ],
   'item_fields.batch': [
     'Keep stock batch by batch, and choose the batch on each bill.\n\nThen choose batch tracking on the form of each item that needs it.',
-    'स्टॉक बैच के हिसाब से रखें, और हर बिल पर बैच चुनें।\n\nफिर जिस आइटम में चाहिए, उसके फ़ॉर्म पर बैच ट्रैकिंग चुनें।',
+    'स्टॉक बैच के हिसाब से रखें, और हर बिल पर बैच चुनें।\n\nफिर जिस आइटम में चाहिए, उसके फ़ॉर्म पर “बैच” चुनें।',
   ],
   'item_fields.batch_label': [
     'What the batch number is called on screen and on bills.',

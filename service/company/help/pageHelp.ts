@@ -22,7 +22,7 @@ export const pageHelp: HelpTexts = {
   ],
   'print.bill_of_supply_auto': [
     'A sale without any tax is titled Bill of Supply.',
-    'बिना टैक्स की बिक्री पर Bill of Supply लिखा आता है।',
+    'बिना टैक्स की बिक्री पर “बिल ऑफ़ सप्लाई” लिखा आता है।',
   ],
   'print.show_logo': [
     'Your logo prints at the top. Choose it under Logo & signature.',

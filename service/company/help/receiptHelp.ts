@@ -10,7 +10,7 @@ const withPage = (english: string, hindi: string) =>
 export const receiptHelp: HelpTexts = {
   'thermal.theme': [
     'How the receipt is laid out when it prints as a page. Text Printing has one layout only.',
-    'पेज की तरह छपने वाली रसीद का लेआउट। टेक्स्ट प्रिंटिंग में एक ही लेआउट होता है।',
+    'पेज की तरह छपने वाली रसीद का डिज़ाइन। टेक्स्ट प्रिंटिंग में एक ही डिज़ाइन होता है।',
   ],
   'thermal.printing_type': [
     'Text Printing is the fastest, but has only English letters. The other two print the receipt as a page, with Hindi and your logo.\n\nIn a browser every receipt prints as a page.',

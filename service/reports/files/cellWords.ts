@@ -62,7 +62,7 @@ export function sheetCell(column: SheetColumn, row: Cells, words: Words): SheetC
         .join(', ');
     case 'line': {
       const line = value as Cells;
-      return `${'  '.repeat(Number(row.level ?? 0))}${line.text ?? words('line', line.id)}`;
+      return `${'  '.repeat(Number(row.level ?? 0))}${line.text ? words('account', line.text) : words('line', line.id)}`;
     }
     default:
       return plainCell(value);
