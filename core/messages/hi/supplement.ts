@@ -106,7 +106,6 @@ export default {
   firm_type_service: 'सर्विस',
   firm_type_wholesale: 'थोक',
   firstSync_applying: 'हिसाब-किताब तैयार हो रहा है…',
-  import_notHere: 'इस वर्ज़न में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
   import_notHere: 'इस वर्शन में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
   loading: 'लोड हो रहा है…',
   overtaken_title: 'दूसरे डिवाइस पर बदला गया',
