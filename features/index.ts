@@ -381,6 +381,7 @@ export {
 export { type BillToReturn, editorFromReturn } from './documents/editor/loading/editorFromReturn';
 export {
   asksPartial,
+  billingOf,
   conversionReduced,
   type EditorSource,
   editorFromSources,
@@ -400,6 +401,7 @@ export {
   type PartyPick,
   partyPick,
 } from './documents/editor/loading/picks';
+export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
 export { type StoredDocument, stockWithOwn, storedDocumentOf } from './documents/editor/loading/storedDocument';
 export { useLoading } from './documents/editor/loading/useLoading';

@@ -11,7 +11,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
-import type { EditorState } from '../state/editorState';
+import type { EditorConversion, EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import { discountText, lineQtyText, paiseAsRupees, twoPlaces, unitPriceText } from '../state/numberTexts';
 import { blankPaidRow } from '../state/paidRow';
@@ -54,6 +54,25 @@ function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolea
   return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
 }
 
+/** What ties a new bill to the documents that it is made from. */
+export const billingOf = (sources: readonly EditorSource[], bulk = sources.length > 1): EditorConversion => ({
+  sources: sources.map(({ inv }) => ({
+    id: inv.id,
+    docType: inv.docType,
+    number: inv.number,
+    advanceMinor: String(inv.receivedOnBillMinor),
+  })),
+  bulk,
+  lines: sources.flatMap(({ inv, lines }) =>
+    lines.map(({ line, remaining }) => ({
+      id: line.id,
+      sourceId: inv.id,
+      remaining: remaining.toFixed(),
+      unitFactor: line.unitFactor.toFixed(),
+    })),
+  ),
+});
+
 export function editorFromSources(
   docType: DocType,
   sources: readonly EditorSource[],
@@ -93,21 +112,7 @@ export function editorFromSources(
     ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],
-    conversion: {
-      sources: sources.map(({ inv }) => ({
-        id: inv.id,
-        docType: inv.docType,
-        number: inv.number,
-        advanceMinor: String(inv.receivedOnBillMinor),
-      })),
-      bulk,
-      lines: offered.map(({ inv, line, remaining }) => ({
-        id: line.id,
-        sourceId: inv.id,
-        remaining: remaining.toFixed(),
-        unitFactor: line.unitFactor.toFixed(),
-      })),
-    },
+    conversion: billingOf(sources, bulk),
   };
 }
 

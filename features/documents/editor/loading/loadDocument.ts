@@ -1,6 +1,6 @@
 import { todayIso } from '@/core/calendar/calendar';
-import { billSourceQuery, discountTaken, remainingLinesOfAll } from '@/data/documents/conversionSource';
-import { type Invoice, invoicesByIdQuery } from '@/data/documents/invoice';
+import { billSourceQuery, discountTaken } from '@/data/documents/conversionSource';
+import type { Invoice } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { goodsLeftOf, returnsQuery } from '@/data/documents/returnedGoods';
 import { versionOf } from '@/data/finalizer/filledFrom';
@@ -29,12 +29,13 @@ import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
 import { editorFromReturn } from './editorFromReturn';
-import { editorFromSources } from './editorFromSources';
+import { billingOf, editorFromSources } from './editorFromSources';
 import { withItemFacts } from './itemFacts';
 import { itemDisplayOf, itemPickFor } from './itemPickFor';
 import { newDocument } from './newDocument';
 import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
+import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
 import { storedDocumentOf } from './storedDocument';
 
@@ -96,8 +97,10 @@ async function toRecreate(
 ) {
   const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
   const returned = inv.refInvoiceId ? await readDocument(db, inv.refInvoiceId) : null;
-  // The order that an advance came from is no longer tied to it.
-  const received = state.receivedRows.filter((row) => !isAdvanceRow(row));
+  const sources = returned ? [] : await openSourcesOf(db, inv.id);
+  const conversion = sources.length > 0 ? billingOf(sources) : null;
+  // An advance came from an order, and stays with it once another bill has that.
+  const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
     {
       ...state,
@@ -108,6 +111,7 @@ async function toRecreate(
       // The party has the points of a refused bill back, and uses them as they are worth now.
       billedPoints: returned && billedPointsOf(returned.inv, await readEarned(db, returned.inv)),
       receivedRows: received.length > 0 ? received : [blankPaidRow()],
+      conversion,
     },
     { party, copiedId: inv.id },
   );
@@ -147,19 +151,7 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   const { db } = setup.company;
   const blank = newDocument(docType, setup);
   const ids = [...new Set(from.sources)];
-  const [documents, remaining] = await Promise.all([
-    readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
-    remainingLinesOfAll(db, ids),
-  ]);
-  const sources = ids
-    .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
-    .map((inv) => ({
-      inv: invoiceInBaseCurrency(inv),
-      lines: (remaining.get(inv.id) ?? []).map((open) => ({
-        ...open,
-        line: lineInBaseCurrency(Invoices.mapLine(open.line), inv),
-      })),
-    }));
+  const sources = await readSources(db, ids);
   if (!sources[0]) return openedAs(blank);
   const party = await readParty(db, sources[0].inv.partyId);
   const discounted = sources.some(({ inv }) => !inv.docDiscount.isZero());

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { rollBackDocument } from '@/data/rejections/documents';
 import { draftIdOf } from '@/data/rejections/draftFromRejected';
 import { recreateAsDraft } from '@/data/rejections/notices';
 import { readQuery } from '@/data/store/readQuery';
@@ -156,9 +157,18 @@ test('an estimate that is copied where sales begin is an estimate', async () => 
   expect([(await counter.bills('id', 'estimate')).length, await counter.bills('id')]).toEqual([2, []]);
 });
 
+/** The service has sent a bill back, and its user wants to write it again. */
+async function recreate({ db, data }: Awaited<ReturnType<typeof openCounter>>, id: string) {
+  const rejection = { id: 'refusal', company_id: shop.companyId, document_id: id, reason: 'period_locked' };
+  await db.writeTransaction((tx) => rollBackDocument(tx, rejection, id, '2026-01-01T00:00:00Z', data.hlc));
+  const notice = await db.get('SELECT id, payload FROM rejected_documents');
+  await recreateAsDraft(db, { id: `${notice.id}`, payload: `${notice.payload}` }, data);
+  return { copyOf: draftIdOf(`${notice.id}`) };
+}
+
 test('a refused bill comes back as it was typed, and its notice closes when it is saved', async () => {
   const counter = await openCounter();
-  const { db, data } = counter;
+  const { db } = counter;
   await counter.book('refused', 'sale', {
     docDate: '2025-06-12',
     poNumber: 'PO-7',
@@ -166,14 +176,7 @@ test('a refused bill comes back as it was typed, and its notice closes when it i
     lines: [line('phone', '1', { serialNos: ['A-1'] })],
     receivedRows: [{ mode: 'upi', amountMinor: 5_000n, bankAccountId: shop.bankId }],
   });
-  const payload = JSON.stringify({
-    invoice: await db.get('SELECT * FROM invoices'),
-    lines: await db.getAll('SELECT * FROM invoice_lines'),
-  });
-  await db.execute("INSERT INTO rejected_documents (id, payload) VALUES ('notice', ?)", [payload]);
-  await recreateAsDraft(db, { id: 'notice', payload }, data);
-  await counter.data.finalizer.deleteInvoice('refused');
-  const editor = await counter.open({ copyOf: draftIdOf('notice') });
+  const editor = await counter.open(await recreate(counter, 'refused'));
   expect(editor.now().state).toMatchObject({
     invoiceId: null,
     number: null,
@@ -185,6 +188,18 @@ test('a refused bill comes back as it was typed, and its notice closes when it i
   });
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
+});
+
+test('the bill of an order is its bill again once it was refused, with the advance', async () => {
+  const counter = await openCounter({ settings: { 'txn.orders': true } });
+  await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });
+  const first = await (await counter.open({ from: { sources: ['order'] } })).save();
+  const editor = await counter.open(await recreate(counter, first.ok ? first.id : ''));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('received_minor')).toEqual([{ received_minor: 50_000 }]);
+  expect(await counter.db.getAll('SELECT source_id, closes FROM document_links')).toEqual([
+    { source_id: 'order', closes: 1 },
+  ]);
 });
 
 test.each(['FROM invoice_lines WHERE', 'FROM bill_links', 'FROM parties WHERE id', 'FROM tax_groups'])(

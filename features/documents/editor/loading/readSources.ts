@@ -1,0 +1,42 @@
+import { remainingLinesOfAll, sourceStates } from '@/data/documents/conversionSource';
+import { invoicesByIdQuery } from '@/data/documents/invoice';
+import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import type { DbReader } from '@/data/store/database';
+import { readQuery } from '@/data/store/readQuery';
+import { text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { Conversion } from '@/domain/documents/conversion';
+import { parseDocType } from '@/domain/documents/documentTypes';
+import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
+import type { EditorSource } from './editorFromSources';
+
+/** Documents with what of them is not billed yet, as far as they are on this device. */
+export async function readSources(db: DbReader, ids: readonly string[]): Promise<EditorSource[]> {
+  const [documents, remaining] = await Promise.all([
+    readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
+    remainingLinesOfAll(db, ids),
+  ]);
+  return ids
+    .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
+    .map((inv) => ({
+      inv: invoiceInBaseCurrency(inv),
+      lines: (remaining.get(inv.id) ?? []).map((open) => ({
+        ...open,
+        line: lineInBaseCurrency(Invoices.mapLine(open.line), inv),
+      })),
+    }));
+}
+
+/** The documents that a refused bill was made from; none once one of them was billed otherwise, or is gone. */
+export async function openSourcesOf(db: DbReader, refusedId: string): Promise<EditorSource[]> {
+  const query = sql`SELECT DISTINCT s.invoice_id AS id FROM invoice_lines l
+    JOIN invoice_lines s ON s.id = l.source_line_id WHERE l.invoice_id = ${refusedId} ORDER BY s.invoice_id`;
+  const ids = await readQuery(db, query, (rows) => rows.map((row) => text(row, 'id')));
+  if (ids.length === 0) return [];
+  const [sources, stateOf] = await Promise.all([readSources(db, ids), sourceStates(db, ids)]);
+  const isOpen = ({ inv }: EditorSource) =>
+    inv.status === 'finalized' &&
+    Conversion.isSource(inv.docType) &&
+    Conversion.convertible(stateOf(inv.id, parseDocType(inv.docType)));
+  return sources.length === ids.length && sources.every(isOpen) ? sources : [];
+}
