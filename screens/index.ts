@@ -65,6 +65,7 @@ export { FormCard } from './documents/editor/fields/FormCard';
 export { ItcField } from './documents/editor/fields/ItcField';
 export { setField } from './documents/editor/fields/setField';
 export { codeInput, signedInput, TextField, type TextFieldProps } from './documents/editor/fields/TextField';
+export { usePriceText } from './documents/editor/fields/usePriceText';
 export { useTypedText } from './documents/editor/fields/useTypedText';
 export { DateSection } from './documents/editor/head/DateSection';
 export { KindSection } from './documents/editor/head/KindSection';

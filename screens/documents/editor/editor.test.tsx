@@ -88,6 +88,16 @@ test('a key press draws only what it changes, however long the bill is', async (
 
 const closeSheet = () => fireEvent.click(document.querySelector('[role=dialog] button') as Element);
 
+test('a price is not rewritten while somebody types it, and shortened once it is left', async () => {
+  await newCashSale();
+  await press(/^Soap/);
+  type('Price', '');
+  for (const key of '8.47457627') type('Price', box('Price').value + key);
+  expect(box('Price').value).toBe('8.47457627');
+  fireEvent.blur(box('Price'));
+  expect(box('Price').value).toBe('8.47');
+});
+
 test('a line whose sheet was closed shows as the last card, and can be taken off again', async () => {
   await newCashSale();
   await press(/^Soap/);

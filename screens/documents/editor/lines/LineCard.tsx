@@ -45,7 +45,10 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 /** "3 PCS × ₹99.99 · 18% · −10%" */
 function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boolean, t: T): string {
   const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
-  const discount = line.discountPct ? `−${shownPrice(line.discountPct)}%` : line.discount && `−₹${line.discount}`;
+  const discount =
+    line.discountEntry === 'pct'
+      ? `−${shownPrice(line.discountPct)}%`
+      : line.discount && `−₹${shownPrice(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ₹${shownPrice(line.unitPrice) || '0'}`,
     hasTax && line.gstRate !== '0' && `${line.gstRate}%`,

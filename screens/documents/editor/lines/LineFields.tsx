@@ -1,6 +1,5 @@
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
-import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -11,6 +10,7 @@ import { ErrorText } from '../../../shared/fields/ErrorText';
 import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
 import { ItcField } from '../fields/ItcField';
 import { TextField } from '../fields/TextField';
+import { usePriceText } from '../fields/usePriceText';
 import { useTypedText } from '../fields/useTypedText';
 import { LineTrackingFields, type LineTrackingFieldsProps } from './LineTrackingFields';
 
@@ -132,6 +132,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const { show } = e;
   const { key } = line;
   const t = useT();
+  const price = usePriceText(line.unitPrice, patcher(props, 'unitPrice'));
+  const mrp = usePriceText(line.mrp, patcher(props, 'mrp'));
   // These boxes are too narrow for a sentence, so their errors stand under their rows.
   const qtyError = e.lineError(key, 'qty');
   const priceError = e.lineError(key, 'price');
@@ -186,8 +188,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
             placeholder="0.00"
             autoFocus={focus === 'price'}
             invalid={priceError !== null}
-            value={shownPrice(line.unitPrice)}
-            onChangeText={patcher(props, 'unitPrice')}
+            {...price}
           />
         </FieldCell>
       </FieldRow>
@@ -211,15 +212,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
           onPick={(itc) => e.setLineItc(key, itc)}
         />
       )}
-      {show.mrp && (
-        <TextField
-          as={MoneyInput}
-          label="sales_colMrp"
-          placeholder="0.00"
-          value={shownPrice(line.mrp)}
-          onChangeText={patcher(props, 'mrp')}
-        />
-      )}
+      {show.mrp && <TextField as={MoneyInput} label="sales_colMrp" placeholder="0.00" {...mrp} />}
     </>
   );
 }
