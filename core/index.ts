@@ -128,7 +128,9 @@ export {
 } from './assistant/capabilities';
 export { type AnswersOutcome, answersOutcome, patchedCard, speakNow, spokenSummary } from './assistant/cards';
 export {
+  type AssistantTrouble,
   assistantErrorStatus,
+  assistantTrouble,
   callGateway,
   GatewayError,
   gatewayAddress,
@@ -308,6 +310,7 @@ export {
   tellUnsaved,
 } from './navigation/leaveQuestions';
 export { paths } from './navigation/paths';
+export { navIds, type ScreenTarget, screenTargets } from './navigation/screenTargets';
 export {
   clampEditorTabLimit,
   cleanPreferences,

@@ -74,12 +74,10 @@ inBrowser('the team', () => {
 
     await shows(counter, /^You were removed from Shanti Stores\. What you were typing can be read/);
     await shows(counter, 'Pen', /118\.00/);
-    if (process.env.SHOTS) await counter.screenshot({ path: `${process.env.SHOTS}/removed-typing.png` });
     expect(await counter.getByRole('button', { name: /^Save/ }).filter({ visible: true }).count()).toBe(0);
     await press(counter, 'Close');
     await counter.waitForURL(/\/companies/);
     await shows(counter, /^You were removed from Shanti Stores\. If you still work there/);
-    if (process.env.SHOTS) await counter.screenshot({ path: `${process.env.SHOTS}/removed.png` });
   });
 
   test("a new price shows at once on the item's card and in the log, under its own kind only", async () => {

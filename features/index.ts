@@ -98,7 +98,6 @@ export {
 } from './assistant/record/recordPlan';
 export { type RecordQuestionView, recordQuestionView } from './assistant/record/recordQuestionView';
 export { isInReach, type RecordReach, recordReach } from './assistant/record/recordReach';
-export { navIds, type ScreenTarget, screenTargets } from './assistant/record/screenTargets';
 export { type RecordAnswerModel, useRecordAnswer } from './assistant/record/useRecordAnswer';
 export { fitReportIntent } from './assistant/report/fitReportIntent';
 export {
@@ -1697,7 +1696,10 @@ export {
   isoDate,
   itemsWindowStart,
   MAX_ITEM_IMAGES,
+  navIds,
   reservedColumnKeys,
+  type ScreenTarget,
+  screenTargets,
   serialCapacity,
   thermalColumnKeys,
   useAboutSettings,

@@ -12,7 +12,8 @@ const floors = {
   features: ['domain', 'data', 'core', 'printing', 'ui'],
   screens: ['domain', 'core', 'ui', 'features'],
   app: ['domain', 'data', 'core', 'platform', 'printing', 'ui', 'features', 'screens'],
-  service: ['domain', 'data', 'printing'],
+  // The assistant knows the screens by the names that the app gives them.
+  service: ['domain', 'data', 'printing', 'core/messages', 'core/navigation'],
 };
 /** A test may open the seeded shop of another floor, whatever it tests. */
 const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);
@@ -21,7 +22,11 @@ const wrong = globSync(`{${Object.keys(floors)}}/**/*.{ts,tsx}`).flatMap((file) 
   const [floor] = file.split(/[/\\]/);
   return [...readFileSync(file, 'utf8').matchAll(/(?:from|import|import\() ?'(@|\.[./]*)\/([^']+)'/g)]
     .map(([, start, path]) => (start === '@' ? path : join(dirname(file), start, path)))
-    .filter((path) => ![floor, ...floors[floor]].includes(path.split(/[/\\]/)[0]) && !isTestShop(file, path))
+    .filter(
+      (path) =>
+        ![floor, ...floors[floor]].some((room) => `${path.replaceAll('\\', '/')}/`.startsWith(`${room}/`)) &&
+        !isTestShop(file, path),
+    )
     .map((path) => `${file} must not import ${path}`);
 });
 if (wrong.length > 0) console.error(wrong.join('\n'));

@@ -5,7 +5,7 @@ import { reply } from '../testing';
 import type { AssistantState } from './assistantStore';
 import { type AssistantCapability, capabilityMaxPerTurn, createCapabilityRegistry } from './capabilities';
 import { speakNow, spokenSummary } from './cards';
-import { assistantErrorStatus, GatewayError } from './gateway';
+import { assistantErrorStatus, assistantTrouble, GatewayError } from './gateway';
 import { openTestAssistant, saleIntent } from './testing';
 
 const [month, lastMonth] = [saleIntent('month'), saleIntent('last_month')];
@@ -123,6 +123,15 @@ test.each([
   [new GatewayError(400, 'ai.timeout'), 'busy'],
   [new GatewayError(422), 'error'],
 ])('%s shows as %s', (error, status) => expect(assistantErrorStatus(error)).toBe(status));
+
+test('typing is not told to type, and a refused version not to use other words', () => {
+  expect([assistantTrouble(new NetworkError(), true), assistantTrouble(new NetworkError(), false)]).toEqual([
+    'typedOffline',
+    null,
+  ]);
+  expect(assistantTrouble(new ApiError({ status: 426 }), true)).toBe('outdated');
+  expect(assistantTrouble(new GatewayError(422), true)).toBeNull();
+});
 
 test('cards are written only when they change, and spoken once each has decided', async () => {
   const { store, state } = openTestAssistant();

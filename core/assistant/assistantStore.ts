@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { AiSession } from '../api/assistant';
 import type { PlatformFetch } from '../device/platform';
 import { answersOutcome, patchedCard } from './cards';
-import { assistantErrorStatus, callGateway, isRenewable } from './gateway';
+import { type AssistantTrouble, assistantErrorStatus, assistantTrouble, callGateway, isRenewable } from './gateway';
 import {
   type AnswerCard,
   type AssistantIntent,
@@ -26,6 +26,7 @@ export interface AssistantStoreOptions {
 
 export interface AssistantState {
   readonly status: AssistantStatus;
+  readonly trouble: AssistantTrouble | null;
   readonly turn: AssistantTurn | null;
   /** One for each intent of the turn, at the same index. */
   readonly cards: readonly AnswerCard[];
@@ -84,7 +85,8 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
   return createStore<AssistantState>((set, get) => {
     const unlessHidden = (status: AssistantStatus) => (get().status === 'hidden' ? 'hidden' : status);
     const reset = () => set({ status: unlessHidden('idle'), turn: null, cards: [], clarifyText: null });
-    const showFailure = (error: unknown) => set({ status: assistantErrorStatus(error), turn: null, cards: [] });
+    const showFailure = (error: unknown, typed: boolean) =>
+      set({ status: assistantErrorStatus(error), trouble: assistantTrouble(error, typed), turn: null, cards: [] });
 
     function takeCredits(reply: TurnReply | null | undefined) {
       if (typeof reply?.credits_left === 'number') set({ creditsLeft: reply.credits_left });
@@ -123,6 +125,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
       const thread: ThreadMessage[] = [...get().thread, { role: 'user', content: asked.text }];
       if (content) thread.push({ role: 'assistant', content });
       set({
+        trouble: null,
         status: intents.length > 0 ? 'answer' : clarifyText ? 'clarify' : 'error',
         turn: { ...asked, level: typeof reply?.level === 'string' ? reply.level : '', intents },
         cards: intents.map((intent) => ({ intent, final: intent, edited: false, status: 'open' })),
@@ -148,6 +151,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
 
     return {
       status: 'idle',
+      trouble: null,
       turn: null,
       cards: [],
       clarifyText: null,
@@ -169,7 +173,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
           });
           if (request === mine) apply({ id, text, source: 'text' }, reply, on);
         } catch (error) {
-          if (request === mine) showFailure(error);
+          if (request === mine) showFailure(error, true);
         }
       },
 
@@ -216,7 +220,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
 
       thinking() {
         request += 1;
-        if (get().status !== 'hidden') set({ status: 'thinking', clarifyText: null });
+        if (get().status !== 'hidden') set({ status: 'thinking', trouble: null, clarifyText: null });
       },
 
       answer(id, text, reply, on, source = 'voice') {
@@ -226,7 +230,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
 
       fail(error) {
         request += 1;
-        showFailure(error);
+        showFailure(error, false);
       },
     };
   });

@@ -31,6 +31,15 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
   return 'error';
 }
 
+/** What the status of a failure leaves open. */
+export type AssistantTrouble = 'typedOffline' | 'outdated';
+
+/** Whoever has typed cannot be told to type instead, nor whose app is too old to use other words. */
+export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
+  if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';
+  return typed && assistantErrorStatus(error) === 'unavailable' ? 'typedOffline' : null;
+}
+
 export const gatewayAddress = (gatewayUrl: string, path: string) => `${gatewayUrl.replace(/\/+$/, '')}${path}`;
 
 export async function callGateway(

@@ -8,7 +8,7 @@ import { useCan } from '../company/permissions';
 import { type AssistantState, type AssistantStore, createAssistantStore } from './assistantStore';
 import type { AssistantIntent } from './turn';
 
-type FromStore = 'status' | 'turn' | 'cards' | 'clarifyText' | 'thread' | 'creditsLeft';
+type FromStore = 'status' | 'trouble' | 'turn' | 'cards' | 'clarifyText' | 'thread' | 'creditsLeft';
 
 /** Made anew at every change of its state; its functions stay the same for as long as it lives. */
 export interface AssistantModel
@@ -79,9 +79,22 @@ export function useAssistant({ screen }: { readonly screen: string }): Assistant
 
   const state = useStore(store);
   return useMemo(() => {
-    const { status, turn, cards, clarifyText, thread, creditsLeft } = state;
+    const { status, trouble, turn, cards, clarifyText, thread, creditsLeft } = state;
     const visible = allowed && status !== 'hidden';
     const intents = turn?.intents ?? noIntents;
-    return { store, visible, status, turn, cards, clarifyText, thread, creditsLeft, intents, text, ...actions };
+    return {
+      store,
+      visible,
+      status,
+      trouble,
+      turn,
+      cards,
+      clarifyText,
+      thread,
+      creditsLeft,
+      intents,
+      text,
+      ...actions,
+    };
   }, [store, state, allowed, text, actions]);
 }

@@ -13,7 +13,10 @@ const ravi = { text: 'Ravi' };
 test('the vocabulary follows the catalogue and the areas of the app', () => {
   expect(run.reportRunReportIds).toEqual(reportDefs.map(({ id }) => id));
   expect(run.reportRunPeriods).not.toContain('custom');
-  expect(recordScreens.filter((id) => ['sales', 'sales.invoices', 'settings'].includes(id))).toEqual(['sales']);
+  expect(recordScreens.filter((id) => ['sales', 'sales.invoices', 'settings'].includes(id))).toEqual([
+    'sales',
+    'settings',
+  ]);
 });
 
 test.each([
@@ -39,7 +42,7 @@ test('a backward range is named as such, and texts are trimmed before they are m
     number: 'INV 7',
     doc_type: 'sale',
   });
-  expect(v.is(recordOpenSchema, { kind: 'screen', screen: 'settings' })).toBe(false);
+  expect(v.is(recordOpenSchema, { kind: 'screen', screen: 'sales.invoices' })).toBe(false);
   expect(v.is(recordOpenSchema, { kind: 'item', id: 'i1' })).toBe(false);
 });
 

@@ -2,6 +2,7 @@
 
 export { isoDate } from '@/core/calendar/calendar';
 export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart } from '@/core/company/listWindow';
+export { navIds, type ScreenTarget, screenTargets } from '@/core/navigation/screenTargets';
 export { useAboutSettings } from '@/core/settings/useAboutSettings';
 export { useBusinessSettings } from '@/core/settings/useBusinessSettings';
 export { useHelpTopics } from '@/core/settings/useHelpTopics';

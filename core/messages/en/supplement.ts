@@ -147,4 +147,6 @@ export default {
   chq_earlyBody: 'The bank takes it from that day on, but you entered {date}.',
   chq_earlyYes: 'Save all the same',
   chq_earlyNo: 'Change the date',
+  assistant_offline: 'Assistant needs internet',
+  assistant_outdated: 'This version of Kelvara is too old for the assistant — update it',
 } as const;

@@ -237,4 +237,6 @@ export default {
   settingOption_nearest: 'नज़दीक',
   settingOption_original_duplicate: 'दो कॉपी',
   settingOption_original_duplicate_triplicate: 'तीन कॉपी',
+  assistant_offline: 'असिस्टेंट के लिए इंटरनेट चाहिए',
+  assistant_outdated: 'Kelvara का यह वर्शन असिस्टेंट के लिए पुराना है — इसे अपडेट करें',
 };

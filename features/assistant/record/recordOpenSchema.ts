@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import { destinations } from '@/core/navigation/destinations';
+import { screenTargets } from '@/core/navigation/screenTargets';
 import { saidNameSchema, trimmedText, vocabularyOf } from '../intentSchema';
 import { recordDocTypes } from './recordDocTypes';
-import { screenTargets } from './screenTargets';
 
 export const RECORD_OPEN = 'record.open';
 

@@ -1,7 +1,7 @@
 import type { Destination } from '@/core/navigation/destinations';
+import { navIds, type ScreenTarget, screenTargets } from '@/core/navigation/screenTargets';
 import { docTypeNav, type RecordDocType, recordDocTypes } from './recordDocTypes';
 import type { RecordTarget } from './recordPlan';
-import { navIds, type ScreenTarget, screenTargets } from './screenTargets';
 
 /** Where this member can go. The assistant shows nothing that could not be found by hand. */
 export interface RecordReach {

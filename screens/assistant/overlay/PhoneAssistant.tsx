@@ -19,6 +19,8 @@ const stateTexts: Partial<Record<AssistantStatus, PlainMessageId>> = {
   error: 'assistant_error',
 };
 
+const troubleTexts = { typedOffline: 'assistant_offline', outdated: 'assistant_outdated' } as const;
+
 const centred = { textAlign: 'center' } as const;
 
 function replyOf({ assistant, navigate }: PhoneAssistantModel, answers: AssistantAnswers) {
@@ -30,7 +32,9 @@ function replyOf({ assistant, navigate }: PhoneAssistantModel, answers: Assistan
 function Overlay({ model, answers }: { readonly model: PhoneAssistantModel; readonly answers: AssistantAnswers }) {
   const t = useT();
   const { assistant, voice, mic } = model;
-  const stateText = stateTexts[assistant.status];
+  const { status, trouble } = assistant;
+  const isFailure = status === 'unavailable' || status === 'error';
+  const stateText = isFailure && trouble ? troubleTexts[trouble] : stateTexts[status];
   const reply = replyOf(model, answers);
   // A reply takes the place of an earlier prompt; but a microphone that is pressed under a reply has to answer too.
   const prompting = mic.prompt !== null && (!reply || mic.prompt.overTurnId === assistant.turn?.id);

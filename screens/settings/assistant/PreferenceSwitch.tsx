@@ -12,9 +12,11 @@ interface PreferenceSwitchProps extends AssistantGroupProps {
   readonly name: 'speakResults' | 'confirmBeforeSend' | 'learningEnabled';
   readonly label: PlainMessageId;
   readonly summary: PlainMessageId;
+  /** It is stored, and nothing reads it yet. */
+  readonly idle?: boolean;
 }
 
-export function PreferenceSwitch({ model, name, label, summary }: PreferenceSwitchProps) {
+export function PreferenceSwitch({ model, name, label, summary, idle }: PreferenceSwitchProps) {
   const t = useT();
   const told = useTold();
   const control = (
@@ -25,5 +27,11 @@ export function PreferenceSwitch({ model, name, label, summary }: PreferenceSwit
       save={(on) => told(model.setPreference({ [name]: on }))}
     />
   );
-  return <SettingRow label={t(label)} summary={t(summary)} control={control} />;
+  return (
+    <SettingRow
+      label={t(label)}
+      summary={[t(summary), idle && t('settings_noEffectYet')].filter(Boolean).join(' ')}
+      control={control}
+    />
+  );
 }

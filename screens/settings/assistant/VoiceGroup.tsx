@@ -110,6 +110,7 @@ export function VoiceGroup({ model }: AssistantGroupProps) {
           name="confirmBeforeSend"
           label="aiSettings_confirm"
           summary="aiSettings_confirmHelp"
+          idle
         />
         <SettingRow
           stack

@@ -1,6 +1,7 @@
 import type { Doubt } from './askBack';
 import { everydayLexicon, fullLexicon, type Lexicon, westernDigits } from './lexicon';
 import { type Capitals, type SaidName, takeNames } from './names';
+import { openedByName, pageNamed } from './pageNames';
 import { withRanges } from './periods';
 import { hasTopic, type Phrase, phrasesOf, QUESTION_BREAK } from './phrases';
 import { documentTopics, recordIntents, screenIntents } from './recordReading';
@@ -132,10 +133,13 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
 
 /** A word of the lexicon may be part of a name as well, so there are several ways to read: the likeliest comes first. */
 function read(question: string): Reading {
+  const opened = openedByName(question);
+  if (opened) return { intents: [opened] };
   const readings = (['inside', 'none', 'anywhere'] as const).flatMap((capitals) =>
     [fullLexicon, everydayLexicon].map((lexicon) => readWith(question, lexicon, capitals)),
   );
-  return readings.find((reading) => 'intents' in reading) ?? (readings[0] as Reading);
+  const page = pageNamed(question);
+  return readings.find((reading) => 'intents' in reading) ?? (page ? { intents: [page] } : (readings[0] as Reading));
 }
 
 const DASH_BETWEEN_DATES = /(?<=\/\d{4}) ?[-–] ?(?=\d{1,2}\/)/g;
