@@ -74,8 +74,9 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const challan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
-  // Scanned from a paid bill, a code would take the money a second time; a challan's would tell the total that it hides.
-  const mayPay = asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
+  // Scanned from a paid bill, or from the order beside its bill, a code would take the money a second time; a challan's would tell the total that it hides.
+  const billed = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
+  const mayPay = !billed && asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
     ? printedLines(invoice.shippingAddress)
     : [];

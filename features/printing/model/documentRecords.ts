@@ -6,6 +6,7 @@ import type { Invoice, InvoiceTax } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { InvoiceSettlement } from '@/data/documents/invoiceList';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import type { SourceLinkRow } from '@/data/documents/linkedDocuments';
 import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import type { Party } from '@/data/parties/partyList';
@@ -13,6 +14,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { type PrintCustomValue, type PrintItemDetail, PrintingRepository } from '@/data/printing/printingRepository';
 import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
+import { Conversion } from '@/domain/documents/conversion';
 import { takesPoints } from '@/domain/documents/docTypeSets';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { useBilledLines } from '../../shared/documents/useBilledLines';
@@ -33,6 +35,8 @@ export interface DocumentRecords {
   readonly accounts: readonly { readonly code: string; readonly name: string }[];
   /** By line, the number of the document that it was made from. */
   readonly lineSources: ReadonlyMap<string, string>;
+  /** The bills that an estimate or an order was made into. */
+  readonly madeInto: readonly SourceLinkRow[];
   readonly itemDetails: ReadonlyMap<string, PrintItemDetail>;
   readonly earnedPointsC: bigint;
   readonly availablePointsC: bigint;
@@ -92,6 +96,10 @@ export function useDocumentRecords(id: string | null): ReadState & {
       AccountRepository.mapAccounts,
     ),
     lineSources: useRecordQuery(ask(InvoiceRepository.lineSourcesQuery), InvoiceRepository.mapLineSources),
+    madeInto: useRecordQuery(
+      doc && Conversion.isSource(doc.docType) ? InvoiceRepository.sourceLinksQuery([doc.id]) : null,
+      InvoiceRepository.mapSourceLinks,
+    ),
     itemDetails: useRecordQuery(
       itemIds.length > 0 ? PrintingRepository.itemDetailsQuery(itemIds) : null,
       PrintingRepository.mapItemDetails,

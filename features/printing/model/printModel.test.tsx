@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
-import { line, paymentInput } from '@/data/testing/books';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import type { TaxComponentKind } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
@@ -148,6 +148,16 @@ describe('a document', () => {
     }
     await actions.share('sms');
     expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');
+  });
+
+  test('an order asks for money until it is billed', async () => {
+    const { bill, preview, data } = await openPrintShop();
+    const order = await bill('sale_order');
+    const shown = await preview(order);
+    expect(shown.current.model?.footer.upiPayload).toContain('am=236.00');
+    const conversion = { sources: [order], bulk: false };
+    await data.finalizer.finalizeNew(documentInput('sale', { placeOfSupply: '33', lines: [twoSoaps], conversion }));
+    await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
   });
 
   test("the line's own text and the company's fields stand under the item and the party, on every paper", async () => {
