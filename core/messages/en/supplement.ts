@@ -70,7 +70,7 @@ export default {
   printer_unavailable:
     "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
   rej_gone: 'Sent back by the server',
-  rej_goneBody: 'It is not in your books. Its notice says why, and holds all that you entered.',
+  rej_goneBody: 'It is not in your books. Its notice says why, and what you can do.',
   rej_reasonToCome: 'The reason will follow',
   rej_seeWhy: 'See why',
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
