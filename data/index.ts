@@ -206,7 +206,13 @@ export {
   sellerOf,
 } from './finalizer/context';
 export { amendInvoice } from './finalizer/documents/amend';
-export { type BilledTerms, buyerOn, termsAsBilled, termsOfToday } from './finalizer/documents/billedTerms';
+export {
+  type BilledTerms,
+  buyerOn,
+  termsAsBilled,
+  termsOfReturn,
+  termsOfToday,
+} from './finalizer/documents/billedTerms';
 export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/documents/compute';
 export { writeBackAdvance, writeConversion } from './finalizer/documents/conversion';
 export { finalizeInTx, headerRow } from './finalizer/documents/document';

@@ -44,6 +44,25 @@ export async function termsAsBilled(
   };
 }
 
+/** A return gives back the points that are left of its bill, the last one at whatever is left of their worth. */
+export async function termsOfReturn(
+  tx: DbTransaction,
+  seller: Seller,
+  bill: Row,
+  input: Pick<DocumentInput, 'partyId'>,
+): Promise<BilledTerms> {
+  const terms = await termsAsBilled(tx, seller, bill, input);
+  const back = await tx.get(
+    `SELECT COALESCE(SUM(loyalty_points_c), 0) AS points_c, COALESCE(SUM(loyalty_value_minor), 0) AS value_minor
+     FROM invoices WHERE ref_invoice_id = ? AND status = 'finalized' AND deleted_at IS NULL`,
+    [text(bill, 'id')],
+  );
+  const pointsC = terms.points.pointsC - minor(back, 'points_c');
+  const valueMinor = terms.points.valueMinor - minor(back, 'value_minor');
+  const points = pointsC > 0n ? { pointsC, valueMinor: valueMinor > 0n ? valueMinor : 0n } : noPointsKept;
+  return { ...terms, points };
+}
+
 /** Read anew, so that a forgotten or mistyped GSTIN can be mended; a party that has none any more takes none off a bill. */
 export function buyerOn(
   docType: string,

@@ -15,7 +15,7 @@ import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, split
 import { post } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings } from '../settings';
-import { termsAsBilled, termsOfToday } from './billedTerms';
+import { termsOfReturn, termsOfToday } from './billedTerms';
 import { type ComputedDocument, compute } from './compute';
 import { writeConversion } from './conversion';
 import { assertValidSource, expenseNumberOf } from './documentChecks';
@@ -107,7 +107,7 @@ export async function finalizeInTx(
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
   const returned = DocTypeSets.returns.has(input.docType) && input.refInvoiceId;
   const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
-  const terms = bill ? await termsAsBilled(tx, firm, bill, input) : termsOfToday(firm);
+  const terms = bill ? await termsOfReturn(tx, firm, bill, input) : termsOfToday(firm);
   const { seller } = terms;
   await assertGoodsLeft(tx, input, null);
   const fy = fiscalYearOf(company, input.docDate);

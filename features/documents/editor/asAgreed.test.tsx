@@ -153,7 +153,10 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
 }, 120_000);
 
 test('a bill comes back in parts, each with its share, and once', async () => {
-  const counter = await openShop({ ...points, 'sale.additional_charges': true, 'sale.txn_discount': true });
+  // A point of 25 paise: the worth of the parts, each rounded down, would miss a paisa of the whole.
+  const worth = { 'loyalty.redeem_value_per_point': 25 };
+  const charged = { 'sale.additional_charges': true, 'sale.txn_discount': true };
+  const counter = await openShop({ ...points, ...worth, ...charged });
   const { db } = counter;
   const before = await standing(db);
   const freight = line('soap', '1', { unitPrice: '500', gstRate: toDecimal('0'), taxCode: 'none' });
@@ -163,7 +166,7 @@ test('a bill comes back in parts, each with its share, and once', async () => {
       { ...freight, kind: 'charge', itemId: null, description: 'Freight' },
     ],
     docDiscount: toDecimal('100'),
-    loyaltyPointsC: 2_000n,
+    loyaltyPointsC: 1_003n,
   });
   const parts = [];
   for (const qty of ['3', '3', '4']) {
@@ -174,7 +177,7 @@ test('a bill comes back in parts, each with its share, and once', async () => {
     parts.push([...names, state.docDiscount, state.loyaltyPoints].join(', '));
     expect(await editor.save()).toMatchObject({ ok: true });
   }
-  expect(parts).toEqual(['Soap 3+0, 30.00, 6', 'Soap 3+0, 30.00, 6', 'Soap 4+2, Freight 1+0, 40.00, 8']);
+  expect(parts).toEqual(['Soap 3+0, 30.00, 3', 'Soap 3+0, 30.00, 3.01', 'Soap 4+2, Freight 1+0, 40.00, 4.02']);
   expect(await standing(db)).toEqual(before);
 
   const again = await counter.open({ docType: 'credit_note', returnOf: 'bill' });

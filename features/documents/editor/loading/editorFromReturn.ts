@@ -73,7 +73,9 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
   );
 
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
-  const pointsLeftC = rest((invoice) => invoice.loyaltyPointsC);
+  // More may have been given back than the bill had used.
+  const unused = (of: (invoice: Invoice) => bigint) => (rest(of) > 0n ? rest(of) : 0n);
+  const pointsLeftC = unused((invoice) => invoice.loyaltyPointsC);
   const discountLeft = Decimal.max(
     notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
     zero,
@@ -94,7 +96,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
       worth: (line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty)).toFixed(),
     })),
     docDiscount: discountLeft.toFixed(),
-    points: String(sold && pointsLeftC > 0n ? pointsLeftC : 0n),
+    points: String(sold ? pointsLeftC : 0n),
     total: paiseAsRupees(rest((invoice) => invoice.grandTotalMinor)),
     roundOffMost: paiseAsRupees(roundOffMinor + 100n),
     charges,
@@ -108,7 +110,13 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     ...copy,
     ...filled,
     loyaltyUse: filled.loyaltyPoints !== '',
-    billedPoints: sold ? billedPointsOf(bill, from.earnedC) : null,
+    billedPoints: sold
+      ? {
+          ...billedPointsOf(bill, from.earnedC),
+          used: String(pointsLeftC),
+          worthMinor: String(unused((invoice) => invoice.loyaltyValueMinor)),
+        }
+      : null,
     ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
     docType,
     lines: [...goods.map(({ returned }) => returned), ...charges],
