@@ -48,6 +48,8 @@ export interface PartyFilter {
   readonly sort?: 'name' | 'balanceDesc' | 'balanceAsc' | 'recent' | null;
   /** The side whose parties come first. */
   readonly prefer?: 'customer' | 'supplier' | null;
+  /** Only those with an open document of this type, from which a bill can be made. */
+  readonly billable?: string | null;
   readonly limit?: number;
   readonly offset?: number;
 }
@@ -60,7 +62,11 @@ export interface PartyTotals {
 const kindIs = (kind: string) => sql`p.kind IN (${kind}, 'both')`;
 const active = raw('(p.is_active = 1 OR p.is_active IS NULL)');
 
-function where({ companyId, id, status, kind, groupId, search }: PartyFilter): SqlQuery {
+const hasOpen = (docType: string) => sql`EXISTS (SELECT 1 FROM invoices i
+  WHERE i.party_id = p.id AND i.doc_type = ${docType} AND i.status = 'finalized' AND i.deleted_at IS NULL
+    AND NOT EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id AND l.closes = 1))`;
+
+function where({ companyId, id, status, kind, groupId, search, billable }: PartyFilter): SqlQuery {
   const conditions = [sql`p.company_id = ${companyId} AND p.deleted_at IS NULL`];
   if (id) conditions.push(sql`p.id = ${id}`);
   if ((status ?? 'active') === 'active') conditions.push(active);
@@ -68,6 +74,7 @@ function where({ companyId, id, status, kind, groupId, search }: PartyFilter): S
   if (kind === 'customer' || kind === 'supplier') conditions.push(kindIs(kind));
   if (groupId === '') conditions.push(raw('p.group_id IS NULL'));
   else if (groupId) conditions.push(sql`p.group_id = ${groupId}`);
+  if (billable) conditions.push(hasOpen(billable));
   const searched = partySearch(search);
   if (searched) conditions.push(sql`(${searched} OR p.gstin LIKE ${searchPattern(search?.toUpperCase())})`);
   return joinSql(conditions, ' AND ');

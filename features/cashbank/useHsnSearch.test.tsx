@@ -15,3 +15,13 @@ test('a short page goes on, an empty one ends the paging', async () => {
   act(() => search.current.loadMore());
   await waitFor(() => expect(search.current).toMatchObject({ hasMore: false, loading: false, failed: false }));
 });
+
+test('once the network is back, the codes come by themselves', async () => {
+  const answers: Parameters<typeof fakeService>[0] = {};
+  const { fetch } = fakeService(answers);
+  const search = await (await openMoneyDesk({ platform: { fetch } })).open(() => useHsnSearch(true));
+  await waitFor(() => expect(search.current.offline).toBe(true), { timeout: 5_000 });
+  answers['GET /v1/hsn-codes?limit=30&offset=0'] = () =>
+    reply(200, { items: [{ kind: 'hsn', code: '3401', description: '' }], total: 1 });
+  await waitFor(() => expect(search.current).toMatchObject({ offline: false, total: 1 }), { timeout: 10_000 });
+}, 20_000);

@@ -10,6 +10,8 @@ const listOf = { goods: 'hsn', service: 'sac' } as const;
 const TYPING_PAUSE_MS = 250;
 const PAGE = 30;
 /** The list of codes hardly ever changes. */
+/** How soon a network that was gone is tried again. */
+const ASK_AGAIN_MS = 3_000;
 const FRESH_MS = 60 * 60 * 1000;
 
 /**
@@ -37,8 +39,13 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     },
     enabled,
     staleTime: FRESH_MS,
+    // Without it, the codes would stay away until something else was typed.
+    refetchInterval: ({ state }) => (state.fetchFailureReason instanceof NetworkError ? ASK_AGAIN_MS : false),
   });
-  const offline = error instanceof NetworkError;
+  // While it is tried again, the search has neither codes nor an error: the notice must not blink.
+  const [offline, setOffline] = useState(false);
+  const isOffline = error instanceof NetworkError;
+  if (offline !== isOffline && !(isFetching && !data)) setOffline(isOffline);
   const found = data?.pages.flatMap(({ items }) => items) ?? [];
 
   return {

@@ -107,6 +107,8 @@ test('challans of two firms never go onto one bill', async () => {
   expect((await books.queriesAtRest()).filter((query) => /FROM (invoices|parties)/.test(query))).toEqual([]);
 
   act(() => bulk.current.show());
+  // Only who has something to bill.
+  await waitFor(() => expect(bulk.current.parties.map(({ id }) => id)).toEqual([shop.customer, shop.otherCustomer]));
   act(() => bulk.current.pickParty(shop.customer));
   await waitFor(() => expect(listed()).toEqual(['a', 'b', 'south']));
   act(() => bulk.current.toggle('a'));

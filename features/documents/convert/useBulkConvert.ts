@@ -77,7 +77,9 @@ export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => vo
 
   const wanted = { companyId, search: useSettled(partySearch), limit: PARTIES_MAX };
   const parties = useRepoQuery(
-    open && !party ? PartyRepository.partiesQuery({ ...wanted, status: 'active', sort: 'name' }) : null,
+    open && !party
+      ? PartyRepository.partiesQuery({ ...wanted, status: 'active', sort: 'name', billable: docType })
+      : null,
     PartyRepository.mapParties,
   );
   const listed = { companyId, docType, partyId, ...bounds, search: useSettled(search), today, limit: DOCUMENTS_MAX };
