@@ -149,4 +149,8 @@ export default {
   chq_earlyNo: 'Change the date',
   assistant_offline: 'Assistant needs internet',
   assistant_outdated: 'This version of Kelvara is too old for the assistant — update it',
+  report_trialBalanceNets:
+    "Here one party's advance lowers what the others owe. The balance sheet adds up what is owed party by party.",
+  report_balanceSheetNets:
+    'Each party counts with one balance, to receive or to pay. In the trial balance the advances of some lower what others owe.',
 } as const;

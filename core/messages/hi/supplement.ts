@@ -239,4 +239,8 @@ export default {
   settingOption_original_duplicate_triplicate: 'तीन कॉपी',
   assistant_offline: 'असिस्टेंट के लिए इंटरनेट चाहिए',
   assistant_outdated: 'Kelvara का यह वर्शन असिस्टेंट के लिए पुराना है — इसे अपडेट करें',
+  report_trialBalanceNets:
+    'यहाँ एक पार्टी का एडवांस बाकी पार्टियों के बकाया में से घटता है। बैलेंस शीट हर पार्टी का बकाया अलग जोड़ती है।',
+  report_balanceSheetNets:
+    'हर पार्टी का एक ही बैलेंस गिना जाता है, लेना या देना। ट्रायल बैलेंस में कुछ पार्टियों के एडवांस औरों के बकाया में से घटते हैं।',
 };

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { ReportModel } from '@/features/reports/run/useReport';
 import { Segmented } from '@/ui/controls/Segmented';
 import { EmptyState } from '@/ui/lists/EmptyState';
@@ -26,12 +26,20 @@ const headStyles = themed(({ space }) => ({
   figures: { gap: space[3] },
 }));
 
+/** The two sum up what parties owe in different ways, and each says which. */
+const receivableNotes: Readonly<Record<string, PlainMessageId | undefined>> = {
+  trial_balance: 'report_trialBalanceNets',
+  balance_sheet: 'report_balanceSheetNets',
+};
+
 function Notes({ report }: WithReport) {
   const t = useT();
+  const nets = receivableNotes[report.def?.id ?? ''];
   const { asOf, pendingOnDevice } = report;
   return (
     <>
       {report.ownOnly && <Note icon="user">{t('reports_ownOnly')}</Note>}
+      {nets && <Note icon="info">{t(nets)}</Note>}
       {report.gstExports && report.gstNeedsFirm && <Note icon="info">{t('gstr1_pickFirmHelp')}</Note>}
       <AsOfNote asOf={asOf} />
       {pendingOnDevice > 0 && report.ready && (
