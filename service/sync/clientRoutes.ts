@@ -1,3 +1,4 @@
+import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { readBody } from '../http/body';
@@ -23,7 +24,8 @@ export function syncClientRoutes(store: Store) {
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
     const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
-    const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, signal));
+    const hangUp = () => void (c.env as Partial<HttpBindings>).outgoing?.destroy();
+    const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, { signal, hangUp }));
     return c.body(body, 200, { 'Content-Type': form.type, 'Cache-Control': 'no-store' });
   });
 

@@ -50,6 +50,14 @@ function wireOperation({ op_id, name, row_id, data, checksum }: Operation) {
   return data === null ? { ...operation, op: 'REMOVE', ...row } : { ...operation, op: 'PUT', ...row, data };
 }
 
+/** The connection over which a device reads. */
+interface Connection {
+  /** Tells that the device has gone. */
+  readonly signal: AbortSignal;
+  /** For a device that no longer takes what it is sent. */
+  hangUp(): void;
+}
+
 /**
  * What a device lacks, as the sync client reads it: a checkpoint, the operations up to it and its completion, and the same
  * again whenever something changes, until the reader may read no longer.
@@ -58,7 +66,7 @@ export async function* syncLines(
   store: Store,
   reader: SyncReader,
   positions: Positions,
-  signal: AbortSignal,
+  { signal, hangUp }: Connection,
 ): AsyncGenerator<object> {
   const { companyId, userId } = reader;
   let changes = 0;
@@ -90,7 +98,8 @@ export async function* syncLines(
         yield { token_expires_in: Math.floor((reader.expiresMs - Date.now()) / 1000) };
       } else {
         yield { checkpoint };
-        for await (const line of inTurns(missing(store, companyId, positions, checkpoint.last_op_id), userId)) {
+        const lines = missing(store, companyId, positions, checkpoint.last_op_id);
+        for await (const line of inTurns(lines, userId, hangUp)) {
           // A first download takes long enough to remove a member meanwhile.
           if (!mayRead()) return;
           yield line;
