@@ -10,7 +10,7 @@ const maxmem = 64 * 1024 * 1024;
 const bytes = 32;
 
 /** Node has four threads for such work and for reading files: two are left for those. */
-const turns = new Turns({ atOnce: 2, waiting: 50 });
+const turns = new Turns({ atOnce: 2, waiting: 20 });
 
 /** `queue` is that of whoever waits for it. */
 export async function hashPassword(password: string, queue: string): Promise<string> {
