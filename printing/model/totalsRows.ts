@@ -20,19 +20,21 @@ export const hasTaxSummary = ({ taxRows, taxMode }: PrintTotals): boolean => tax
 const row = (label: string, value: string | null | undefined, marks?: Omit<TotalsRow, keyof PrintPair>) =>
   value == null ? null : { label, value, ...marks };
 
+const levyRows = ({ levies = [] }: PrintTotals): TotalsRow[] => levies.map((levy) => ({ ...levy, part: 'tax' }));
+
 export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
   return present([
     showsIgst(totals) && row(labels.igst, totals.igst, { part: 'tax' }),
     showsCgst(totals) && row(labels.cgst, totals.cgst, { part: 'tax' }),
     showsCgst(totals) && row(labels.sgst, totals.sgst, { part: 'tax' }),
     row(labels.cess, totals.cess, { part: 'tax' }),
-    ...(totals.levies ?? []).map(({ label, value }) => row(label, value, { part: 'tax' })),
+    ...levyRows(totals),
   ]);
 }
 
 interface Wording {
-  /** Whether each tax has its row. */
-  readonly taxes: boolean;
+  /** Which taxes have a row: each, or those that are no GST. */
+  readonly taxes: 'all' | 'levies' | 'none';
   /** What stands before an amount that is taken off. */
   readonly minus: string;
   readonly money: (text: string) => string;
@@ -48,9 +50,9 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   const held = totals.taxIncluded ? { indent: '  ', cls: 'muted' as const } : { indent: '' };
   return present([
     amount(labels.subtotal, totals.subtotal, { part: 'subtotal' }),
-    ...(taxes ? taxTotalsRows({ totals, labels }) : []).map(({ label, value, ...marks }) =>
-      amount(held.indent + label, value, { ...marks, cls: held.cls }),
-    ),
+    ...{ all: taxTotalsRows, levies: () => levyRows(totals), none: () => [] }
+      [taxes]({ totals, labels })
+      .map(({ label, value, ...marks }) => amount(held.indent + label, value, { ...marks, cls: held.cls })),
     off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
       part: 'discount',
     }),
@@ -71,10 +73,9 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   ]);
 }
 
-/** The totals of a page. Tax that the subtotal holds has rows only where no summary tells it. */
+/** The totals of a page. GST that the subtotal holds has rows only where no summary tells it. */
 export function totalsRows(model: Totalled): TotalsRow[] {
   const { hidden, taxIncluded, taxRows } = model.totals;
-  return hidden
-    ? []
-    : amountRows(model, { taxes: !taxIncluded || taxRows.length === 0, minus: '− ', money: (text) => text });
+  const taxes = taxIncluded && taxRows.length > 0 ? 'levies' : 'all';
+  return hidden ? [] : amountRows(model, { taxes, minus: '− ', money: (text) => text });
 }

@@ -51,7 +51,7 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
     ...(!options.partyBalance && { previousBalance: null, partyBalance: null }),
     ...(!options.youSaved && { youSaved: null }),
   };
-  const taxes = options.taxDetails && !(totals.taxIncluded && hasTaxSummary(totals));
+  const taxes = !options.taxDetails ? 'none' : totals.taxIncluded && hasTaxSummary(totals) ? 'levies' : 'all';
   // Of the two totals under reverse charge, only the one to pay stands out on a receipt.
   const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
     row.part === 'withTax' ? { ...row, bold: false } : row,

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { openPrintShop } from '@/features/printing/testing';
+import { toDecimal } from '@/domain/money/decimal';
+import { openPrintShop, twoSoaps } from '@/features/printing/testing';
 import { SaleDetailScreen } from './SaleDetailScreen';
 
 test.each([
@@ -12,4 +13,19 @@ test.each([
   await screen.findByText(/^2 PCS/);
   const seen = [screen.queryByText(/100\.00/), screen.queryByRole('button', { name: 'Print' })];
   expect(seen.map(Boolean)).toEqual([may, may]);
+});
+
+test('a line tells its own text, and the bill each tax by its name', async () => {
+  const { bill, wrapper } = await openPrintShop();
+  const components = [{ kind: 'other', rate: toDecimal('2'), name: 'Mandi tax' }] as const;
+  const soap = {
+    ...twoSoaps,
+    gstRate: toDecimal('0'),
+    taxCode: 'none',
+    components,
+    itemDescription: 'as a gift',
+  } as const;
+  render(<SaleDetailScreen id={await bill('sale', { lines: [soap] })} />, { wrapper });
+  await screen.findByText('as a gift');
+  for (const text of [/ · 2%/, 'Incl. Mandi tax 2% ₹4.00']) expect(screen.getByText(text)).toBeTruthy();
 });
