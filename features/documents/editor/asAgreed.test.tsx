@@ -186,6 +186,19 @@ test('a bill comes back in parts, each with its share, and once', async () => {
   await expect(more).rejects.toThrow('return_above_billed');
 });
 
+test('the last part of a bill makes up for the rounding of all the others', async () => {
+  const counter = await openShop({ 'sale.round_off': true });
+  const before = await standing(counter.db);
+  await counter.book('bill', 'sale', { lines: [line('soap', '4', { unitPrice: '10.40', taxCode: 'none' })] });
+  for (const total of ['10.00', '10.00', '10.00', '12.00']) {
+    const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+    await editor.patch(0, { qty: '1' });
+    expect(editor.now().summary?.grandTotal.value).toBe(total);
+    await editor.save();
+  }
+  expect(await standing(counter.db)).toEqual(before);
+});
+
 test('more than is left of a line is named before the save, also once its bill was edited', async () => {
   const counter = await openShop();
   const repair = { ...line('soap', '1'), itemId: null, description: 'Repair' };

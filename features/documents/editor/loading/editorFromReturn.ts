@@ -80,7 +80,8 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
     zero,
   );
-  const roundOffMinor = bill.roundOffMinor < 0n ? -bill.roundOffMinor : bill.roundOffMinor;
+  // Each part was rounded by itself: the last one makes up for all of them.
+  const roundOffMinor = rest((invoice) => invoice.roundOffMinor);
   const filled = {
     docDiscount: twoPlacesOrBlank(discountLeft),
     loyaltyPoints: sold ? pointsOf({ ...bill, loyaltyPointsC: pointsLeftC }).loyaltyPoints : '',
@@ -98,7 +99,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     docDiscount: discountLeft.toFixed(),
     points: String(sold ? pointsLeftC : 0n),
     total: paiseAsRupees(rest((invoice) => invoice.grandTotalMinor)),
-    roundOffMost: paiseAsRupees(roundOffMinor + 100n),
+    roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
     charges,
     chargesTyped: false,
     filled,
