@@ -375,6 +375,7 @@ test.each<[string, Work[], Work, Work, string]>([
     amend('part', 'credit_note', backOf('1')),
     'already_returned credit_note',
   ],
+  ['a returned bill cancelled', [sold], takeBack, cancel('sold'), 'already_returned sale'],
   ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'validation_failed credit_note'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'validation_failed stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],

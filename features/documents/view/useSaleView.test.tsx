@@ -44,6 +44,21 @@ test('a cancelled sale owes nothing, gives its goods back and leaves its payment
   expect(await readQuery(books.db, unusedByPartyQuery(shop.customer), mapUnused)).toBe(30_000n);
 });
 
+test('what came back in part is neither cancelled nor deleted, and what came back whole not returned again', async () => {
+  const books = await openDocumentsShop();
+  await books.book('s', 'sale', { lines: [line('plain', '10')] });
+  const { v } = await openView(books, 's');
+  const takeBack = (id: string, qty: string) =>
+    books.book(id, 'credit_note', { refInvoiceId: 's', lines: [line('plain', qty)] });
+  await takeBack('part', '4');
+  await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
+  await takeBack('rest', '6');
+  await waitFor(() => expect(rightsOf(v())).toBe('edit,copy'));
+  await books.finalizer.deleteInvoice('part');
+  await books.finalizer.deleteInvoice('rest');
+  await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn'));
+});
+
 test('a bill that the editor would refuse offers no edit', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');

@@ -55,6 +55,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const standing = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
   const changeable = standing && !locked && !lockedDay;
+  // The goods would come back a second time, and so would their money.
+  const endable = changeable && actions.canCancel && doc?.returns.length === 0;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
@@ -89,8 +91,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     can: {
       edit: changeable && isEditable(invoice) && !billed && actions.canAmend,
       copy: invoice !== null && actions.canCopy,
-      cancel: changeable && actions.canCancel && !isReturn(docType),
-      delete: changeable && actions.canCancel,
+      cancel: endable && !isReturn(docType),
+      delete: endable,
       print: invoice !== null && access.mayPrint(docType),
       convertToReturn: returnType !== null,
       receivePayment: creditBill && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,

@@ -104,7 +104,7 @@ function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRe
 }
 
 /** The notes by which goods of the bill came back. */
-export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProps) {
+export function BillReturnsCard({ v: { view, payments, actions, cancelled, showsPrices } }: BillProps) {
   const t = useT();
   if (!view || view.returns.length === 0 || !showsPrices) return null;
   return (
@@ -119,6 +119,7 @@ export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProp
           onPress={() => payments.openBill(note)}
         />
       ))}
+      {actions.canCancel && !cancelled && <Text variant="caption">{t('ret_deleteFirst')}</Text>}
     </RecordCard>
   );
 }

@@ -4,6 +4,12 @@ import { goodsLeft } from '@/domain/documents/returnedGoods';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
+/** The returns of a bill that stand. */
+const returnsOf = (upload: Upload, billId: unknown) =>
+  upload
+    .rowsWith('invoices', 'ref_invoice_id', billId)
+    .filter(({ data }) => !isEnded(data) && !isDraft(data) && DocTypeSets.returns.has(`${data.doc_type}`));
+
 const goodsOf = (upload: Upload, id: unknown) =>
   upload
     .rowsWith('invoice_lines', 'invoice_id', id)
@@ -22,7 +28,12 @@ export function checkReturns(upload: Upload): void {
 }
 
 function checkReturn(upload: Upload, record: SavedRecord): void {
-  const { id, op, after } = record;
+  const { id, op, before, after } = record;
+  // Cancelled as well, the bill would give its goods and its money back a second time.
+  const ends = before !== null && !isEnded(before) && isEnded(after);
+  if (ends && returnsOf(upload, id).some((note) => upload.isUnknown(note))) {
+    throw new Refusal('already_returned', 'Goods of this bill came back on another device.');
+  }
   const billId = after.ref_invoice_id;
   if (!billId || isEnded(after) || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
   if (op === 'PUT' && isEnded(upload.row('invoices', billId) ?? {})) {
@@ -30,9 +41,7 @@ function checkReturn(upload: Upload, record: SavedRecord): void {
   }
   const former = formerGoodsOf(upload, record);
   if (!former) return;
-  const others = upload
-    .rowsWith('invoices', 'ref_invoice_id', billId)
-    .filter((note) => note.id !== id && !isEnded(note.data) && !isDraft(note.data));
+  const others = returnsOf(upload, billId).filter((note) => note.id !== id);
   const bill = goodsOf(upload, billId);
   const back = others.flatMap((note) => goodsOf(upload, note.id));
   const excessWith = (lines: typeof bill) => goodsLeft(bill, [...back, ...lines]).excess;
