@@ -1,7 +1,12 @@
 import { act, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
 import { paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
+import { snackbar } from '@/ui/sheets/snackbar';
+import { router } from '@/ui/testing/router';
+import { showResult } from '../../shared/editing/useAction';
 import { denied, openMoneyDesk } from '../testing';
 import { type Cheque, useCheques } from './useCheques';
 
@@ -74,4 +79,20 @@ test('the post-dated switch tells when it could not be written', async () => {
 test('without the rights neither a cheque nor the switch moves', async () => {
   const { model, withdraw } = await openCheque('accountant');
   expect([await withdraw('2025-06-20'), await model.current.postDated.set(true)]).toEqual([denied, denied]);
+});
+
+test('whoever is told to re-open a cheque is led to it', async () => {
+  const { model, cheque, withdraw, finalizer, open } = await openCheque();
+  await finalizer.finalizePayment(paymentInput(10_000n, { mode: 'cheque' }));
+  const { sourceId } = cheque();
+  expect(await withdraw('2025-06-20')).toEqual({ ok: true });
+  await waitFor(() => expect(model.current.cheques).toHaveLength(2));
+
+  showResult(createFormatter('en', english).t, { ok: false, message: 'chq_reopenToEdit', about: sourceId });
+  snackbar.current()?.action?.onPress();
+  expect(router.push).toHaveBeenLastCalledWith(`/cash-bank/cheques?of=${sourceId}`);
+  const found = await open(() => useCheques(sourceId));
+  await waitFor(() => expect(found.current.cheques.map((one) => one.sourceId)).toEqual([sourceId]));
+  act(() => found.current.showAll());
+  expect(found.current.cheques).toHaveLength(2);
 });
