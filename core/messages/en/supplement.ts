@@ -154,4 +154,6 @@ export default {
     "Here one party's advance lowers what the others owe. The balance sheet adds up what is owed party by party.",
   report_balanceSheetNets:
     'Each party counts with one balance, to receive or to pay. In the trial balance the advances of some lower what others owe.',
+  bank_askToAdd: 'Your role adds no bank accounts. Ask the owner or an admin to add one.',
+  addsNone: 'Your role adds none here. Ask the owner or an admin if you need to.',
 } as const;

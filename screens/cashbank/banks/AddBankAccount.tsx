@@ -15,7 +15,11 @@ export function AddBankAccount() {
   return (
     <Wrap>
       <Text variant="muted">{t('pay_noBanksYet')}</Text>
-      {canAdd && <Button variant="soft" icon="landmark" label={t('bank_add')} onPress={() => setAdding(true)} />}
+      {canAdd ? (
+        <Button variant="soft" icon="landmark" label={t('bank_add')} onPress={() => setAdding(true)} />
+      ) : (
+        <Text variant="muted">{t('bank_askToAdd')}</Text>
+      )}
       <BankEditorSheet target={adding ? { id: null } : null} onClose={() => setAdding(false)} />
     </Wrap>
   );

@@ -101,9 +101,19 @@ function Empty({ hub, newLabel }: ItemsListProps) {
   if (hub.filterActive) return <NothingMatches onClear={hub.clearFilters} />;
   const add = hub.canCreate ? ({ label: newLabel, icon: 'plus', onPress: () => hub.openNew() } as const) : undefined;
   return hub.kind === 'goods' ? (
-    <EmptyState icon="package" title={t('noItemsYet')} body={t('noItemsYetMessage')} action={add} />
+    <EmptyState
+      icon="package"
+      title={t('noItemsYet')}
+      body={t(hub.canManage ? 'noItemsYetMessage' : 'addsNone')}
+      action={add}
+    />
   ) : (
-    <EmptyState icon="wrench" title={t('items_noServices')} body={t('items_noServicesBody')} action={add} />
+    <EmptyState
+      icon="wrench"
+      title={t('items_noServices')}
+      body={t(hub.canManage ? 'items_noServicesBody' : 'addsNone')}
+      action={add}
+    />
   );
 }
 

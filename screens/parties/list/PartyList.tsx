@@ -85,7 +85,7 @@ function NoParties({ hub }: Pick<PartyListProps, 'hub'>) {
       <EmptyState
         icon="contact"
         title={t('parties_emptyTitle')}
-        body={t('parties_emptyBody')}
+        body={t(hub.canManage ? 'parties_emptyBody' : 'addsNone')}
         action={hub.canManage ? add : undefined}
       />
     );

@@ -16,7 +16,7 @@ export function NoBankAccount() {
       <EmptyState
         icon="landmark"
         title={t('nav_bankAccounts')}
-        body={t('bank_empty')}
+        body={t(canAdd ? 'bank_empty' : 'bank_askToAdd')}
         action={canAdd ? add : undefined}
       />
       <BankEditorSheet target={adding ? { id: null } : null} onClose={() => setAdding(false)} />

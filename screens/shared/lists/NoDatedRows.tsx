@@ -33,5 +33,12 @@ export function NoDatedRows({ list, noMatches, firstUse: { icon, title, body, cr
   }
   if (!list.isFirstUse) return null;
   const first = { label: t(create), icon: 'plus', onPress: () => list.openNew() } as const;
-  return <EmptyState icon={icon} title={t(title)} body={t(body)} action={list.canCreate ? first : undefined} />;
+  return (
+    <EmptyState
+      icon={icon}
+      title={t(title)}
+      body={t(list.canCreate ? body : 'addsNone')}
+      action={list.canCreate ? first : undefined}
+    />
+  );
 }
