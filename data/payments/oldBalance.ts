@@ -25,23 +25,21 @@ export function oldBalanceQuery(partyId: string, kind: PaymentKind, paymentId: s
   ) => sql`COALESCE((SELECT SUM(${raw(invoiceSettleSql.balance)}) FROM invoices i
     WHERE i.party_id = ${partyId} AND i.doc_type IN (${raw(owedOn(side))}) AND i.status = 'finalized'
       AND i.deleted_at IS NULL), 0)`;
-  const unlinked = (
-    way: PaymentKind,
-    except: string,
-  ) => sql`COALESCE((SELECT SUM(${raw(paymentUnusedSql)}) FROM payments p
-    WHERE p.party_id = ${partyId} AND p.kind = ${way} AND p.status = 'finalized' AND p.deleted_at IS NULL
-      AND p.id <> ${except}), 0)`;
-  const old = sql`(${raw(PARTY_BALANCE_SQL)} - ${open('receivable')} + ${open('payable')}
-    + ${unlinked('in', '')} - ${unlinked('out', '')})`;
-  return sql`SELECT MAX(${raw(kind === 'in' ? '' : '-')}${old}, 0) AS old_minor,
-      ${unlinked(kind, paymentId ?? '')} AS unlinked_minor
+  const unlinked = (which: SqlQuery) => sql`COALESCE((SELECT SUM(${raw(paymentUnusedSql)}) FROM payments p
+    WHERE ${which} AND p.status = 'finalized' AND p.deleted_at IS NULL), 0)`;
+  const ofKind = (way: PaymentKind) => unlinked(sql`p.party_id = ${partyId} AND p.kind = ${way}`);
+  return sql`SELECT ${kind} AS kind, ${raw(PARTY_BALANCE_SQL)} AS balance,
+      ${open('receivable')} AS receivable, ${open('payable')} AS payable,
+      ${ofKind('in')} AS came, ${ofKind('out')} AS went, ${unlinked(sql`p.id = ${paymentId ?? ''}`)} AS own
     FROM parties p WHERE p.id = ${partyId}`;
 }
 
-export const mapOldBalance = ([row = {}]: readonly Row[]): OldBalance => ({
-  oldMinor: minor(row, 'old_minor'),
-  unlinkedMinor: minor(row, 'unlinked_minor'),
-});
+export function mapOldBalance([row = {}]: readonly Row[]): OldBalance {
+  const of = (column: string) => minor(row, column);
+  const old = of('balance') - of('receivable') + of('payable') + of('came') - of('went');
+  const owed = row.kind === 'out' ? -old : old;
+  return { oldMinor: owed > 0n ? owed : 0n, unlinkedMinor: of(row.kind === 'out' ? 'went' : 'came') - of('own') };
+}
 
 /** What a new bill can be paid with: money that the party still owes from before is no advance. */
 export const advanceLeft = ({ oldMinor, unlinkedMinor }: OldBalance): bigint =>
