@@ -171,6 +171,7 @@ export {
   todayIso,
 } from './calendar/calendar';
 export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
+export { shownDay, storedDay } from './calendar/typedDay';
 export { AccentMirror, companyAccent, holdAccent, useCompanyAccent } from './company/accent';
 export {
   CompanyContext,

@@ -14,7 +14,7 @@ export default {
   cf_emptyBodyParty: 'Add what you want to remember about a party, like a birthday or a route.',
   cf_emptyTitle: 'No custom fields yet',
   cf_equalTo: 'Equal to',
-  cf_errDate: 'Enter the date as YYYY-MM-DD, like 2026-04-01',
+  cf_errDate: 'Enter the date as DD/MM/YYYY, like 01/04/2026',
   cf_errNumber: 'Enter a number, like 500 or 12.50',
   cf_errRange: 'Enter the smaller number or earlier date first',
   cf_exact: 'Exact match',

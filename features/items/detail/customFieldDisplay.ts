@@ -1,7 +1,6 @@
 import type { T } from '@/core/messages/useT';
 import type { CustomFieldDef, CustomValues } from '@/data/items/masterRepository';
 import { filledCustomFields } from '../../shared/customFields/customValues';
-import { dmyDate } from '../../shared/values/dmyDate';
 
 export interface ShownCustomField {
   readonly id: string;
@@ -11,9 +10,9 @@ export interface ShownCustomField {
 
 /** An item shows only what is true of it: a box that is not ticked says nothing. */
 export function customFieldDisplay(defs: readonly CustomFieldDef[], values: CustomValues, t: T): ShownCustomField[] {
-  return filledCustomFields(values, defs).flatMap(({ def: { id, label, type }, value }) => {
+  return filledCustomFields(values, defs).flatMap(({ def: { id, label }, value }) => {
     if (typeof value === 'boolean') return value ? [{ id, label, value: t('items_cfYes') }] : [];
     const text = value.trim();
-    return text ? [{ id, label, value: type === 'date' ? dmyDate(text) : text }] : [];
+    return text ? [{ id, label, value: text }] : [];
   });
 }

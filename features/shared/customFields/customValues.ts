@@ -1,5 +1,6 @@
 import type { T } from '@/core/messages/useT';
 import type { CustomFieldDef, CustomValues } from '@/data/items/masterRepository';
+import { dmyDate } from '../values/dmyDate';
 
 export type CustomValue = CustomValues[string];
 
@@ -48,7 +49,8 @@ export interface FilledCustomField {
 export function filledCustomFields(values: CustomValues, defs: readonly CustomFieldDef[]): FilledCustomField[] {
   return defs.flatMap((def) => {
     const value = values[def.id];
-    return value == null || value === '' ? [] : [{ def, value }];
+    if (value == null || value === '') return [];
+    return [{ def, value: def.type === 'date' && typeof value === 'string' ? dmyDate(value) : value }];
   });
 }
 

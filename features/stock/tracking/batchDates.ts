@@ -1,16 +1,15 @@
 import type { PickerMode } from '@/core/calendar/calendar';
+import { storedDay } from '@/core/calendar/typedDay';
 import { isDateShaped, isRealDay } from '@/domain/shared/dateShape';
 import { type BatchDateForm, storedDate } from '@/domain/stock/batchDate';
 import { dmyDate } from '../../shared/values/dmyDate';
 
-const typedForms: Readonly<Record<BatchDateForm, RegExp>> = {
-  mm_yy: /^(\d{1,2})[/.-](\d{2}|\d{4})$/,
-  dd_mm_yy: /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{2}|\d{4})$/,
-};
+const monthAndYear = /^\d{1,2}[/.-](\d{2}|\d{4})$/;
 
+/** A pack may have only the month. */
 function isoOfTyped(typed: string, form: BatchDateForm): string {
-  const [year = '', month = '', day = '1'] = typedForms[form].exec(typed)?.slice(1).reverse() ?? [];
-  return `${year.length === 2 ? '20' : ''}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
+  if (form === 'dd_mm_yy') return storedDay(typed);
+  return monthAndYear.test(typed) ? storedDay(`1/${typed}`) : '';
 }
 
 /** A date as it is printed on a pack, in its stored form. Null for a blank. */

@@ -17,7 +17,7 @@ export interface ReportSheetProps {
   readonly onClose: () => void;
 }
 
-const DAY_LENGTH = 'YYYY-MM-DD'.length;
+const DAY_LENGTH = 'DD/MM/YYYY'.length;
 
 interface DateInputProps {
   readonly label: string;

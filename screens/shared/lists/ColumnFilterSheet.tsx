@@ -4,6 +4,7 @@ import type { ColumnFilter, FilterColumn } from '@/features/shared/lists/columnF
 import { useColumnFilterForm } from '@/features/shared/lists/useColumnFilters';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
+import { DayInput } from '@/ui/fields/DayInput';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input, type InputProps } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
@@ -33,7 +34,7 @@ const valueIds = { number: 'cf_number', date: 'cf_date', text: 'cf_text' } as co
 
 const keyboards: Readonly<Record<keyof typeof valueIds, InputProps>> = {
   number: { keyboardType: 'decimal-pad' },
-  date: { keyboardType: 'numbers-and-punctuation', placeholder: 'YYYY-MM-DD', maxLength: 10 },
+  date: {},
   text: {},
 };
 
@@ -67,13 +68,14 @@ function Condition({ form, kind }: { form: Form; kind: keyof typeof valueIds }) 
   const t = useT();
   const { ops, op, setOp, value, setValue, to, setTo, isRange, error, apply } = form;
   const message = error ? t(errorIds[error]) : undefined;
-  const input: InputProps = {
+  const Box = kind === 'date' ? DayInput : Input;
+  const input = {
     ...keyboards[kind],
     autoCorrect: false,
     returnKeyType: 'done',
     invalid: error !== null,
     onSubmitEditing: apply,
-  };
+  } as const;
   return (
     <>
       <View style={styles.condition}>
@@ -86,11 +88,11 @@ function Condition({ form, kind }: { form: Form; kind: keyof typeof valueIds }) 
       </View>
       <SideBySide>
         <FieldWithHelp label={t(isRange ? 'cf_from' : valueIds[kind])} error={isRange ? undefined : message}>
-          <Input autoFocus value={value} onChangeText={setValue} {...input} />
+          <Box autoFocus value={value} onChangeText={setValue} {...input} />
         </FieldWithHelp>
         {isRange && (
           <FieldWithHelp label={t('cf_to')}>
-            <Input value={to} onChangeText={setTo} {...input} />
+            <Box value={to} onChangeText={setTo} {...input} />
           </FieldWithHelp>
         )}
       </SideBySide>
