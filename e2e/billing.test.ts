@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
-import { button, field, inBrowser, press, sheet, shows } from './steps';
+import { button, field, inBrowser, press, scan, sheet, shows } from './steps';
 
 const billsOn = async (page: Page) =>
   (await booksOn(page)).evaluate(({ db }) =>
@@ -73,51 +73,78 @@ inBrowser('at the counter', () => {
     expect(await billsOn(page)).toHaveLength(1);
   });
 
-  test('a sale on credit is written with the keyboard alone', async () => {
+  test('a sale of three items takes thirty keys beside the letters, and no mouse', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);
     const reaches = (name: RegExp) => expect.poll(focused, patiently).toMatch(name);
-    async function enter(name: RegExp, key = 'Tab') {
-      for (let stops = 0; stops < 40 && !name.test(`${await focused()}`); stops++) await page.keyboard.press(key);
-      await page.keyboard.press('Enter');
+    let keys = 0;
+    async function press(key: string) {
+      keys += key.split('+').length;
+      await page.keyboard.press(key);
     }
-    async function pick(search: string, row: RegExp) {
-      await page.keyboard.type(`${search}\n`);
-      await reaches(row);
-      await page.keyboard.press('Enter');
-    }
+    // At a hand's pace: faster, it would be a scanner.
+    const type = (text: string) => page.keyboard.type(text, { delay: 60 });
 
-    await button(page, /^Customer/).focus();
-    await page.keyboard.press('Enter');
-    await pick('bin', /^Bina/);
-    await enter(/^Add item$/);
-    await pick('note', /^Notebook/);
-    await reaches(/^Qty$/);
-    await page.keyboard.type('4\n200\n');
-    await enter(/^Add$/, 'Enter');
+    await reaches(/^Customer/);
+    await press('Enter');
+    await reaches(/^Search/);
+    await type('bina');
+    await press('Enter');
     await reaches(/^Add item$/);
-    await enter(/^Save$/);
-    await expect
-      .poll(() => billsOn(page), patiently)
-      .toMatchObject([{ payment_mode: 'credit', grand_total_minor: 89_600 }]);
+    await press('Enter');
+    for (const [name, qty] of [
+      ['pen', '2'],
+      ['NOTE1', '4'],
+      ['soap', '3'],
+    ] as const) {
+      await reaches(/^Search/);
+      await type(name);
+      await press('Enter');
+      await reaches(/^Qty$/);
+      await type(qty);
+      while ((await focused()) !== 'Search or choose an item') await press('Enter');
+    }
+    await press('Escape');
+    await reaches(/^Add item$/);
+    await press('Control+s');
+    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    expect(keys).toBeLessThanOrEqual(30);
+    expect(await billsOn(page)).toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
   });
 
-  test('thirty codes without a pause lose none, and leaving asks once', async () => {
-    const { page } = await openShop({
-      stock: 'small',
-      settings: { 'item.direct_barcode_scan': true },
-      path: '/sales/new',
-    });
+  test('a hand scanner bills thirty codes without a pause, and leaves none in a box', async () => {
+    const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
+    const [pen, notebook, soap] = ['PEN1', 'NOTE1', '8901234567890'] as const;
+    const each = (times: number) => Array<string[]>(times).fill([pen, notebook, soap]).flat();
+    const cards = (qty: number) =>
+      Promise.all(
+        ['Pen, # × 100.00', 'Notebook, # × 250.00', 'Soap, # × 120.00'].map((card) =>
+          button(page, card.replace('#', `${qty}`)).waitFor(),
+        ),
+      );
+
     await press(page, 'Add item');
-    await field(page, 'Search or choose an item').waitFor();
-    const unknown = ['X1', 'X2', 'X3'];
-    const codes = unknown.flatMap((code) => [code, ...Array(3).fill(['PEN1', 'NB1', '8901234567890']).flat()]);
-    await page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
-    await shows(sheet(page), 'Items: 3 · Qty: 27', 'Not found: X1, X2, X3');
+    const search = field(page, 'Search or choose an item');
+    await search.fill('so');
+    await scan(page, pen, 'LOST1', notebook, soap, ...each(3));
+    await shows(sheet(page), 'Items: 3 · Qty: 12', 'No item has the code LOST1');
+    expect(await search.inputValue()).toBe('so');
     await press(page, 'Done');
-    for (const card of ['Pen, 9 × 100.00', 'Notebook, 9 × 250.00', 'Soap, 9 × 120.00'])
-      await button(page, card).waitFor();
-    await shows(page, 'Not found: X1, X2, X3');
+    await cards(4);
+
+    // The line in the open sheet is one of those that the scans add to.
+    await press(page, 'Notebook, 4 × 250.00');
+    const boxes = () => sheet(page).getByRole('textbox');
+    const held = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
+    const before = await held();
+    await field(page, 'Qty').focus();
+    await scan(page, 'LOST2', ...each(2));
+    await field(page, 'Price').focus();
+    await scan(page, ...each(3), 'LOST3');
+    await shows(sheet(page), 'Items: 3 · Qty: 27', 'Not found: LOST1, LOST2, LOST3');
+    expect(await held()).toEqual(before.map((text) => (text === '4' ? '9' : text)));
+    await press(sheet(page), 'Close');
+    await cards(9);
 
     await press(page, 'Back');
     await press(sheet(page), 'Discard');

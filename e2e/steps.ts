@@ -36,6 +36,24 @@ export async function shows(place: Place, ...texts: readonly (string | RegExp)[]
   for (const text of texts) await onTop(place.getByText(text)).waitFor();
 }
 
+/** Types codes as a hand scanner does: ten milliseconds from key to key by their own clock, however busy the machine is. */
+export async function scan(page: Page, ...codes: readonly string[]): Promise<void> {
+  const keys = codes.flatMap((code) => [...code, 'Enter']);
+  const device = await page.context().newCDPSession(page);
+  const begun = Date.now() - 10 * keys.length;
+  // They are sent without waiting for the page, which may be busy: it finds them in line.
+  const strokes = keys.flatMap((key, at) => {
+    const stroke = { key, timestamp: (begun + 10 * at) / 1000, ...(key === 'Enter' && { windowsVirtualKeyCode: 13 }) };
+    const text = key === 'Enter' ? '\r' : key;
+    return [
+      device.send('Input.dispatchKeyEvent', { type: 'keyDown', text, ...stroke }),
+      device.send('Input.dispatchKeyEvent', { type: 'keyUp', ...stroke }),
+    ];
+  });
+  await Promise.all(strokes);
+  await device.detach();
+}
+
 /** What the device's own database holds. */
 export const rowsOn = async (page: Page, sql: string) =>
   (await booksOn(page)).evaluate(({ db }, query) => db.getAll(query), sql);

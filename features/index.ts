@@ -355,6 +355,7 @@ export {
 export { type BulkConvert, useBulkConvert } from './documents/convert/useBulkConvert';
 export { type ReturnGoods, useReturnGoods } from './documents/convert/useReturnGoods';
 export { type EditorActions, editorActions } from './documents/editor/actions/editorActions';
+export { type HandScanner, handScanner, type WritingKey } from './documents/editor/actions/handScanner';
 export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/actions/headerActions';
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
 export { moneyActions } from './documents/editor/actions/moneyActions';
@@ -389,6 +390,7 @@ export {
 export { isEditable } from './documents/editor/loading/isEditable';
 export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
 export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
+export { godownOf, itemsOfCode } from './documents/editor/loading/itemsOfCode';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export { type PartyRates, partyRatesOf, ratedPrice, rateSideOf } from './documents/editor/loading/partyRates';
@@ -416,12 +418,12 @@ export {
   createOpenEditor,
   type EditorSession,
   type EditorSurroundings,
-  noScanProblems,
+  noScans,
   type OpenEditor,
   type OpenedDocument,
   openDocument,
   openedAs,
-  type ScanProblems,
+  type ScanResults,
 } from './documents/editor/model/editorSession';
 export {
   atListPrices,
@@ -431,6 +433,7 @@ export {
   totalsSettingsOf,
 } from './documents/editor/model/issuingFirm';
 export { withKeptFields } from './documents/editor/model/keptFields';
+export { KeyPause } from './documents/editor/model/keyPause';
 export { type EditorSetup, useEditorSetup } from './documents/editor/model/useEditorSetup';
 export { WorkQueue } from './documents/editor/model/workQueue';
 export type {
@@ -635,7 +638,6 @@ export {
   salesTableColumns,
 } from './documents/list/salesColumns';
 export { type SalesExportInput, salesExportPreset } from './documents/list/salesExportPreset';
-export { SCAN_MAX_GAP_MS, SCAN_MIN_CHARS, type ScanBurst, scanKey, scannedCode } from './documents/list/scanBurst';
 export { useListEditors } from './documents/list/useListEditors';
 export { useListFilter } from './documents/list/useListFilter';
 export { useListSelection } from './documents/list/useListSelection';
@@ -1689,6 +1691,7 @@ export {
   partyTxnTypes,
 } from './shared/parties/partyTransactions';
 export { usePartySearch } from './shared/parties/usePartySearch';
+export { type PickedParty, useReadParty } from './shared/parties/useReadParty';
 export {
   availableColumnKeys,
   ITEMS_PAGE,
@@ -1700,6 +1703,11 @@ export {
   reservedColumnKeys,
   type ScreenTarget,
   screenTargets,
+  SCAN_MAX_GAP_MS,
+  SCAN_MIN_CHARS,
+  type ScanBurst,
+  scanKey,
+  scannedCode,
   serialCapacity,
   thermalColumnKeys,
   useAboutSettings,

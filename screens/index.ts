@@ -73,6 +73,7 @@ export { ReturnRefFields, SupplierBillFields } from './documents/editor/head/Oth
 export { PartySection } from './documents/editor/head/PartySection';
 export { ShippingField } from './documents/editor/head/ShippingField';
 export { CameraButton, type CameraButtonProps } from './documents/editor/lines/CameraButton';
+export { HandScanner, type HandScannerProps } from './documents/editor/lines/HandScanner';
 export {
   ExpenseItemRows,
   ItemRows,
@@ -377,10 +378,11 @@ export { SectionList } from './settings/SectionList';
 export { SettingsScreen } from './settings/SettingsScreen';
 export { TaxesSection } from './settings/taxes/TaxesSection';
 export { TaxSheet } from './settings/taxes/TaxSheet';
+export { AddItem, AddParty } from './shared/fields/AddOnTheWay';
 export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
 export { ErrorText } from './shared/fields/ErrorText';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';
-export { NothingToPick, type NothingToPickProps } from './shared/fields/NothingToPick';
+export { AddNamed, NothingToPick } from './shared/fields/NothingToPick';
 export { PartySheet, type PartySheetProps } from './shared/fields/PartySheet';
 export { type PickRow, PickRows, type PickRowsProps, useFirstRow } from './shared/fields/PickRows';
 export { RadioTile } from './shared/fields/RadioTile';
@@ -411,6 +413,7 @@ export { RecordGone } from './shared/page/RecordGone';
 export { FigureCards, type RecordFigure, RecordTitle, type RecordTitleProps } from './shared/page/RecordHead';
 export { RetryNote, type RetryNoteProps } from './shared/page/RetryNote';
 export { SaveButtons, type SaveButtonsProps } from './shared/page/SaveButtons';
+export { type SaveKeys, useSaveKeys } from './shared/page/useSaveKeys';
 export { Note, Segmented } from './shared/passedOn';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';

@@ -20,6 +20,7 @@ export { Segmented, type SegmentedProps, type SegmentOption } from './controls/S
 export { SyncPill, type SyncPillProps, type SyncState, syncLooks } from './controls/SyncPill';
 export { ThemedSwitch, type ThemedSwitchProps } from './controls/ThemedSwitch';
 export { Touchable, type TouchableProps } from './controls/Touchable';
+export { type BoxKeys, BoxKeysContext } from './fields/BoxKeysContext';
 export { CalendarButton, type CalendarButtonProps } from './fields/CalendarButton';
 export { DayInput, type DayInputProps } from './fields/DayInput';
 export { ErrorMarksContext, useErrorMark, useErrorReveal } from './fields/errorReveal';
@@ -36,6 +37,7 @@ export { PickerField, type PickerFieldProps } from './fields/PickerField';
 export { SearchField, type SearchFieldProps } from './fields/SearchField';
 export { SwitchRow, type SwitchRowProps } from './fields/SwitchRow';
 export { selectText } from './fields/selectText';
+export { insertedText, useBoxKeys } from './fields/useBoxKeys';
 export { useSteady } from './fields/useSteady';
 export { Choices } from './gallery/Choices';
 export { Figures } from './gallery/Figures';

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
 import { scanDeduper, scannerView, shouldAskPermission } from './scanner';
 
 const sightings = (...seen: [code: string, at: number][]) => {
@@ -32,4 +33,12 @@ test('the camera shows once it is there and allowed', () => {
     false,
     true,
   ]);
+});
+
+test('only four or more keys in quick succession are a scan', () => {
+  const typed = (keys: Record<number, string>) =>
+    Object.entries(keys).reduce<ScanBurst | null>((burst, [at, chars]) => scanKey(burst, chars, Number(at), at), null);
+  const scan = typed({ 0: '12', 30: '34', 70: '5' });
+  expect([scannedCode(scan, 100), scannedCode(scan, 130), scan?.before]).toEqual(['12345', null, '0']);
+  expect(scannedCode(typed({ 0: '12', 51: '345' }), 60)).toBeNull();
 });

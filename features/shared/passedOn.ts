@@ -3,6 +3,13 @@
 export { isoDate } from '@/core/calendar/calendar';
 export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart } from '@/core/company/listWindow';
 export { navIds, type ScreenTarget, screenTargets } from '@/core/navigation/screenTargets';
+export {
+  SCAN_MAX_GAP_MS,
+  SCAN_MIN_CHARS,
+  type ScanBurst,
+  scanKey,
+  scannedCode,
+} from '@/core/scanner/scanBurst';
 export { useAboutSettings } from '@/core/settings/useAboutSettings';
 export { useBusinessSettings } from '@/core/settings/useBusinessSettings';
 export { useHelpTopics } from '@/core/settings/useHelpTopics';

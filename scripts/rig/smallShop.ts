@@ -6,7 +6,7 @@ import type { OpenCompany } from '../demo/device';
 
 const goods = {
   pen: { name: 'Pen', sku: 'PEN1', hsn: '9608', price: '100', cost: '60', gst: '18' },
-  notebook: { name: 'Notebook', sku: 'NB1', hsn: '4820', price: '250', cost: '150', gst: '12' },
+  notebook: { name: 'Notebook', sku: 'NOTE1', hsn: '4820', price: '250', cost: '150', gst: '12' },
   soap: { name: 'Soap', sku: '8901234567890', hsn: '3401', price: '120', cost: '80', gst: '18' },
 } as const;
 type Good = keyof typeof goods;

@@ -14,6 +14,8 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
   readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
   /** It fills a frame that cuts off what reaches over its edge: the ring of the keyboard's focus is drawn inside. */
   readonly framed?: boolean;
+  /** Enter in the last box above it presses it, and so leads on. */
+  readonly onward?: boolean;
 }
 
 function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRole']) {
@@ -29,12 +31,21 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
 
 /** What only a browser needs: states by their aria names, touch margins from the page's style sheet, and keys. */
 function forBrowser(props: TouchableProps) {
-  const { accessibilityRole: role, accessibilityState, disabled, focusable, framed, hitSlop, onLongPress } = props;
+  const {
+    accessibilityRole: role,
+    accessibilityState,
+    disabled,
+    focusable,
+    framed,
+    onward,
+    hitSlop,
+    onLongPress,
+  } = props;
   const slop = typeof hitSlop === 'number' ? hitSlop : hitSlop?.top;
   const chosen = (role === 'checkbox' || role === 'radio') && !disabled;
   return {
     ...(accessibilityState && ariaOf(accessibilityState, role)),
-    dataSet: { slop, framed },
+    dataSet: { slop, framed, onward },
     ...(focusable === false && { tabIndex: -1 }),
     // The menu key, too, comes as a wish for the context menu.
     ...(onLongPress &&
@@ -49,7 +60,7 @@ function forBrowser(props: TouchableProps) {
 }
 
 /** Whatever can be pressed: a platform pressable whose states, keys and touch margins also hold in a browser. */
-export function Touchable({ ref, framed, ...props }: TouchableProps) {
-  const own: object | false = Platform.OS === 'web' && forBrowser({ framed, ...props });
+export function Touchable({ ref, framed, onward, ...props }: TouchableProps) {
+  const own: object | false = Platform.OS === 'web' && forBrowser({ framed, onward, ...props });
   return <Pressable ref={ref} {...props} {...own} />;
 }

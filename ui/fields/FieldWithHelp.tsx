@@ -57,6 +57,8 @@ export function FieldWithHelp({ label, help, error: found, hint, required = fals
             accessibilityRole="button"
             accessibilityLabel={label}
             accessibilityState={{ expanded: helping }}
+            // Whoever goes through a form by Tab would stop twice at each box.
+            focusable={false}
             hitSlop={12}
             onPress={() => setHelping(!helping)}
           >

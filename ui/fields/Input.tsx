@@ -17,6 +17,7 @@ import { useFrozen } from './Frozen';
 import { focusNext } from './focusNext';
 import { keepCaret } from './keepCaret';
 import { selectText } from './selectText';
+import { useBoxKeys } from './useBoxKeys';
 
 export interface InputProps extends Omit<TextInputProps, 'ref'> {
   readonly ref?: Ref<TextInputInstance>;
@@ -82,6 +83,7 @@ export function Input(props: InputProps) {
   const frozen = useFrozen();
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
+  const { onChange: hearChange = onChange, ...heard } = useBoxKeys({ ...rest, onChange });
   const aria: object = {
     'aria-invalid': invalid || undefined,
     'aria-required': field?.required || undefined,
@@ -109,10 +111,11 @@ export function Input(props: InputProps) {
         {...(rest.autoFocus && wantsFocus)}
         {...rest}
         {...keepsFocus(rest)}
+        {...heard}
         {...(frozen && { readOnly: true })}
         onChange={(event) => {
           keepCaret(event.target);
-          onChange?.(event);
+          hearChange?.(event);
         }}
         onFocus={(event: FocusEvent) => {
           setFocused(true);

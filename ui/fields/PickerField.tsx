@@ -1,5 +1,5 @@
-import { type ReactNode, useId } from 'react';
-import { Platform } from 'react-native';
+import { type ReactNode, type Ref, useId } from 'react';
+import { Platform, type PressableInstance } from 'react-native';
 import { Touchable } from '../controls/Touchable';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
@@ -8,6 +8,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { useField } from './FieldContext';
 
 export interface PickerFieldProps {
+  readonly ref?: Ref<PressableInstance>;
   /** Read out only: the frame around the field draws it. */
   readonly label: string;
   readonly value: string;
@@ -54,6 +55,7 @@ export function PickerField(props: PickerFieldProps) {
   };
   return (
     <Touchable
+      ref={props.ref}
       accessibilityRole="button"
       accessibilityLabel={label}
       accessibilityValue={{ text: value }}

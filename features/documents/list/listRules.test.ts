@@ -7,7 +7,6 @@ import { changeView, previousPeriod } from './comparison';
 import { purchasesHubTabOf, salesHubTabOf } from './hubs';
 import { salesFilterColumns, salesRowCells, salesTableColumns } from './salesColumns';
 import { salesExportPreset } from './salesExportPreset';
-import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
 
 const { t } = createFormatter('en', english);
 
@@ -75,14 +74,6 @@ test("a list's filters become those of its report", () => {
   });
   expect(preset({ txn }).filters.status).toEqual({ kind: 'status', value: 'cancelled' });
   expect(preset({ txn, status: paid }).filters.status).toBe(paid);
-});
-
-test('only four or more keys in quick succession are a scan', () => {
-  const typed = (keys: Record<number, string>) =>
-    Object.entries(keys).reduce<ScanBurst | null>((burst, [at, chars]) => scanKey(burst, chars, Number(at), at), null);
-  const scan = typed({ 0: '12', 30: '34', 70: '5' });
-  expect([scannedCode(scan, 100), scannedCode(scan, 130), scan?.before]).toEqual(['12345', null, '0']);
-  expect(scannedCode(typed({ 0: '12', 51: '345' }), 60)).toBeNull();
 });
 
 test('an address belongs to the tab that it lies under', () => {

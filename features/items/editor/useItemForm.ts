@@ -15,6 +15,7 @@ export interface ItemEditorTarget {
   readonly id: string | null;
   /** Of a new item. */
   readonly kind?: ItemKind;
+  readonly name?: string;
 }
 
 interface Sources {
@@ -42,7 +43,7 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     return checked.current.check;
   }
 
-  const blank = blankOf(target.kind);
+  const blank = { ...blankOf(target.kind), ...(target.name && { name: target.name }) };
   const state = useForm<ItemForm, CustomKey>({
     id: target.id ?? '',
     loaded: isNew ? blank : stored,

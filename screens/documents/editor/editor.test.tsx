@@ -126,7 +126,7 @@ test('a refused save opens the folded fields for their error and loses nothing; 
   await press('More fields');
   await press('Save');
   await told('Enter a valid date');
-  expect([box('PO date').value, box('Packing').value]).toEqual(['2025-02-30', '0.5']);
+  expect([box('PO date').value, box('Packing').value]).toEqual(['30/02/2025', '0.5']);
   act(() => void expect(leave()).toBe(false));
   await press('Keep editing');
 

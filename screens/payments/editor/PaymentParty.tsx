@@ -73,6 +73,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
           failed={{ error: e.partyError, retry: e.retryParties }}
           onPick={e.pickParty}
           onClose={() => e.setPartySearchOpen(false)}
+          supplier={e.direction === 'paid'}
         />
       )}
     </FormCard>

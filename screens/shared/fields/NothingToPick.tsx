@@ -1,9 +1,6 @@
 import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
-import { paths } from '@/core/navigation/paths';
 import { Perm } from '@/domain/company/permissions';
-import { partyEditorPath } from '@/features/parties/partyEditorPath';
-import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Note } from '@/ui/text/Note';
@@ -18,7 +15,6 @@ const kinds = {
     add: 'newItem',
     askToAdd: 'items_askToAdd',
     right: Perm.itemsWrite,
-    path: () => paths.itemNew,
   },
   party: {
     icon: 'users',
@@ -28,32 +24,32 @@ const kinds = {
     add: 'parties_new',
     askToAdd: 'parties_askToAdd',
     right: Perm.partiesWrite,
-    // Digits are a phone number, or part of one.
-    path: (typed: string) => partyEditorPath({ id: null, ...(/\p{L}/u.test(typed) && { name: typed }) }),
   },
 } as const;
 
-export interface NothingToPickProps {
+interface AddNewProps {
   readonly kind: keyof typeof kinds;
-  /** What was searched for in vain; empty when the shop has none at all. */
+  /** What was searched for; empty while nothing is. */
   readonly typed: string;
-  /** Closes the sheet, which would cover the next screen. The form under it waits. */
-  readonly onLeave: () => void;
+  /** Opens the form of a new one, which starts with this name. */
+  readonly onAdd: (name: string) => void;
+}
+
+/** Digits are a phone number or a code, or part of one. */
+const nameIn = (typed: string) => (/\p{L}/u.test(typed) ? typed.trim() : '');
+
+function useAddAction({ kind, typed, onAdd }: AddNewProps) {
+  const t = useT();
+  const { add, right } = kinds[kind];
+  return useCan(right) ? ({ label: t(add), icon: 'plus', onPress: () => onAdd(nameIn(typed)) } as const) : undefined;
 }
 
 /** Meets whoever bills an item or a party that the shop does not have yet, and leads to the form that adds it. */
-export function NothingToPick({ kind, typed, onLeave }: NothingToPickProps) {
+export function NothingToPick(props: AddNewProps) {
   const t = useT();
-  const navigate = useNavigate();
-  const { icon, title, body, noMatches, add, askToAdd, right, path } = kinds[kind];
-
-  function onPress() {
-    onLeave();
-    navigate(path(typed.trim()));
-  }
-
-  const action = useCan(right) ? ({ label: t(add), icon: 'plus', onPress } as const) : undefined;
-  if (typed === '')
+  const { icon, title, body, noMatches, askToAdd } = kinds[props.kind];
+  const action = useAddAction(props);
+  if (props.typed === '')
     return <EmptyState icon={icon} title={t(title)} body={t(action ? body : askToAdd)} action={action} />;
   return (
     <>
@@ -61,4 +57,12 @@ export function NothingToPick({ kind, typed, onLeave }: NothingToPickProps) {
       {action ? <Button variant="soft" {...action} /> : <Note icon="lock">{t(askToAdd)}</Note>}
     </>
   );
+}
+
+/** Stands under what a search has found: "Pencil" must not keep anybody from adding "Pen". */
+export function AddNamed({ names, ...props }: AddNewProps & { readonly names: readonly string[] }) {
+  const action = useAddAction(props);
+  const name = nameIn(props.typed).toLowerCase();
+  if (!action || !name || names.some((one) => one.trim().toLowerCase() === name)) return null;
+  return <Button variant="soft" {...action} />;
 }

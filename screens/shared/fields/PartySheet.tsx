@@ -1,33 +1,46 @@
+import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { type PickedParty, useReadParty } from '@/features/shared/parties/useReadParty';
 import { absAmount } from '@/features/shared/values/amounts';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { AmountText } from '@/ui/text/AmountText';
-import { NothingToPick } from './NothingToPick';
+import { AddParty } from './AddOnTheWay';
+import { AddNamed, NothingToPick } from './NothingToPick';
 import { PickRows, type PickRowsProps, useFirstRow } from './PickRows';
 
-interface ListedParty {
-  readonly id: string;
-  readonly name: string;
-  readonly phone: string | null;
-  readonly gstin: string | null;
-  readonly balanceMinor: bigint;
-}
-
-export interface PartySheetProps<Party> extends Pick<PickRowsProps, 'fetching' | 'failed'> {
+export interface PartySheetProps extends Pick<PickRowsProps, 'fetching' | 'failed'> {
   readonly title: string;
   readonly search: string;
   readonly onSearch: (text: string) => void;
-  readonly rows: readonly Party[];
-  readonly onPick: (party: Party) => void;
+  readonly rows: readonly (PickedParty & { readonly balanceMinor: bigint })[];
+  readonly onPick: (party: PickedParty) => void;
   readonly onClose: () => void;
+  /** The document is one of a purchase: a party that is added here sells to the shop. */
+  readonly supplier?: boolean;
 }
 
-/** Picks the party of a bill or a payment. It is open for as long as it is drawn. */
-export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Party>) {
-  const { title, search, onSearch, rows, onPick, onClose, ...read } = props;
+/** Picks the party of a bill or a payment, or adds it on the way. It is open for as long as it is drawn. */
+export function PartySheet(props: PartySheetProps) {
+  const { title, search, onSearch, rows, onPick, onClose, supplier, ...read } = props;
   const t = useT();
-  const { first, toFirst } = useFirstRow(read.fetching);
+  const readParty = useReadParty();
+  const [adding, add] = useState<string | null>(null);
+  const pick = (party: PickedParty) => () => {
+    onPick(party);
+    onClose();
+  };
+  const [left, another] = rows;
+  const { first, toFirst } = useFirstRow(read.fetching, search.trim() !== '' && left && !another && pick(left));
+
+  if (adding !== null) {
+    const pickNew = async (id: string) => {
+      const party = await readParty(id).catch(() => null);
+      if (party) onPick(party);
+    };
+    return <AddParty name={adding} supplier={supplier} onSaved={pickNew} onClose={onClose} />;
+  }
+
   const top = (
     <SearchField
       autoFocus
@@ -45,17 +58,17 @@ export function PartySheet<Party extends ListedParty>(props: PartySheetProps<Par
     right: party.balanceMinor !== 0n && (
       <AmountText value={absAmount(party.balanceMinor)} tone={party.balanceMinor > 0n ? 'receivable' : 'payable'} />
     ),
-    onPress() {
-      onPick(party);
-      onClose();
-    },
+    onPress: pick(party),
   }));
   return (
     <Sheet open title={title} top={top} onClose={onClose}>
       {none ? (
-        <NothingToPick kind="party" typed={search} onLeave={onClose} />
+        <NothingToPick kind="party" typed={search} onAdd={add} />
       ) : (
-        <PickRows rows={listed} none={t('parties_noMatches')} first={first} {...read} />
+        <>
+          <PickRows rows={listed} none={t('parties_noMatches')} first={first} {...read} />
+          <AddNamed kind="party" typed={search} names={rows.map(({ name }) => name)} onAdd={add} />
+        </>
       )}
     </Sheet>
   );

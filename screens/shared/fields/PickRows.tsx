@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type PressableInstance, View } from 'react-native';
 import { Touchable } from '@/ui/controls/Touchable';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -24,13 +24,17 @@ export interface PickRowsProps {
   readonly first: RefObject<PressableInstance | null>;
 }
 
-/** Enter in a search box leads to the first row, as soon as the rows answer what was typed. It never picks by itself. */
-export function useFirstRow(fetching: boolean) {
+/**
+ * Enter in a search box leads to the first row, as soon as the rows answer what was typed. Of several it never picks one by
+ * itself; `pickOnly` picks the one that is left, where that is wanted.
+ */
+export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);
   const [wanted, setWanted] = useState(false);
+  const answer = useEffectEvent(() => (pickOnly ? pickOnly() : first.current?.focus()));
   useEffect(() => {
     if (!wanted || fetching) return;
-    first.current?.focus();
+    answer();
     setWanted(false);
   }, [wanted, fetching]);
   return { first, toFirst: () => setWanted(true) };

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Button } from '@/ui/controls/Button';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { useSaveKeys } from './useSaveKeys';
 
 const saveStyles = themed(({ space }) => ({
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
@@ -22,8 +23,12 @@ export interface SaveButtonsProps {
 export function SaveButtons({ isNew, saving, onSave, onSaveAndNew }: SaveButtonsProps) {
   const styles = useStyles(saveStyles);
   const t = useT();
+  const keys = useSaveKeys({
+    save: () => saving || onSave(),
+    saveAndNew: () => saving || (isNew ? onSaveAndNew : onSave)(),
+  });
   return (
-    <View style={styles.pair}>
+    <View ref={keys} style={styles.pair}>
       {isNew && (
         <Button
           variant="secondary"

@@ -1,5 +1,6 @@
 import type { OpenEditor } from '../model/editorSession';
 import { saveActions } from '../saving/saveActions';
+import { handScanner } from './handScanner';
 import { headerActions } from './headerActions';
 import { lineActions, trackingActions } from './lineActions';
 import { moneyActions } from './moneyActions';
@@ -12,7 +13,7 @@ export type EditorActions = ReturnType<typeof editorActions>;
 export function editorActions(editor: OpenEditor) {
   const { dispatch, setDate, setCustom, pickParty, setFirm, items, parties, ...header } = headerActions(editor);
   const { setChargesItc, setPriceMode, ...lines } = lineActions(editor);
-  const { pickItem, pickExpenseItem } = pickActions(editor);
+  const { pickExpenseItem, ...picks } = pickActions(editor);
   const { scanBarcode, ...scans } = scanActions(editor);
   const { keepTyped, openAfresh, ...saving } = saveActions(editor);
   const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saving;
@@ -24,8 +25,9 @@ export function editorActions(editor: OpenEditor) {
       setCustom,
       pickParty,
       setFirm,
-      pickItem,
+      ...picks,
       scanBarcode,
+      handScanner: handScanner(editor, scanBarcode),
       setItemSearch: items.setText,
       setItemSearchOpen: items.setOpen,
       setPartySearch: parties.setText,

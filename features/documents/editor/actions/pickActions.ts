@@ -1,15 +1,19 @@
 import type { ExpenseItem } from '@/data/cashbank/expenseItemRepository';
 import type { ItemListRow } from '@/data/items/item';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { toDecimal } from '@/domain/money/decimal';
 import { lineTaxOf } from '../../../shared/documents/lineTax';
 import { itemDisplayOf, itemPickFor } from '../loading/itemPickFor';
+import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { type PartyRates, partyRatesOf } from '../loading/partyRates';
 import type { ItemPick } from '../loading/picks';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import { isIntraState } from '../state/editorRules';
-import { findLine } from '../state/lineNumbers';
+import { findLine, isLiveLine } from '../state/lineNumbers';
 
 export function suppliesWithinState({ store, around }: OpenEditor): boolean {
   const { state, stored } = store.getState();
@@ -60,11 +64,32 @@ export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, 
 }
 
 export function pickActions(editor: OpenEditor) {
+  function pickItem(key: string, item: ItemListRow) {
+    const pick = fillLine(editor, key, item);
+    if (pick.tracking) openTrackDialog(editor, key, pick.tracking);
+    applyPartyRates(editor, [item.id]);
+  }
   return {
-    pickItem(key: string, item: ItemListRow) {
-      const pick = fillLine(editor, key, item);
-      if (pick.tracking) openTrackDialog(editor, key, pick.tracking);
-      applyPartyRates(editor, [item.id]);
+    pickItem,
+    /** Picks the item whose code was typed. False when none has it, or several do: then it has to be chosen. */
+    async pickByCode(key: string, code: string): Promise<boolean> {
+      if (!code.trim()) return false;
+      const [item, another] = await itemsOfCode(editor, code).catch(() => []);
+      if (!item || another) return false;
+      pickItem(key, item);
+      return true;
+    },
+    /** Picks an item that was added on the way. False when it is gone again. */
+    async pickNewItem(key: string, id: string): Promise<boolean> {
+      const { db } = editor.around().setup.company;
+      const [item] = await readQuery(db, itemsByIdQuery(godownOf(editor), [id]), ItemRepository.mapItems);
+      if (!item) return false;
+      const { quick } = editor.store.getState().state;
+      // Of several that are added one after the other, each is on the bill.
+      const another = !findLine(editor.store.getState().state, key) || (key === quick.key && isLiveLine(quick));
+      if (another) dispatchEdit(editor, { type: 'commitQuick', merge: false });
+      pickItem(another ? editor.store.getState().state.quick.key : key, item);
+      return true;
     },
     pickExpenseItem(key: string, item: ExpenseItem) {
       const tax = chosenTax(editor, item.taxGroupId || item.taxRateId);

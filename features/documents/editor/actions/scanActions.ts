@@ -1,5 +1,5 @@
 import type { ItemListRow } from '@/data/items/item';
-import { itemsByCodeQuery, itemsByIdQuery } from '@/data/items/itemList';
+import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
@@ -7,11 +7,11 @@ import { toDecimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scannedSerials';
+import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
-import { noScanProblems, type OpenEditor } from '../model/editorSession';
+import { noScans, type OpenEditor } from '../model/editorSession';
 import { newLineOf } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
-import { findByScannedCode } from '../state/editorRules';
 import { nextLineKey } from '../state/lineKey';
 import { fillLine, openTrackDialog, readPartyRates } from './pickActions';
 
@@ -28,10 +28,6 @@ function dialogClosed({ store }: OpenEditor): Promise<void> {
   });
 }
 
-function godownOf({ store, around }: OpenEditor) {
-  return { companyId: around().setup.company.companyId, branchId: store.getState().state.branchId };
-}
-
 function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unknown) {
   store.setState(({ scans }) => ({
     scans: { ...scans, failed: { codes: [...(scans.failed?.codes ?? []), ...codes], error } },
@@ -42,6 +38,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   // The rate comes first: at its list price the item would not merge with its line, which has the party's.
   const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
+  await editor.keys.over();
   const { state } = editor.store.getState();
   // A quantity that was typed ahead goes with the scan; an item that is still being entered must not be overwritten.
   const entered = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
@@ -69,11 +66,7 @@ function askWhich({ store }: OpenEditor, code: string, items: readonly ItemListR
 async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome> {
   await dialogClosed(editor);
   try {
-    const query = itemsByCodeQuery(godownOf(editor), code);
-    const coded = findByScannedCode(
-      await readQuery(editor.around().setup.company.db, query, ItemRepository.mapItems),
-      code,
-    );
+    const coded = await itemsOfCode(editor, code);
     if (coded.length === 0) return 'not_found';
     const item = coded.length === 1 ? coded[0] : await askWhich(editor, code, coded);
     if (!item) return 'ignored';
@@ -149,6 +142,7 @@ export function scanActions(editor: OpenEditor) {
       return inTurn(async () => {
         const outcome = await addByCode(editor, code);
         const { scans } = store.getState();
+        if (outcome === 'added') store.setState({ scans: { ...scans, added: scans.added + 1 } });
         if (outcome === 'not_found' && !scans.notFound.includes(code)) {
           store.setState({ scans: { ...scans, notFound: [...scans.notFound, code] } });
         }
@@ -157,6 +151,6 @@ export function scanActions(editor: OpenEditor) {
     },
     /** Takes serial numbers and item codes. Those that could not be looked up are `failed`, and named in `scans`. */
     scanSerials: (text: string) => inTurn(() => addByTokens(editor, takesNoScans() ? [] : scanTokens(text))),
-    clearScans: () => store.setState({ scans: noScanProblems }),
+    clearScans: () => store.setState({ scans: noScans }),
   };
 }

@@ -11,6 +11,7 @@ import type { EditorOptions } from '../editorTarget';
 import type { StoredDocument } from '../loading/storedDocument';
 import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
 import { blankEditor, type EditorState } from '../state/editorState';
+import { KeyPause } from './keyPause';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
 
@@ -27,8 +28,9 @@ export interface OpenedDocument {
   readonly linksFollow: boolean;
 }
 
-/** The codes that were scanned and gave no line. They are collected: one snackbar would replace another. */
-export interface ScanProblems {
+/** What scans came to. Codes that gave no line are collected: one snackbar would replace another. */
+export interface ScanResults {
+  readonly added: number;
   readonly notFound: readonly string[];
   readonly failed: { readonly codes: readonly string[]; readonly error: unknown } | null;
 }
@@ -47,7 +49,7 @@ export interface EditorSession extends OpenedDocument {
     readonly lineKey: string;
     readonly request: TrackDialogRequest;
   } | null;
-  readonly scans: ScanProblems;
+  readonly scans: ScanResults;
   /** A scanned code that several items have. */
   readonly sameCode: {
     readonly code: string;
@@ -67,7 +69,7 @@ export interface EditorSession extends OpenedDocument {
   readonly answers: SaveAnswers;
 }
 
-export const noScanProblems: ScanProblems = { notFound: [], failed: null };
+export const noScans: ScanResults = { added: 0, notFound: [], failed: null };
 
 export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {}): OpenedDocument => ({
   state,
@@ -82,7 +84,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
 const untouched = {
   lastRealDate: '',
   track: null,
-  scans: noScanProblems,
+  scans: noScans,
   sameCode: null,
   itemSearch: null,
   partySearch: null,
@@ -117,6 +119,7 @@ export interface EditorSurroundings {
 export interface OpenEditor {
   readonly store: StoreApi<EditorSession>;
   readonly queue: WorkQueue;
+  readonly keys: KeyPause;
   readonly around: () => EditorSurroundings;
 }
 
@@ -129,7 +132,7 @@ export function createOpenEditor(docType: DocType, around: OpenEditor['around'])
     baseline: null,
     saving: false,
   }));
-  return { store, queue: new WorkQueue(), around };
+  return { store, queue: new WorkQueue(), keys: new KeyPause(), around };
 }
 
 export function openDocument({ store }: OpenEditor, opened: OpenedDocument): void {

@@ -67,6 +67,8 @@ export type LineListAction =
 
 export type LineAction =
   | { type: 'setLine'; key: string; patch: Partial<EditorLine> }
+  /** As it was before something typed into it that was not meant for it. */
+  | { type: 'putLineBack'; line: EditorLine }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
   /** By item, what the party paid or asked last time; null for none. */

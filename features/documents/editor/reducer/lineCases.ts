@@ -32,6 +32,8 @@ export const lineCases: EditorCases<LineAction> = {
       ...(patch.freeQty !== undefined && { freeAuto: false }),
     }),
 
+  putLineBack: (state, { line }) => changeLine(state, line.key, () => line),
+
   setLineUnit: (state, { key, unitCode }) => changeLine(state, key, (line) => syncDiscount(withUnit(line, unitCode))),
 
   setUnitChoices: (state, { choices }) =>

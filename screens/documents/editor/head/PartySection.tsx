@@ -1,5 +1,5 @@
-import { memo, useState } from 'react';
-import { View } from 'react-native';
+import { memo, useEffect, useRef, useState } from 'react';
+import { type PressableInstance, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { familyLabels } from '@/features/documents/labels';
@@ -35,6 +35,8 @@ const partyView = (e: DocumentEditor) => ({
   billingName: e.state.billingName,
   lockReason: e.partyLockReason,
   error: e.error('party'),
+  // On a phone nothing has to be reached by keys.
+  begins: e.isNew && e.presentation === 'tab' && !e.state.partyName,
 });
 
 type PartyFieldsProps = ReturnType<typeof partyView> & { readonly setPicking: (on: boolean) => void };
@@ -43,6 +45,12 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
   const { dispatch, labels, show, lockReason, error } = view;
   const styles = useStyles(partyStyles);
   const t = useT();
+
+  const picker = useRef<PressableInstance>(null);
+  const [begins] = useState(view.begins);
+  useEffect(() => {
+    if (begins) picker.current?.focus();
+  }, [begins]);
 
   function open() {
     view.setPartySearchOpen(true);
@@ -62,6 +70,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
           <View style={styles.row}>
             <View style={styles.picker}>
               <PickerField
+                ref={picker}
                 label={t(labels.party)}
                 value={view.name}
                 placeholder={t('sales_partyPlaceholder')}
@@ -155,6 +164,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
           failed={{ error: e.partyError, retry: e.retryParties }}
           onPick={e.pickParty}
           onClose={close}
+          supplier={docFamilyOf(e.state.docType) === 'purchases'}
         />
       )}
     </FormCard>

@@ -24,7 +24,7 @@ export interface ItemSearchBoxProps {
   readonly e: DocumentEditor;
   /** A new line is being entered: only then can codes be scanned. */
   readonly quick: boolean;
-  readonly onEnter: () => void;
+  readonly onEnter: (typed: string) => void;
   readonly onCameraAdded: () => void;
 }
 
@@ -56,7 +56,7 @@ export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBo
             value={e.itemSearch}
             onChangeText={e.setItemSearch}
             blurOnSubmit={!scanning}
-            onSubmitEditing={scanning ? ({ nativeEvent }) => scan(nativeEvent.text) : onEnter}
+            onSubmitEditing={({ nativeEvent }) => (scanning ? scan : onEnter)(nativeEvent.text)}
           />
         </View>
         {quick && e.show.barcode && (

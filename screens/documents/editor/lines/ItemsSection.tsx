@@ -1,5 +1,5 @@
-import { memo, useCallback, useEffect, useRef, useState } from 'react';
-import { View, type ViewInstance } from 'react-native';
+import { memo, type RefObject, useCallback, useEffect, useRef, useState } from 'react';
+import { type PressableInstance, View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
@@ -14,6 +14,7 @@ import { ErrorText } from '../../../shared/fields/ErrorText';
 import { BatchSheet } from '../../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../../stock/tracking/SerialSheet';
 import { FormCard } from '../fields/FormCard';
+import { HandScanner } from './HandScanner';
 import { LineCard } from './LineCard';
 import { LineSheet } from './LineSheet';
 import { PriceModeSwitch } from './PriceModeSwitch';
@@ -62,11 +63,17 @@ const Lines = memo(function Lines(props: ReturnType<typeof linesView> & { onPres
   );
 });
 
-const AddButtons = memo(function AddButtons({ serials, open }: { serials: boolean; open: (sheet: Opened) => void }) {
+interface AddButtonsProps {
+  readonly add: RefObject<PressableInstance | null>;
+  readonly serials: boolean;
+  readonly open: (sheet: Opened) => void;
+}
+
+const AddButtons = memo(function AddButtons({ add, serials, open }: AddButtonsProps) {
   const t = useT();
   return (
     <View style={useStyles(itemsStyles).stack}>
-      <Button variant="soft" size="lg" icon="plus" label={t('sales_addRow')} onPress={() => open('quick')} />
+      <Button ref={add} variant="soft" size="lg" icon="plus" label={t('sales_addRow')} onPress={() => open('quick')} />
       {serials && <Button variant="secondary" icon="barcode" label={t('bs_scanButton')} onPress={() => open('scan')} />}
     </View>
   );
@@ -105,6 +112,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
 
   // New lines, and the fields of a party, push the buttons down. The form follows, so that the next step stays in view.
   const buttons = useRef<ViewInstance>(null);
+  const add = useRef<PressableInstance>(null);
   const keepInView = useKeepInView();
   const adding = opened === 'quick' || opened === 'scan';
   const { partyId } = e.state;
@@ -113,9 +121,14 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     const added = before.current.adding && !adding;
     const named = partyId !== null && partyId !== before.current.partyId && e.lineViews.length === 0;
     if (added || named) keepInView(buttons.current);
+    // By keyboard the items come next. The list of parties first gives the focus back to where it was opened.
+    if (named && e.presentation === 'tab') setTimeout(() => add.current?.focus());
     before.current = { adding, partyId };
   });
 
+  const asking = batchDialog.open || serialDialog.open;
+  // The next code must not answer the question which item the last one means.
+  const covered = line ? line.key : e.sameCode && e.quick.key;
   return (
     <FormCard>
       <View style={styles.head}>
@@ -139,14 +152,16 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       {error && <ErrorText>{t(error)}</ErrorText>}
       {opened !== 'quick' && <ScanProblems scans={e.scans} />}
       <View ref={buttons}>
-        <AddButtons serials={serialColumn} open={open} />
+        <AddButtons add={add} serials={serialColumn} open={open} />
       </View>
       {serialNote && (
         <Note icon="info" tone="info">
           {t('bs_serialNote', serialNote)}
         </Note>
       )}
-      {line && <LineSheet e={e} line={line} quick={opened === 'quick'} onClose={close} />}
+      <HandScanner scanner={e.expense.on ? null : e.handScanner} lineKey={asking ? null : covered}>
+        {line && <LineSheet e={e} line={line} quick={opened === 'quick'} onClose={close} />}
+      </HandScanner>
       {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
       <BatchSheet dialog={batchDialog} />
       <SerialSheet dialog={serialDialog} />

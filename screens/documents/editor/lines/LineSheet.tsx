@@ -5,13 +5,16 @@ import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Sheet } from '@/ui/sheets/Sheet';
-import { NothingToPick } from '../../../shared/fields/NothingToPick';
+import { Text } from '@/ui/text/Text';
+import { AddItem } from '../../../shared/fields/AddOnTheWay';
+import { AddNamed, NothingToPick } from '../../../shared/fields/NothingToPick';
 import { useFirstRow } from '../../../shared/fields/PickRows';
 import { ExpenseItemSheet } from '../../expenses/ExpenseItemSheet';
 import { ExpenseItemRows, ItemRows, ItemSearchBox } from './ItemSearch';
 import { LineFields } from './LineFields';
 import { BillSoFar, LineFooter } from './LineSheetFooter';
 import { nothingTyped } from './LineTrackingFields';
+import { ScanProblems } from './ScanProblems';
 
 export interface LineSheetProps {
   readonly e: DocumentEditor;
@@ -31,9 +34,21 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
   const [step, setStep] = useState<'picking' | 'picked' | 'fields'>(
     blank && e.show.itemsEnabled ? 'picking' : 'fields',
   );
+  /** The name that a new item starts with, while its form is open. */
+  const [newItem, addItem] = useState<string | null>(null);
   const [newExpenseItem, setNewExpenseItem] = useState<string | null>(null);
   const picked = useCallback(() => setStep('picked'), []);
-  const { first, toFirst } = useFirstRow(e.itemFetching);
+  const [scannedBefore] = useState(e.scans.added);
+  const [left, another] = e.itemRows;
+  const { first, toFirst } = useFirstRow(e.itemFetching, e.itemSearch.trim() !== '' && left && !another && pickLeft);
+  function pickLeft() {
+    if (left) e.pickItem(line.key, left);
+    picked();
+  }
+  async function enter(typed: string) {
+    if (!e.expense.on && (await e.pickByCode(line.key, typed))) picked();
+    else toFirst();
+  }
 
   const asking = e.batchSerial.batchDialog.open || e.batchSerial.serialDialog.open;
   const asked = useRef(asking);
@@ -47,6 +62,10 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
   const [refusals, setRefusals] = useState(0);
   const whenSettled = (then: () => void) => () => (settling.current() ? then() : setRefusals(refusals + 1));
 
+  if (newItem !== null) {
+    const pickNew = async (id: string) => (await e.pickNewItem(line.key, id)) && picked();
+    return <AddItem name={newItem} onSaved={pickNew} onClose={() => addItem(null)} />;
+  }
   if (step !== 'picking') {
     const next = () => setStep(e.show.itemsEnabled ? 'picking' : 'fields');
     return (
@@ -59,6 +78,12 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
         onClose={whenSettled(onClose)}
         refusals={refusals}
       >
+        {e.summary && e.scans.added > scannedBefore && (
+          <Text variant="caption" accessibilityLiveRegion="polite">
+            {t('sales_totalQty', { items: e.summary.items, qty: e.summary.totalQty })}
+          </Text>
+        )}
+        <ScanProblems scans={e.scans} />
         <LineFields
           key={line.key}
           e={e}
@@ -73,13 +98,21 @@ export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
 
   const found = { e, lineKey: line.key, first, onPicked: picked };
   const none = e.itemRows.length === 0 && !e.itemFetching;
-  const items = none ? <NothingToPick kind="item" typed={e.itemSearch} onLeave={onClose} /> : <ItemRows {...found} />;
+  const adding = { kind: 'item', typed: e.itemSearch, onAdd: addItem } as const;
+  const items = none ? (
+    <NothingToPick {...adding} />
+  ) : (
+    <>
+      <ItemRows {...found} />
+      <AddNamed names={e.itemRows.map(({ name }) => name)} {...adding} />
+    </>
+  );
   const rows = e.expense.on ? <ExpenseItemRows {...found} onAdd={setNewExpenseItem} /> : items;
   return (
     <Sheet
       open
       title={t('sales_colItem')}
-      top={<ItemSearchBox e={e} quick={quick} onEnter={toFirst} onCameraAdded={onClose} />}
+      top={<ItemSearchBox e={e} quick={quick} onEnter={enter} onCameraAdded={onClose} />}
       footer={blank && e.summary !== null && e.summary.items > 0 && <BillSoFar summary={e.summary} onDone={onClose} />}
       onClose={blank ? onClose : () => setStep('fields')}
     >

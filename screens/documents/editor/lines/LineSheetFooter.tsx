@@ -39,7 +39,7 @@ function QuickButtons({ e, onNext, onClose, whenSettled }: LineFooterProps) {
   });
   return (
     <>
-      <Button variant="soft" label={t('sales_quickAddNext')} {...add(onNext)} />
+      <Button onward variant="soft" label={t('sales_quickAddNext')} {...add(onNext)} />
       <Button icon="check" label={t('sales_quickAdd')} {...add(onClose)} />
     </>
   );

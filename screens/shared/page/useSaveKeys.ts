@@ -1,0 +1,10 @@
+import { useRef } from 'react';
+import type { ViewInstance } from 'react-native';
+
+export interface SaveKeys {
+  readonly save: () => unknown;
+  readonly saveAndNew: () => unknown;
+}
+
+/** A phone has no such keys. */
+export const useSaveKeys = (_keys: SaveKeys) => useRef<ViewInstance>(null);
