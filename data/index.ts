@@ -672,6 +672,7 @@ export { columnsOf, type FieldColumns, flag, trimmed } from './store/fieldColumn
 export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
 export { assertLiveRow, RecordGoneError } from './store/liveRow';
+export { mapNewestStamp, newestStampQuery } from './store/newestStamp';
 export { nowIso } from './store/nowIso';
 export { readQuery } from './store/readQuery';
 export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';

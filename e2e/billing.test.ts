@@ -109,7 +109,9 @@ inBrowser('at the counter', () => {
     await press('Control+s');
     await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
     expect(keys).toBeLessThanOrEqual(30);
-    expect(await billsOn(page)).toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
+    await expect
+      .poll(() => billsOn(page), patiently)
+      .toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
   });
 
   test('a hand scanner bills thirty codes without a pause, and leaves none in a box', async () => {

@@ -672,6 +672,7 @@ export {
   type NumberedRecord,
   useBillNumbering,
 } from './documents/numbering/useBillNumbering';
+export { useEachMinute } from './documents/numbering/useEachMinute';
 export {
   type DeviceRemoval,
   deviceTime,

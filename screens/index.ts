@@ -103,6 +103,7 @@ export { ChargeFields } from './documents/editor/more/ChargeFields';
 export { MoreFields } from './documents/editor/more/MoreFields';
 export { DiscountField, discountView, RoundOffFields, roundOffView } from './documents/editor/more/TotalFields';
 export { CustomFields, customView, WordFields, wordsView } from './documents/editor/more/WordFields';
+export { ClockSheet, type ClockSheetProps } from './documents/editor/questions/ClockSheet';
 export { EditorQuestions } from './documents/editor/questions/EditorQuestions';
 export { ExpiredBatchSheet, type ExpiredBatchSheetProps } from './documents/editor/questions/ExpiredBatchSheet';
 export { LowStockSheet, type LowStockSheetProps } from './documents/editor/questions/LowStockSheet';

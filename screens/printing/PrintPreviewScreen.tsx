@@ -67,7 +67,7 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
   const { actions } = preview;
   const { facts, error, retry } = actions;
 
-  const title = facts?.number ? t('print_previewOf', { number: facts.number }) : t('print_preview');
+  const title = facts?.number ? t('print_previewOf', { title: facts.title, number: facts.number }) : t('print_preview');
   const header = <PageHeader title={title} backLabel={t('print_backToBill')} onBack={preview.back} />;
   if (error)
     return (

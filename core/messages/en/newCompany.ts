@@ -3,5 +3,5 @@ export default {
   newCompany_nameHelp: 'Your legal or trade name, as printed on bills.',
   newCompany_regHelp: "Composition dealers can't charge GST on bills.",
   newCompany_stateHelp: 'Where your business is registered. Decides CGST+SGST vs IGST.',
-  newCompany_subtitle: 'Needs internet once — after that everything works offline.',
+  newCompany_subtitle: 'Needs internet now. Later you can go on for a while without it.',
 } as const;

@@ -111,7 +111,7 @@ export default {
   print_poDate: 'PO date',
   print_poNumber: 'PO No.',
   print_preview: 'Print preview',
-  print_previewOf: 'Preview of {number}',
+  print_previewOf: 'Preview of {title} {number}',
   print_previousBalance: 'Previous Balance',
   print_price: 'Price',
   print_print: 'Print',

@@ -128,7 +128,7 @@ export default {
   sales_revisionReplaced: 'Replaced {when}',
   sales_roundOff: 'Round off',
   sales_roundOffAmount: 'Round-off amount',
-  sales_saved: 'Saved {number}',
+  sales_saved: '{type} {number} saved',
   sales_saveFailed: 'Could not save this bill',
   sales_scanNotFound: 'No item has the code {code}',
   sales_search: 'Search number, party or amount',

@@ -44,6 +44,7 @@ export default {
   firstSync_applying: 'Putting the books in order…',
   import_notHere: 'This version cannot import a backup from another billing app.',
   loading: 'Loading…',
+  num_numberOwn: 'The app chooses the number until the other device is online again.',
   overtaken_title: 'Changed on another device',
   overtaken_body:
     'This was changed on another device after you opened it. Your changes are not saved, but they are still here. To save them, open it afresh and enter them again.',
@@ -77,6 +78,9 @@ export default {
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
   retry: 'Try again',
+  sales_clockBody:
+    'This device says that today is {today}, but the books already hold entries of {newest}. Set its clock, or type the date on the bill.',
+  sales_clockTitle: 'Is the date of this device right?',
   sales_err_timeInvalid: 'Enter a time like 14:30',
   sales_err_typeOff: 'This kind of document is switched off in Settings',
   sales_savedWithoutExtras: 'The bill is saved, but its extra fields are not. Edit the bill to enter them again.',

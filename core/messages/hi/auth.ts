@@ -20,6 +20,6 @@ export default {
   auth_sendCode: 'कोड भेजें',
   auth_setPassword: 'नया पासवर्ड सेव करें',
   auth_signupClosed: 'Kelvara का अकाउंट हम बनाकर देते हैं। शुरू करने के लिए हमसे संपर्क करें।',
-  auth_tagline: 'आपकी दुकान का बिल और हिसाब, बिना इंटरनेट के भी।',
+  auth_tagline: 'आपकी दुकान का बिल और हिसाब, कुछ देर इंटरनेट न हो तब भी।',
   auth_welcomeBack: 'फिर से स्वागत है',
 };

@@ -3,5 +3,5 @@ export default {
   newCompany_nameHelp: 'आपके बिज़नेस का नाम, जैसा बिल पर छपना चाहिए।',
   newCompany_regHelp: 'कंपोज़िशन में हों, तो बिल पर जीएसटी नहीं लगा सकते।',
   newCompany_stateHelp: 'जहाँ आपका बिज़नेस रजिस्टर्ड है। इसी से तय होता है कि CGST+SGST लगेगा या IGST।',
-  newCompany_subtitle: 'इंटरनेट बस एक बार चाहिए। उसके बाद सब कुछ ऑफ़लाइन चलता है।',
+  newCompany_subtitle: 'अभी इंटरनेट चाहिए। बाद में कुछ देर उसके बिना भी काम चलता है।',
 };

@@ -105,7 +105,7 @@ export default {
   print_poDate: 'PO की तारीख',
   print_poNumber: 'PO नंबर',
   print_preview: 'प्रिंट का प्रीव्यू',
-  print_previewOf: '{number} का प्रीव्यू',
+  print_previewOf: '{title} {number} का प्रीव्यू',
   print_previousBalance: 'पिछला बैलेंस',
   print_print: 'प्रिंट करें',
   print_proformaFor: 'ग्राहक',

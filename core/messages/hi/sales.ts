@@ -126,7 +126,7 @@ export default {
   sales_revisionReplaced: 'बदला गया: {when}',
   sales_roundOff: 'राउंड ऑफ़',
   sales_roundOffAmount: 'राउंड ऑफ़ की रकम',
-  sales_saved: '{number} सेव हो गया',
+  sales_saved: '{type} {number}: सेव हो गया',
   sales_saveFailed: 'बिल सेव नहीं हुआ',
   sales_scanNotFound: 'कोड {code} का कोई आइटम नहीं है',
   sales_search: 'नंबर, पार्टी या रकम से खोजें',

@@ -28,6 +28,8 @@ export interface NumberNotice {
   readonly tone: 'info' | 'warning' | 'negative';
   readonly message: MessageId;
   readonly values: Values;
+  /** More time without a network can be allowed in the settings of the devices. */
+  readonly extendable?: boolean;
 }
 
 /** All that decides whether a device may number a bill by itself. */
@@ -39,15 +41,27 @@ export interface OfflineFacts {
   readonly preview: NumberPreview | null;
 }
 
-const HOUR_MS = 3_600_000;
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+const DAY_MS = 24 * HOUR_MS;
+
+/** Rounded down: nobody may count on time that is not there. */
+function timeLeft(ms: number) {
+  if (ms >= 2 * DAY_MS) return { left: Math.floor(ms / DAY_MS), unit: 'days' };
+  if (ms >= 2 * HOUR_MS) return { left: Math.floor(ms / HOUR_MS), unit: 'hours' };
+  return { left: Math.floor(ms / MINUTE_MS), unit: 'minutes' };
+}
 
 export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFacts): NumberNotice | null {
   const negative = (message: MessageId, values: Values = {}): NumberNotice => ({ tone: 'negative', message, values });
-  if (hours <= 0) return negative('num_err_offlineOff');
+  if (hours <= 0) return { ...negative('num_err_offlineOff'), extendable: true };
   // A clock that was set back must not buy more time.
   const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : -1;
-  if (!(sinceMs >= 0 && sinceMs <= hours * HOUR_MS)) return negative('num_err_offlineOver', { hours });
+  if (!(sinceMs >= 0 && sinceMs <= hours * HOUR_MS)) {
+    return { ...negative('num_err_offlineOver', { hours }), extendable: true };
+  }
   if (!preview) return null;
+  const left = timeLeft(hours * HOUR_MS - sinceMs);
   const { offline: number, letter } = preview;
   switch (preview.offlineMode) {
     case 'removed':
@@ -55,9 +69,9 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
     case 'none':
       return negative('num_err_noSeries');
     case 'sole':
-      return { tone: 'warning', message: 'num_offlineSole', values: { number } };
+      return { tone: 'warning', message: 'num_offlineSole', values: { number, ...left }, extendable: true };
     case 'letter':
-      return { tone: 'warning', message: 'num_offlineLetter', values: { number, letter } };
+      return { tone: 'warning', message: 'num_offlineLetter', values: { number, letter, ...left }, extendable: true };
   }
 }
 

@@ -2,7 +2,9 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openTestScope, syncStatus } from '@/core/company/testing';
 import { constant, fakeService, memoryStore, reply, type SentCall } from '@/core/testing';
+import type { NumberPreview } from '@/data/finalizer/records';
 import { addRow, addSetting, shop } from '@/data/testing/company';
+import { offlineNotice } from './numberTake';
 import { useBillNumbering } from './useBillNumbering';
 import { useNumberingDevices } from './useNumberingDevices';
 import { HAND_OUT_TIMEOUT_MS } from './useReachable';
@@ -143,6 +145,29 @@ test('a silent service costs two seconds, and the bill takes the series of the d
     box: { value: 'INV-B-7', editable: false },
     notice: { tone: 'warning', message: 'num_offlineLetter', values: { number: 'INV-B-7', letter: 'B' } },
   });
+});
+
+test('while another phone may be giving out the shared numbers, the number of this one is announced', async () => {
+  const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));
+  await db.execute("UPDATE numbering_devices SET sole = 1 WHERE id = 'a'");
+  act(() => result.current.saved());
+  await waitFor(() => expect(result.current.number).toBe('INV-B-7'));
+  expect(result.current).toMatchObject({
+    box: { value: 'INV-B-7', editable: false },
+    notice: { message: 'num_handover', values: { number: 'INV-B-7' } },
+  });
+  expect(await take()).toMatchObject({ issue: { kind: 'letter', letter: 'B', prefix: 'INV-' } });
+});
+
+test.each([
+  [30, 1, { left: 30, unit: 'minutes' }],
+  [30, 24, { left: 23, unit: 'hours' }],
+  [30, 720, { left: 29, unit: 'days' }],
+])('%i minutes after the last sync, with %i hours allowed, the notice tells what is left', (minutes, hours, left) => {
+  const now = new Date('2026-12-27T10:00:00Z');
+  const lastSyncedAt = new Date(now.getTime() - minutes * 60_000);
+  const preview = { offlineMode: 'sole', offline: 'INV-43' } as NumberPreview;
+  expect(offlineNotice({ hours, lastSyncedAt, now, preview })).toMatchObject({ values: { number: 'INV-43', ...left } });
 });
 
 test.each([

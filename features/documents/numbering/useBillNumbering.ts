@@ -4,6 +4,7 @@ import { createStore } from 'zustand/vanilla';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyScope } from '@/core/company/companyContext';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import type { PlainMessageId } from '@/core/messages/useT';
 import { useInFront } from '@/core/navigation/inFront';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
@@ -21,6 +22,7 @@ import {
   parseTyped,
 } from './numberTake';
 import { ownerKey, type PrefixChoice, prefixInEffect, type SeriesOwner } from './prefixInEffect';
+import { useEachMinute } from './useEachMinute';
 import { answeredInTime, useReachable } from './useReachable';
 
 /** What is to be numbered: `docType` is a type of document, "payment_in" or "payment_out". */
@@ -32,6 +34,7 @@ export interface NumberBox {
   readonly prefix: string;
   readonly value: string;
   readonly editable: boolean;
+  readonly help: PlainMessageId;
   readonly set: (text: string) => void;
   readonly prefixes: {
     readonly show: boolean;
@@ -73,7 +76,8 @@ interface NumberingState {
   readonly choice: PrefixChoice | null;
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
-  readonly handover: string | null;
+  /** The letter that the last bill was given, and the sync after which the service may have told otherwise. */
+  readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];
   /** What the save under way was given. */
   readonly taken: NumberIssue | null;
@@ -105,6 +109,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
   const [reachable, setReachable] = useReachable(useInFront() && active);
   const online = reachable ?? connected;
+  const minute = useEachMinute(active && !online);
 
   // The answer to the gap question saves again in the same tick, so nothing here may wait for the next drawing.
   const [store] = useState(() =>
@@ -170,7 +175,9 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
 
       if (answer.kind === 'gap') store.setState({ gap: { from: answer.from, to: answer.to } });
       if (answer.kind === 'issue') {
-        const { issue, handover } = answer;
+        const { issue } = answer;
+        const syncedMs = status.get().lastSyncedAt?.getTime() ?? null;
+        const handover = answer.handover === null ? null : { letter: answer.handover, syncedMs };
         const fresh = issue.kind === 'issued' ? [{ series, typed: before.typed ?? '', issue }] : [];
         store.setState((last) => ({ handover, kept: [...last.kept, ...fresh] }));
       }
@@ -197,12 +204,18 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     };
   }, [api, companyId, deviceId, finalizer, orgId, setReachable, status, store]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each minute there is less time left to bill offline
   return useMemo(() => {
     const { setTyped, setPrefix, ...rest } = actions;
     const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
-    const { value, number } = shownNumber(preview, kept, online, state.typed);
-    const letter = state.handover ?? (preview?.otherSole && preview.letter);
-    const handover = letter ? ({ tone: 'info', message: 'num_handover', values: { letter } } as const) : null;
+    const letter = preview?.otherSole
+      ? preview.letter
+      : state.handover?.syncedMs === syncedMs && state.handover?.letter;
+    const ownSeries = !online || Boolean(letter && preview?.offlineMode === 'letter');
+    const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);
+    const handover = letter
+      ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
+      : null;
     const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
     const notice = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
     return {
@@ -216,23 +229,24 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       box: {
         prefix: preview?.prefix ?? '',
         value,
-        editable: active && online,
+        editable: active && !ownSeries,
+        help: ownSeries ? (online ? 'num_numberOwn' : 'num_numberOffline') : 'num_numberHelp',
         set: setTyped,
         prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
       },
     };
-  }, [actions, active, docType, firmId, gap, hours, online, prefixes, preview, settled, state, syncedMs]);
+  }, [actions, active, docType, firmId, gap, hours, minute, online, prefixes, preview, settled, state, syncedMs]);
 }
 
-/** `value` stands in the box, which online holds only the counter; `number` is the whole. */
+/** `value` stands in the box, which holds only the counter of a series that all devices share; `number` is the whole. */
 function shownNumber(
   preview: NumberPreview | null,
   kept: KeptNumber['issue'] | null | undefined,
-  online: boolean,
+  shared: boolean,
   typed: string | null,
 ) {
   if (!preview) return { value: '', number: null };
-  if (kept) return { value: online ? (typed ?? `${kept.n}`) : kept.number, number: kept.number };
-  if (!online) return { value: preview.offline, number: preview.offline || null };
+  if (kept) return { value: shared ? (typed ?? `${kept.n}`) : kept.number, number: kept.number };
+  if (!shared) return { value: preview.offline, number: preview.offline || null };
   return { value: typed ?? `${preview.next}`, number: typed ? `${preview.prefix}${typed}` : preview.number };
 }

@@ -19,12 +19,12 @@ test('two taps in one frame save one bill', async () => {
   const { result } = renderHook(() => useAction(save), { wrapper });
   const taps = act(() => {
     const both = [result.current.run('S-1'), result.current.run('S-1')];
-    resolve({ ok: true, message: 'sales_saved', values: { number: 'S-1' } });
+    resolve({ ok: true, message: 'sales_saved', values: { type: 'Sale', number: 'S-1' } });
     return Promise.all(both);
   });
   expect(await taps).toEqual([expect.objectContaining({ ok: true }), null]);
   expect(save.mock.calls).toEqual([['S-1']]);
-  expect(snackbar.current()).toMatchObject({ tone: 'success', message: 'Saved S-1' });
+  expect(snackbar.current()).toMatchObject({ tone: 'success', message: 'Sale S-1 saved' });
   expect(result.current.busy).toBe(false);
 });
 

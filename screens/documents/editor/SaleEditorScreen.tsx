@@ -71,7 +71,7 @@ const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType, comp
 export function SaleEditorScreen({ target, ...options }: SaleEditorScreenProps) {
   const t = useT();
   const e = useDocumentEditor(target, options);
-  const { report, refusals } = useSaveReport();
+  const { report, refusals } = useSaveReport('sales_saved', t(e.spec.titleId as PlainMessageId));
   const { docType } = e.state;
   const compact = e.presentation === 'page';
   const instead = insteadOfForm(e, t);

@@ -132,7 +132,7 @@ test('a refused save opens the folded fields for their error and loses nothing; 
 
   type('PO date', '');
   await press('Save & new');
-  await told('Saved 1');
+  await told('Sale 1 saved');
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
   expect(router.replace).not.toHaveBeenCalled();
   expect(await bills('grand_total_minor')).toEqual([{ grand_total_minor: 11800 }]);
@@ -150,7 +150,7 @@ test('the low stock question is a sheet, closing it drops its tick, and yes save
   closeSheet();
 
   for (const name of ['Back', 'Save', 'Yes, save']) await press(name);
-  await told('Saved 1');
+  await told('Sale 1 saved');
   const [bill] = await counter.bills('id');
   expect(router.replace.mock.calls).toEqual([[`/sales/${bill?.id}`]]);
 });
@@ -170,7 +170,7 @@ test.each([
   expect([await counter.bills('id'), snackbar.current()]).toEqual([[], null]);
 
   for (const name of ['Save', answer]) await press(name);
-  await told('Saved 1');
+  await told('Sale 1 saved');
   const next = await counter.open({ from: { sources: ['order'] } });
   const saved = await next.save();
   expect(saved.ok ? next.now().state.lines.map(({ qty }) => qty) : []).toEqual(left);
@@ -188,7 +188,7 @@ test('an expired batch is named before the save, and "no" keeps the form', async
   expect(await bills('id')).toEqual([]);
 
   for (const name of ['Save', 'Yes, save']) await press(name);
-  await told('Saved 1');
+  await told('Sale 1 saved');
 });
 
 test('a sale is set off against a credit note in the link sheet, which takes no more than is open', async () => {
@@ -205,7 +205,7 @@ test('a sale is set off against a credit note in the link sheet, which takes no 
   await press('Done');
   expect(screen.getByText('₹254.00')).toBeTruthy();
   await press('Save');
-  await told('Saved 1');
+  await told('Sale 1 saved');
   expect(await counter.db.getAll('SELECT amount_minor FROM bill_links')).toEqual([{ amount_minor: 10_000 }]);
 });
 

@@ -9,19 +9,19 @@ export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
 
-function showSaved(
-  t: T,
-  message: SavedMessage,
-  { number, warning, serialNote }: Extract<EditorSaveResult, { ok: true }>,
-) {
-  const saved = t(message, { number }).trim();
+function showSaved(t: T, told: string, { warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
+  // An expense may have no number.
+  const saved = told.replace(/ +/g, ' ').trim();
   if (warning) snackbar.show(t(warning), { tone: 'danger', detail: saved });
   else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: saved });
   else snackbar.show(saved, { tone: 'success' });
 }
 
 /** Tells how each save ended, and counts those that were refused. */
-export function useSaveReport(saved: SavedMessage = 'sales_saved'): {
+export function useSaveReport(
+  saved: SavedMessage,
+  type = '',
+): {
   readonly report: ReportSave;
   readonly refusals: number;
 } {
@@ -30,12 +30,12 @@ export function useSaveReport(saved: SavedMessage = 'sales_saved'): {
   const report = useCallback<ReportSave>(
     async (saving) => {
       const result = await saving;
-      if (result?.ok) return showSaved(t, saved, result);
+      if (result?.ok) return showSaved(t, t(saved, { type, number: result.number }), result);
       if (!result || result.silent) return;
       setRefusals((count) => count + 1);
       showResult(t, { ...result, values: result.values ?? {} });
     },
-    [t, saved],
+    [t, saved, type],
   );
   return { report, refusals };
 }

@@ -32,10 +32,7 @@ export interface BillNumberFieldProps {
 export function CounterField({ box, label }: BillNumberFieldProps) {
   const t = useT();
   return (
-    <FieldWithHelp
-      label={box.editable && box.prefix ? `${label} · ${box.prefix}` : label}
-      help={t(box.editable ? 'num_numberHelp' : 'num_numberOffline')}
-    >
+    <FieldWithHelp label={box.editable && box.prefix ? `${label} · ${box.prefix}` : label} help={t(box.help)}>
       <Input keyboardType="number-pad" editable={box.editable} value={box.value} onChangeText={box.set} />
     </FieldWithHelp>
   );

@@ -100,7 +100,7 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
   const t = useT();
   const e = usePaymentEditor(target, options);
   const { isNew, saving, save, saveAndNew, confirm, numbering } = e;
-  const { report, refusals } = useSaveReport(isNew ? paymentLabels(e.kind).saved : 'sales_saved');
+  const { report, refusals } = useSaveReport(paymentLabels(e.kind).saved);
   const compact = e.presentation === 'page';
   const firmName = compact && e.firm.pickable && e.firm.current?.name;
   const instead = insteadOfForm(e, t);

@@ -105,6 +105,8 @@ export interface EditorSurroundings {
   /** The document and the company's setup are both there. */
   readonly ready: boolean;
   readonly notEditable: boolean;
+  /** The time that it is at least, by what the books hold. */
+  readonly newestMs: number;
   readonly dismissedHints: readonly string[];
   readonly dismissHint: (hint: string) => void;
   readonly numbering: BillNumbering;

@@ -17,12 +17,15 @@ export type EditorSaveResult = SaveResult<{
 /** What the user has said so far about one save. No question is asked twice on its way. */
 export interface SaveAnswers {
   readonly andNew?: boolean;
+  readonly clock?: boolean;
   readonly expired?: boolean;
   readonly lowStock?: boolean;
   readonly keepOpen?: boolean;
 }
 
 export type SaveQuestion =
+  /** The device's day, and the newest that the books know. */
+  | { readonly kind: 'clock'; readonly today: string; readonly newest: string }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }
   | { readonly kind: 'partial' };

@@ -78,6 +78,7 @@ export function saveActions(editor: OpenEditor) {
         return { state: reduceEditor(next, { type: 'remapTax', companyState: placeOfSupply }) };
       });
     },
+    answerClock: (go: boolean) => answer('clock', go),
     answerExpired(go: boolean, dontAskAgain = false) {
       if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
       return answer('expired', go);

@@ -1,3 +1,4 @@
+import { isoDate } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { docRights } from '../../../shared/documents/docFamily';
@@ -12,6 +13,7 @@ import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
 export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
 
 export const saveQuestionTitles = {
+  clock: 'sales_clockTitle',
   expired: 'bs_expiredTitle',
   lowStock: 'stk_lowStockTitle',
   partial: 'src_partialTitle',
@@ -24,13 +26,25 @@ export function silenceLowStock(companyId: string): void {
   lowStockSilenced.add(companyId);
 }
 
+const DAY_MS = 86_400_000;
+
+/** A computer whose clock lost its battery would book today's bill years ago. A day that somebody typed is theirs. */
+function clockQuestion({ invoiceId, docDate }: EditorState, newestMs: number): SaveQuestion | null {
+  const now = new Date();
+  const today = isoDate(now);
+  if (invoiceId || docDate > today || newestMs - now.getTime() <= DAY_MS) return null;
+  return { kind: 'clock', today, newest: isoDate(new Date(newestMs)) };
+}
+
 /** The next thing to ask before a sound document is saved. Its quick line is among its lines by now. */
 export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,
-  { setup, dismissedHints }: EditorSurroundings,
+  { setup, dismissedHints, newestMs }: EditorSurroundings,
 ): SaveQuestion | null {
   const { settings, company } = setup;
+  const clock = answers.clock ? null : clockQuestion(state, newestMs);
+  if (clock) return clock;
   if (!answers.expired && !dismissedHints.includes(EXPIRED_BATCH_HINT)) {
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
     if (items.length > 0) return { kind: 'expired', items };

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { isoDate } from '@/core/calendar/calendar';
 import { reply } from '@/core/testing';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { line } from '@/data/testing/books';
@@ -89,6 +90,22 @@ test('each question is asked once on the way to one bill, and “save & new” i
   expect(await bills('number')).toEqual([{ number: 'INV-50' }]);
   expect(editor.now()).toMatchObject({ isNew: true, isDirty: false, hasVisibleErrors: false, lineViews: [] });
   expect(editor.onSaved).not.toHaveBeenCalled();
+});
+
+test('a clock that is years behind the books is told before it dates a bill; a day that was typed is not doubted', async () => {
+  const { open, db, bills } = await openSale();
+  const newest = new Date(Date.now() + 400 * 86_400_000);
+  const stamp = `${newest.getTime()}-0000-otherpho`;
+  await addRow(db, 'numbering_devices', { id: 'other', device_id: 'other', letter: 'C', hlc: stamp });
+  const editor = await open();
+  await editor.add(shop.soap);
+  expect(await editor.save()).toMatchObject({ message: 'sales_clockTitle' });
+  expect(editor.now().clockPrompt).toMatchObject({ today: isoDate(new Date()), newest: isoDate(newest) });
+  expect(await editor.work((e) => e.answerClock(false))).toBeNull();
+  expect(await bills('number')).toEqual([]);
+
+  await editor.work((e) => e.setDate(isoDate(newest)));
+  expect(await editor.save()).toMatchObject({ ok: true });
 });
 
 test.each([

@@ -9,6 +9,7 @@ import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { mapNewestStamp, newestStampQuery } from '@/data/store/newestStamp';
 import { Numbering } from '@/domain/numbering/numbering';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
@@ -107,12 +108,15 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
   const itemRates = useItemRates(session, setup);
+  const { companyId } = setup.company;
+  const newest = useRepoQuery(session.state.invoiceId ? null : newestStampQuery(companyId), mapNewestStamp);
   return {
     itemRates,
     ...stored,
     ...party,
     ...choices,
     duplicateBill: duplicates.data[0] ?? null,
+    newestMs: newest.data,
     /** Nothing waits for these. But one that failed would read as no payments, no debt or no earlier bill. */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates), isLoading: false },
   };

@@ -4,6 +4,7 @@ import { OvertakenSheet } from '../../../shared/page/OvertakenSheet';
 import { GapSheet } from '../../numbering/GapSheet';
 import { StoredBill } from '../../view/StoredBill';
 import type { ReportSave } from '../useSaveReport';
+import { ClockSheet } from './ClockSheet';
 import { ExpiredBatchSheet } from './ExpiredBatchSheet';
 import { LowStockSheet } from './LowStockSheet';
 import { PartialSheet } from './PartialSheet';
@@ -22,6 +23,7 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
         onDiscard={confirm.discard}
         onKeepEditing={confirm.cancel}
       />
+      <ClockSheet days={e.clockPrompt} onAnswer={(go) => report(e.answerClock(go))} />
       <ExpiredBatchSheet
         items={batchSerial.expiredPrompt?.items ?? null}
         onAnswer={(go, stop) => report(batchSerial.answerExpired(go, stop))}
