@@ -393,7 +393,7 @@ export { FirmFilterChip, type FirmFilterChipProps } from './shared/firms/FirmFil
 export { ColumnFilterChip, type ColumnFilterChipProps } from './shared/lists/ColumnFilterChip';
 export { ColumnFilterSheet, type ColumnFilterSheetProps } from './shared/lists/ColumnFilterSheet';
 export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';
-export { DatedRow, type DatedRowProps, sameDatedRow } from './shared/lists/DatedRow';
+export { DATED_ROW_HEIGHT, DatedRow, type DatedRowProps, sameDatedRow } from './shared/lists/DatedRow';
 export { ListHead } from './shared/lists/ListHead';
 export { NoDatedRows, type NoDatedRowsProps } from './shared/lists/NoDatedRows';
 export { NothingMatches, type NothingMatchesProps } from './shared/lists/NothingMatches';

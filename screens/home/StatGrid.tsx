@@ -1,8 +1,11 @@
 import { View } from 'react-native';
+import { formatIndian } from '@/domain/money/indianFormat';
 import type { DashboardStat } from '@/features/home/dashboardStats';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Card } from '@/ui/page/Card';
 import { StatCard } from '@/ui/page/StatCard';
+import { figureRoom } from '@/ui/text/figureRoom';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const gridStyles = themed(({ space }) => ({
@@ -22,10 +25,17 @@ export function StatGrid({
 }) {
   const styles = useStyles(gridStyles);
   const navigate = useNavigate();
+  const { space } = useTheme();
   return (
     <View style={styles.grid}>
       {stats.map(({ id, value, href, ...stat }) => (
-        <View key={id} style={[styles.place, { flexBasis: basisOf[columns] }]}>
+        <View
+          key={id}
+          style={[
+            styles.place,
+            { flexBasis: basisOf[columns], minWidth: figureRoom(formatIndian(value ?? '0'), 2 * space[4] + 2) },
+          ]}
+        >
           {value === undefined ? (
             <Card style={styles.waiting} />
           ) : (

@@ -71,7 +71,7 @@ export function RejectionsScreen() {
     <View style={styles.page}>
       <Screen top={<BackButton />} title={t('rejections')} subtitle={t('rej_subtitle')}>
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
-        {isLoading && <RowPlaceholder first last />}
+        {isLoading && <RowPlaceholder first last height={72} />}
         {!isLoading && count === 0 && (
           <Card>
             <EmptyState icon="check" title={t('rej_allClear')} body={t('rej_allClearBody')} />

@@ -38,6 +38,7 @@ function TabLabel({ color, position, children }: TabLabelProps) {
     <FitText
       variant="caption"
       allowFontScaling={false}
+      least={8}
       style={[styles.label, position === 'beside-icon' ? styles.beside : styles.below, { color: String(color) }]}
     >
       {children}

@@ -32,6 +32,8 @@ export interface ListProps<Row> {
   readonly footer?: ReactElement | null;
   /** Stands in for the rows when there are none. */
   readonly empty?: ReactElement | null;
+  /** Of a row that is not loaded yet: as high as most rows are. */
+  readonly rowHeight?: number;
   /** Lets the last row clear a floating button or a bar of the page's own. */
   readonly bottom?: number;
 }
@@ -49,7 +51,8 @@ const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
 
 /** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
 export function List<Row>(props: ListProps<Row>) {
-  const { total, rowAt, renderRow, keyOf, listKey, onVisible, onNearEnd, header, footer, empty, bottom = 0 } = props;
+  const { total, rowAt, renderRow, keyOf, listKey, onVisible, onNearEnd, header, footer, empty } = props;
+  const { rowHeight = 72, bottom = 0 } = props;
   const { space } = useTheme();
   const room = useBottomRoom() + space[8];
   const window = useWindowDimensions();
@@ -81,9 +84,9 @@ export function List<Row>(props: ListProps<Row>) {
     ({ item: index }: { item: number }) => {
       const place = { index, first: index === 0, last: index === total - 1 };
       const row = rowAt(index);
-      return row === null ? <RowPlaceholder first={place.first} last={place.last} /> : renderRow(row, place);
+      return row === null ? <RowPlaceholder {...place} height={rowHeight} /> : renderRow(row, place);
     },
-    [rowAt, renderRow, total],
+    [rowAt, renderRow, rowHeight, total],
   );
 
   return (

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { themed, useStyles } from '../theme/useStyles';
+import type { RowPlace } from './List';
 import { useRowEdge } from './useRowEdge';
 
 const placeholderStyles = themed(({ colors, radius, space }) => ({
@@ -7,7 +8,6 @@ const placeholderStyles = themed(({ colors, radius, space }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space[3],
-    height: 72,
     paddingHorizontal: space[4],
     backgroundColor: colors.surface,
   },
@@ -18,10 +18,14 @@ const placeholderStyles = themed(({ colors, radius, space }) => ({
 }));
 
 /** Keeps the place of a row that is not loaded yet. */
-export function RowPlaceholder({ first, last }: { readonly first: boolean; readonly last: boolean }) {
+export function RowPlaceholder({ first, last, height }: Omit<RowPlace, 'index'> & { readonly height: number }) {
   const styles = useStyles(placeholderStyles);
   return (
-    <View aria-hidden importantForAccessibility="no-hide-descendants" style={[useRowEdge(first, last), styles.row]}>
+    <View
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      style={[useRowEdge(first, last), styles.row, { height }]}
+    >
       <View style={styles.block} />
       <View style={styles.bars}>
         <View style={styles.bar} />

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { FAB_ROOM, Fab, type FabProps } from '../controls/Fab';
 import { SnackbarHost } from '../sheets/SnackbarHost';
 import { guardTap } from '../sheets/TapGuard';
@@ -26,6 +27,7 @@ const pageStyles = themed(({ colors, space }) => ({
     paddingHorizontal: space[4],
     paddingBottom: space[3],
   },
+  compact: { gap: space[2], paddingBottom: space[2] },
   rest: { flex: 1 },
 }));
 
@@ -34,10 +36,11 @@ export function Page({ header, children, fab }: PageProps) {
   const styles = useStyles(pageStyles);
   // After a double tap on "Delete", the second half would open a row of the list that comes back.
   useEffect(() => guardTap, []);
+  const compact = useLayoutClass() === 'compact';
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
   return (
     <View role="main" style={[styles.page, { paddingTop }]}>
-      {header && <View style={styles.header}>{header}</View>}
+      {header && <View style={[styles.header, compact && styles.compact]}>{header}</View>}
       <View style={styles.rest}>{children}</View>
       {fab && <Fab {...fab} />}
       <SnackbarHost bottom={fab ? FAB_ROOM : undefined} />

@@ -1,20 +1,35 @@
 import { useLayoutEffect, useRef } from 'react';
-import { Text, type TextProps } from './Text';
+import type { FitTextProps } from './FitText';
+import { LEAST_SIZE } from './figureRoom';
+import { Text } from './Text';
 
-function shrink(line: HTMLElement) {
+const textSize = document.createRange();
+
+/** To the fraction of a pixel: an amount that is a hair too wide already loses its last digits. */
+function isCut(line: HTMLElement): boolean {
+  textSize.selectNodeContents(line);
+  return textSize.getBoundingClientRect().width > line.getBoundingClientRect().width;
+}
+
+function shrink(line: HTMLElement, smallest: number) {
   line.style.fontSize = '';
   const { clientWidth, scrollWidth } = line;
-  if (scrollWidth <= clientWidth) return;
-  const size = Number.parseFloat(getComputedStyle(line).fontSize);
-  line.style.fontSize = `${Math.floor((size * clientWidth) / scrollWidth)}px`;
+  if (clientWidth === 0 || !isCut(line)) return;
+  const own = Number.parseFloat(getComputedStyle(line).fontSize);
+  const least = Math.min(own, smallest);
+  let size = Math.ceil((own * clientWidth) / scrollWidth);
+  do {
+    line.style.fontSize = `${Math.max(size, least)}px`;
+    size -= 1;
+  } while (size >= least && isCut(line));
 }
 
 /** One line that gets smaller where it does not fit: half a number would be read as a whole one. */
-export function FitText(props: TextProps) {
+export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const text = useRef<unknown>(null);
   useLayoutEffect(() => {
     const line = text.current as HTMLElement;
-    const again = () => shrink(line);
+    const again = () => shrink(line, least);
     again();
     const observer = new ResizeObserver(again);
     observer.observe(line);

@@ -1,14 +1,22 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
+import { useLayoutClass } from '@/core/theme/accessors';
 import { Perm } from '@/domain/company/permissions';
 import type { SalesExportInput } from '@/features/documents/list/salesExportPreset';
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import { useSalesListExport, useSalesListExportAllowed } from '@/features/documents/list/useSalesListExport';
 import { type ReportAction, type ReportActionKind, useReportAction } from '@/features/reports/output/useReportAction';
-import { Wrap } from '@/ui/page/Wrap';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { OutputButton } from '../../reports/OutputButton';
 import { PrintOptionsSheet } from '../../reports/sheets/PrintOptionsSheet';
+
+const toolStyles = themed(({ space }) => ({
+  tools: { flexDirection: 'row', gap: space[2] },
+  // As large to the thumb as any other, it reaches over the line on which it stands.
+  icon: { marginVertical: -space[2] - 2, marginHorizontal: -space[1] },
+}));
 
 interface ExportRunnerProps {
   readonly input: SalesExportInput;
@@ -32,14 +40,23 @@ export function ListExportTools({ list: { exportInput, exportKey } }: { readonly
   const mayExport = useCan(Perm.reportsExport);
   const { running, run } = useReportAction();
   const [mode, setMode] = useState<ReportActionKind | null>(null);
+  // On a phone their words would cost the list a row.
+  const icons = useLayoutClass() === 'compact';
+  const styles = useStyles(toolStyles);
   if (!exportInput || !allowed) return null;
+  const button = (kind: ReportActionKind, name: string) => (
+    <OutputButton
+      kind={kind}
+      running={running}
+      onPress={() => setMode(kind)}
+      {...(icons ? { variant: 'ghost', accessibilityLabel: name, style: styles.icon } : { label: name })}
+    />
+  );
   return (
-    <Wrap>
-      <OutputButton kind="print" label={t('stb_print')} running={running} onPress={() => setMode('print')} />
-      {mayExport && (
-        <OutputButton kind="export" label={t('stb_excel')} running={running} onPress={() => setMode('export')} />
-      )}
+    <View style={styles.tools}>
+      {button('print', t('stb_print'))}
+      {mayExport && button('export', t('stb_excel'))}
       {mode && <ExportRunner key={exportKey} input={exportInput} mode={mode} run={run} onDone={() => setMode(null)} />}
-    </Wrap>
+    </View>
   );
 }

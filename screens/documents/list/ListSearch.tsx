@@ -109,12 +109,12 @@ export function ListSearch({ list }: ListProps) {
       {cf.anyActive && (
         <Button variant="ghost" icon="x" label={t('items_clearFilters')} style={styles.clear} onPress={cf.clearAll} />
       )}
-      <ListExportTools list={list} />
       <View style={styles.line}>
         <Text variant="caption" style={styles.rest}>
           {list.isLoading || list.error ? ' ' : t(showing, { count: list.total })}
         </Text>
         <Text variant="caption">{sortLabel}</Text>
+        <ListExportTools list={list} />
       </View>
       {sorting && <SortSheet list={list} onClose={() => setSorting(false)} />}
     </>

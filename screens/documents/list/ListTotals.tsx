@@ -1,12 +1,14 @@
 import { useWindowDimensions, View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { breakpoints } from '@/core/theme/tokens';
+import { formatIndian } from '@/domain/money/indianFormat';
 import type { ChangeView } from '@/features/documents/list/comparison';
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { Card } from '@/ui/page/Card';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { AmountText } from '@/ui/text/AmountText';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
@@ -84,12 +86,19 @@ function Cards({ list }: ListProps) {
           card(t('sales_statusUnpaid'), totals.unpaid, 'clock', 'warning'),
           card(t('sales_total'), totals.total, 'receipt', 'primary'),
         ];
+  const { space } = useTheme();
   const narrow = useWindowDimensions().width < breakpoints.medium;
   const halves = useLargeText() || (narrow && shown.length > 3);
   return (
     <View style={styles.cards}>
       {shown.map((total) => (
-        <View key={total.icon} style={halves ? styles.half : { flex: narrow ? widthOf(total.value) : 1 }}>
+        <View
+          key={total.icon}
+          style={[
+            halves ? styles.half : { flex: narrow ? widthOf(total.value) : 1 },
+            { minWidth: figureRoom(formatIndian(total.value ?? '0'), 2 * space[3]) },
+          ]}
+        >
           <Total {...total} tight={narrow && !halves} />
         </View>
       ))}

@@ -4,6 +4,7 @@ import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import type { SalesList } from '@/features/documents/list/useSalesList';
 import { FAB_ROOM } from '@/ui/controls/Fab';
 import { List, type RowPlace } from '@/ui/lists/List';
+import { DATED_ROW_HEIGHT } from '../../shared/lists/DatedRow';
 import { ListHead } from '../../shared/lists/ListHead';
 import { NoDatedRows } from '../../shared/lists/NoDatedRows';
 import { BulkConvertButton } from '../convert/BulkSheet';
@@ -64,6 +65,7 @@ export function SalesRows({ list, onOpen, onLongPress, onConvert, convertLabel }
       onVisible={list.setVisibleRange}
       header={header}
       empty={<Empty list={list} />}
+      rowHeight={DATED_ROW_HEIGHT}
       bottom={FAB_ROOM}
     />
   );

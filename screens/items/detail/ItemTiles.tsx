@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { Decimal } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
 import type { ItemDetail } from '@/features/items/detail/useItemDetail';
 import type { ListedItem } from '@/features/items/hub/useItemsHub';
 import { stockStatusBadge } from '@/features/items/stockStatus';
@@ -10,8 +11,10 @@ import { Card } from '@/ui/page/Card';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountText } from '@/ui/text/AmountText';
 import { FitText } from '@/ui/text/FitText';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface ItemDetailPartProps {
@@ -31,13 +34,16 @@ const tileStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
 interface TileProps {
   readonly label: string;
   readonly caption?: string;
+  /** What has to fit on its line. */
+  readonly figure?: string;
   readonly children?: ReactNode;
 }
 
-function Tile({ label, caption, children }: TileProps) {
+function Tile({ label, caption, figure = '', children }: TileProps) {
   const styles = useStyles(tileStyles);
+  const { space } = useTheme();
   return (
-    <Card style={styles.tile}>
+    <Card style={[styles.tile, { minWidth: figureRoom(figure, 2 * space[4]) }]}>
       <Text variant="label" style={styles.label}>
         {label}
       </Text>
@@ -62,7 +68,7 @@ export function ItemTiles({ detail, item }: ItemDetailPartProps) {
   );
   return (
     <View style={styles.tiles}>
-      <Tile label={t('salePrice')} caption={tax}>
+      <Tile label={t('salePrice')} caption={tax} figure={formatIndian(item.salePrice?.toFixed() ?? '0')}>
         <AmountText value={item.salePrice?.toFixed() ?? '0'} size="lg" />
       </Tile>
       {cost && (
@@ -85,7 +91,11 @@ export function ItemTiles({ detail, item }: ItemDetailPartProps) {
         </Tile>
       )}
       {tracksStock && detail.showCost && (
-        <Tile label={t('items_stockValue')} caption={t('items_stockValueHint')}>
+        <Tile
+          label={t('items_stockValue')}
+          caption={t('items_stockValueHint')}
+          figure={formatIndian(stockValue?.toFixed() ?? '0')}
+        >
           <AmountText value={stockValue?.toFixed() ?? null} size="lg" />
         </Tile>
       )}

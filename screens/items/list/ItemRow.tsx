@@ -8,6 +8,7 @@ import type { QtyFormat } from '@/features/items/useQtyFormat';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { AmountText } from '@/ui/text/AmountText';
+import { NameText } from '@/ui/text/NameText';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
@@ -109,9 +110,9 @@ function Row({ row, fmtQty, first, last, onPress, onLongPress }: ItemRowProps) {
       >
         <Tile row={row} />
         <View style={styles.texts}>
-          <Text variant="heading" numberOfLines={1} style={styles.name}>
+          <NameText variant="heading" style={styles.name}>
             {row.name}
-          </Text>
+          </NameText>
           {caption !== '' && (
             <Text variant="caption" numberOfLines={1}>
               {caption}

@@ -4,6 +4,7 @@ import { useT } from '@/core/messages/useT';
 import { balanceView } from '@/features/parties/balanceView';
 import { initials } from '@/features/parties/partyLabels';
 import type { PartyListRow } from '@/features/parties/partyRecords';
+import { NameText } from '@/ui/text/NameText';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -41,9 +42,7 @@ export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onM
       </View>
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={styles.name}>
-            {party.name}
-          </Text>
+          <NameText style={styles.name}>{party.name}</NameText>
           {!party.isActive && <StatusBadge tone="neutral" label={t('parties_statusInactive')} />}
         </View>
         {about !== '' && (

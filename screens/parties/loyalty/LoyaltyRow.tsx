@@ -4,6 +4,7 @@ import { useLayoutClass } from '@/core/theme/accessors';
 import { formatIndian } from '@/domain/money/indianFormat';
 import type { LoyaltyPartyRow } from '@/features/parties/loyalty/useLoyaltyPage';
 import { AmountText } from '@/ui/text/AmountText';
+import { NameText } from '@/ui/text/NameText';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
 import { RowFrame } from '../../shared/lists/RowFrame';
@@ -27,9 +28,7 @@ export function LoyaltyRow({ row, first, last, onOpen, ...actions }: LoyaltyRowP
     <RowFrame first={first} last={last} label={row.name} onPress={onOpen} buttons={buttons}>
       <View style={styles.texts}>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={[styles.texts, styles.name]}>
-            {row.name}
-          </Text>
+          <NameText style={[styles.texts, styles.name]}>{row.name}</NameText>
           <Text
             style={[styles.figure, row.availableC < 0n && styles.lost]}
           >{`${row.available} ${t('parties_pts')}`}</Text>

@@ -14,6 +14,7 @@ import { Page } from '@/ui/page/Page';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FirmFilterChip } from '../../shared/firms/FirmFilterChip';
+import { DATED_ROW_HEIGHT } from '../../shared/lists/DatedRow';
 import { ListHead } from '../../shared/lists/ListHead';
 import { NoDatedRows } from '../../shared/lists/NoDatedRows';
 import { PeriodChip } from '../../shared/lists/PeriodChip';
@@ -105,6 +106,7 @@ export function PaymentsScreen({ top, kind = 'in' }: PaymentsScreenProps) {
         // Before the first payment there is nothing to sum up or to search.
         header={list.isFirstUse ? null : <Header list={list} />}
         empty={<Empty list={list} />}
+        rowHeight={DATED_ROW_HEIGHT}
         bottom={FAB_ROOM}
       />
     </Page>

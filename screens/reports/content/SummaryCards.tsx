@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import type { SummaryFigure } from '@/features/reports/run/reportContent';
 import { Card } from '@/ui/page/Card';
 import { FitText } from '@/ui/text/FitText';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -10,7 +11,7 @@ import { cellColor } from './cellLook';
 
 const summaryStyles = themed(({ colors, fontSize, space }) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  place: { flexGrow: 1, flexBasis: 140, minWidth: 0 },
+  place: { flexGrow: 1, flexBasis: 140 },
   card: { flex: 1, justifyContent: 'space-between', gap: space[1], padding: space[3] },
   label: { color: colors.textMuted },
   figure: { fontSize: fontSize.xl, fontVariant: ['tabular-nums'] },
@@ -22,7 +23,11 @@ function SummaryCard({ metric: { label, view } }: { readonly metric: SummaryFigu
   const t = useT();
   const side = [t('report_dr'), t('report_cr')].find((word) => view.text.endsWith(` ${word}`));
   return (
-    <View role="group" aria-label={t(label)} style={styles.place}>
+    <View
+      role="group"
+      aria-label={t(label)}
+      style={[styles.place, { minWidth: figureRoom(view.text, 2 * theme.space[4]) }]}
+    >
       <Card style={styles.card}>
         <Text variant="caption" style={styles.label}>
           {t(label)}

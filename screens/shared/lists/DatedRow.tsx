@@ -5,9 +5,13 @@ import type { AmountView } from '@/features/shared/values/amounts';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { AmountText } from '@/ui/text/AmountText';
+import { NameText } from '@/ui/text/NameText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { DATE_BOX_WIDTH, DateBox } from './DateBox';
+
+/** Three of them have to be read on a phone's first screen, above the button that floats there. */
+export const DATED_ROW_HEIGHT = 64;
 
 export interface DatedRowProps {
   readonly first: boolean;
@@ -40,7 +44,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space[3],
-    minHeight: 72,
+    minHeight: DATED_ROW_HEIGHT,
     paddingHorizontal: space[3],
     paddingVertical: space[2],
   },
@@ -90,9 +94,9 @@ export function DatedRow(props: DatedRowProps) {
         <DateBox date={date} />
         <View style={styles.texts}>
           <View style={styles.line}>
-            <Text variant="heading" numberOfLines={1} style={[styles.party, cancelled && styles.struck]}>
+            <NameText variant="heading" style={[styles.party, cancelled && styles.struck]}>
               {party}
-            </Text>
+            </NameText>
             {amount && <AmountText value={amount.value} style={styles.amount} />}
           </View>
           <View style={styles.wrapping}>

@@ -19,7 +19,7 @@ export interface TotalProps {
 
 const totalStyles = themed(({ fontSize, radius, space }) => ({
   card: { flexGrow: 1, justifyContent: 'space-between', gap: space[1], padding: space[3], borderRadius: radius.lg },
-  tight: { paddingHorizontal: space[2] },
+  tight: { padding: space[2] },
   top: { flexDirection: 'row', alignItems: 'center', gap: space[1] + 2 },
   label: { flexShrink: 1 },
   smaller: { fontSize: fontSize.body },

@@ -3,7 +3,9 @@ import { View } from 'react-native';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { Card } from '@/ui/page/Card';
 import { AmountText, type AmountTone } from '@/ui/text/AmountText';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { Text } from '@/ui/text/Text';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const headStyles = themed(({ space }) => ({
@@ -49,10 +51,18 @@ export interface RecordFigure {
 /** What a record comes to. */
 export function FigureCards({ figures }: { readonly figures: readonly RecordFigure[] }) {
   const styles = useStyles(headStyles);
+  const { space } = useTheme();
   return (
     <View style={styles.cards}>
       {figures.map(({ label, amount, caption, tone }, at) => (
-        <Card key={label} style={[styles.card, at === 0 && figures.length > 2 && styles.leading]}>
+        <Card
+          key={label}
+          style={[
+            styles.card,
+            at === 0 && figures.length > 2 && styles.leading,
+            { minWidth: figureRoom(amount.text, 2 * space[4]) },
+          ]}
+        >
           <View role="group" aria-label={label}>
             <Text variant="label">{label}</Text>
             <AmountText value={amount.value} tone={tone} size="lg" />

@@ -77,7 +77,7 @@ export const LineCard = memo(function LineCard({ view, index, error, showItc, tr
       <Text style={styles.position}>{index + 1}</Text>
       <View style={styles.texts}>
         <View style={styles.head}>
-          <Text numberOfLines={1} style={styles.name}>
+          <Text numberOfLines={2} style={styles.name}>
             {line.name || t('sales_itemPlaceholder')}
           </Text>
           <AmountText value={total?.withTax ?? null} style={styles.amount} />

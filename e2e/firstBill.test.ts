@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
+import { toDecimal } from '@/domain/money/decimal';
+import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
+import { button, field, fill, inBrowser, press, rowsOn, sheet, shows } from './steps';
+
+inBrowser('the first bills of a shop', () => {
+  test('a customer and an item that are added from within a bill are on it, by the names that were searched', async () => {
+    const { page } = await openShop({ width: 360, path: '/sales/new' });
+    await press(page, /^Customer/);
+    await sheet(page).getByRole('textbox').fill('Asha Verma');
+    await press(page, 'New party');
+    await press(sheet(page), 'Save');
+    await button(page, /^Customer Asha Verma/).waitFor();
+    await press(page, 'Add item');
+    await sheet(page).getByRole('textbox').fill('Ruled Notebook');
+    await press(page, 'New item');
+    await fill(page, { 'Sale price': '50' });
+    await press(sheet(page), 'Save');
+    await press(page, 'Add');
+    await button(page, 'Ruled Notebook, 1 × 50.00').waitFor();
+
+    const date = field(page, 'Invoice date');
+    await date.fill('31/02/2026');
+    await press(page, 'Save');
+    await shows(page, 'Enter a valid date');
+    await date.fill('1.4.26');
+    await date.blur();
+    expect(await date.inputValue()).toBe('01/04/2026');
+    await press(page, 'Save');
+    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    await shows(page, 'Asha Verma', 'Dated 01/04/2026');
+    expect(await rowsOn(page, 'SELECT doc_date, grand_total_minor FROM invoices')).toEqual([
+      { doc_date: '2026-04-01', grand_total_minor: 5000 },
+    ]);
+  });
+
+  test('an amount of ₹99,99,99,999.00 is whole and large enough to read on every card', async () => {
+    const {
+      page,
+      ids,
+      more: bill,
+    } = await openShop({
+      stock: 'small',
+      width: 360,
+      path: '/sales',
+      fill(company, shop) {
+        const { line, bill } = counterOf(company, shop, todayIso());
+        const dear = { ...line('pen', 1, '999999999'), taxCode: 'none', gstRate: toDecimal('0') } as const;
+        return bill('sale', { partyId: shop.bina, lines: [dear] });
+      },
+    });
+    /** The amounts that lose digits, shrink below 12 pixels or leave the page. */
+    const unread = () =>
+      page.evaluate(() => {
+        const parts = [...document.querySelectorAll('[role=main] *')];
+        const amounts = parts.filter(
+          (part) => part.checkVisibility() && part.childElementCount === 0 && /^₹[\d,.]+$/.test(part.textContent ?? ''),
+        );
+        const text = document.createRange();
+        const wrong = amounts.filter((part) => {
+          text.selectNodeContents(part);
+          const { width, right } = part.getBoundingClientRect();
+          const size = Number.parseFloat(getComputedStyle(part).fontSize);
+          return text.getBoundingClientRect().width > width || right > innerWidth || size < 12;
+        });
+        return wrong.map((part) => part.textContent);
+      });
+    for (const path of ['/', '/sales', `/sales/${bill}`, `/parties/${ids.bina}`, '/parties', '/reports/sale']) {
+      await page.goto(path);
+      await shows(page, '₹99,99,99,999.00');
+      for (const width of [320, 360, 1366]) {
+        await page.setViewportSize({ width, height: 800 });
+        await expect.poll(unread, { message: `${path} at ${width}` }).toEqual([]);
+      }
+    }
+  });
+});
