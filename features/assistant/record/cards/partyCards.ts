@@ -96,7 +96,7 @@ export async function loadPartyCard(
     ...figures,
     last
       ? askedFigure('last_bill', billText(last, context.costView), t)
-      : ask === 'last_bill' && askedFigure(ask, t('record_noDocument', { type: t('doc_sale') }), t),
+      : ask === 'last_bill' && askedFigure(ask, t('record_noDocument', { type: t('docType_sale') }), t),
     (late > 0 || ask === 'overdue') && askedFigure('overdue', String(late), t),
     contactMetric(party, ask, t),
   ]);

@@ -119,6 +119,21 @@ test('of many late bills of both sides, the five longest due are shown', async (
   ]);
 });
 
+test('who owes nothing late is told so, and what the shop buys for is told to nobody without the right', async () => {
+  const { read, bill } = await openCards();
+  const id = shop.trader;
+  expect(await read('dues', { id, ask: 'overdue' })).toEqual(['Ravi (Dues)', 'Overdue ₹0.00', 'Settled ₹0.00']);
+  expect(await read('party', { id, ask: 'last_bill' })).toContain('Last bill No Sale bill yet');
+  await bill('P-1', { partyId: id, dueDate: '2026-02-05' }, 'purchase');
+  const hidden = { costView: false };
+  expect(await read('dues', { id }, hidden)).toEqual(['Ravi (Dues)', 'To pay ₹118.00']);
+  expect(await read('party', { id }, hidden)).toContain('Last bill P-1 · 01/02/2026');
+  expect(await read('document', { docType: 'purchase' }, hidden)).toEqual([
+    'Purchase bill P-1 (01/02/2026 · Ravi)',
+    null,
+  ]);
+});
+
 test('whichever read fails, no card is told as gone or as zero', async () => {
   const { db, read } = await openWithDues();
   const asked: [RecordTarget['kind'], Asked][] = [
