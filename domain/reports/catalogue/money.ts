@@ -74,7 +74,7 @@ export const moneyBookReports: readonly ReportDef[] = [
     ],
     summary: [
       { id: 'sale', type: 'money', label: 'report_totalSale' },
-      { id: 'purchase', type: 'money', label: 'report_totalPurchase' },
+      { id: 'purchase', type: 'money', label: 'report_totalPurchase', cost: true },
       { id: 'payment_in', type: 'money', label: 'report_paymentsIn' },
       { id: 'payment_out', type: 'money', label: 'report_paymentsOut' },
       { id: 'count', type: 'count', label: 'report_count' },

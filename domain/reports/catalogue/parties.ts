@@ -20,7 +20,7 @@ export const partyReports: readonly ReportDef[] = [
     summary: [
       { id: 'opening_balance', type: 'balance', label: 'report_openingBalance' },
       { id: 'total_sale', type: 'money', label: 'report_totalSale' },
-      { id: 'total_purchase', type: 'money', label: 'report_totalPurchase' },
+      { id: 'total_purchase', type: 'money', label: 'report_totalPurchase', cost: true },
       { id: 'total_expense', type: 'money', label: 'report_totalExpense' },
       { id: 'money_in', type: 'money', label: 'report_moneyIn' },
       { id: 'money_out', type: 'money', label: 'report_moneyOut' },
@@ -101,14 +101,14 @@ export const partyReports: readonly ReportDef[] = [
     params: [fromParam, toParam, partyGroupParam, godownParam],
     summary: [
       { id: 'sale', type: 'money', label: 'report_totalSale' },
-      { id: 'purchase', type: 'money', label: 'report_totalPurchase' },
+      { id: 'purchase', type: 'money', label: 'report_totalPurchase', cost: true },
       { id: 'count', type: 'count', label: 'report_partiesCount' },
     ],
     columns: [
       { id: 'party_name', type: 'text', label: 'report_col_party', empty_label: 'report_noParty' },
       { id: 'group_name', type: 'text', label: 'report_col_group', empty_label: 'report_noGroup' },
       { id: 'sale', type: 'money', label: 'report_col_sale' },
-      { id: 'purchase', type: 'money', label: 'report_col_purchase' },
+      { id: 'purchase', type: 'money', label: 'report_col_purchase', cost: true },
     ],
   },
   {
@@ -121,13 +121,13 @@ export const partyReports: readonly ReportDef[] = [
     params: [fromParam, toParam, godownParam],
     summary: [
       { id: 'sale', type: 'money', label: 'report_totalSale' },
-      { id: 'purchase', type: 'money', label: 'report_totalPurchase' },
+      { id: 'purchase', type: 'money', label: 'report_totalPurchase', cost: true },
     ],
     columns: [
       { id: 'group_name', type: 'text', label: 'report_col_group', empty_label: 'report_noGroup' },
       { id: 'parties', type: 'count', label: 'report_col_parties' },
       { id: 'sale', type: 'money', label: 'report_col_sale' },
-      { id: 'purchase', type: 'money', label: 'report_col_purchase' },
+      { id: 'purchase', type: 'money', label: 'report_col_purchase', cost: true },
     ],
   },
   {
@@ -142,14 +142,14 @@ export const partyReports: readonly ReportDef[] = [
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty' },
       { id: 'sale_amount', type: 'money', label: 'report_totalSale' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty' },
-      { id: 'purchase_amount', type: 'money', label: 'report_totalPurchase' },
+      { id: 'purchase_amount', type: 'money', label: 'report_totalPurchase', cost: true },
     ],
     columns: [
       { id: 'party_name', type: 'text', label: 'report_col_party', empty_label: 'report_noParty' },
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty', free: 'sale_free' },
       { id: 'sale_amount', type: 'money', label: 'report_col_saleAmount' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty', free: 'purchase_free' },
-      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount', cost: true },
     ],
   },
   {

@@ -15,6 +15,7 @@ export const purchaseReports: readonly ReportDef[] = [
     title: 'report_purchase',
     description: 'report_purchaseDesc',
     perm: 'reports.view',
+    cost: true,
     exports: ['xlsx', 'print'],
     drill: { number: 'document' },
     params: [fromParam, toParam, firmParam, partyParam, godownParam, userParam, registerStatusParam],

@@ -3,15 +3,15 @@ import { asOnParam, categoryParam, fromParam, godownParam, itemParam, partyParam
 
 const profitSummary: readonly ReportSummaryDef[] = [
   { id: 'sale', type: 'money', label: 'report_netSalesWithTax' },
-  { id: 'purchase', type: 'money', label: 'report_netPurchasesWithTax' },
+  { id: 'purchase', type: 'money', label: 'report_netPurchasesWithTax', cost: true },
   { id: 'net_profit', type: 'money', label: 'report_netProfit' },
 ];
 
 const profitColumns: readonly ReportColumnDef[] = [
   { id: 'sale', type: 'money', label: 'report_col_sale' },
   { id: 'sale_return', type: 'money', label: 'report_col_saleReturn' },
-  { id: 'purchase', type: 'money', label: 'report_col_purchase' },
-  { id: 'purchase_return', type: 'money', label: 'report_col_purchaseReturn' },
+  { id: 'purchase', type: 'money', label: 'report_col_purchase', cost: true },
+  { id: 'purchase_return', type: 'money', label: 'report_col_purchaseReturn', cost: true },
   { id: 'opening_value', type: 'money', label: 'report_col_openingStock' },
   { id: 'closing_value', type: 'money', label: 'report_col_closingStock' },
   { id: 'tax_receivable', type: 'money', label: 'report_col_taxReceivable' },
@@ -115,14 +115,14 @@ export const stockReports: readonly ReportDef[] = [
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty' },
       { id: 'sale_amount', type: 'money', label: 'report_totalSale' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty' },
-      { id: 'purchase_amount', type: 'money', label: 'report_totalPurchase' },
+      { id: 'purchase_amount', type: 'money', label: 'report_totalPurchase', cost: true },
     ],
     columns: [
       { id: 'item_name', type: 'text', label: 'report_col_item' },
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty', free: 'sale_free' },
       { id: 'sale_amount', type: 'money', label: 'report_col_saleAmount' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty', free: 'purchase_free' },
-      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount', cost: true },
     ],
   },
   {
@@ -135,7 +135,7 @@ export const stockReports: readonly ReportDef[] = [
     drill: { item_name: 'item' },
     params: [fromParam, toParam, categoryParam, godownParam],
     summary: [
-      { id: 'purchase_amount', type: 'money', label: 'report_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_purchaseAmount', cost: true },
       { id: 'sale_amount', type: 'money', label: 'report_saleAmount' },
       { id: 'items', type: 'count', label: 'report_itemsCount' },
     ],
@@ -144,7 +144,7 @@ export const stockReports: readonly ReportDef[] = [
       { id: 'unit', type: 'text', label: 'report_col_unit' },
       { id: 'opening_qty', type: 'qty', label: 'report_col_openingQty' },
       { id: 'qty_in', type: 'qty', label: 'report_col_qtyIn' },
-      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount', cost: true },
       { id: 'qty_out', type: 'qty', label: 'report_col_qtyOut' },
       { id: 'sale_amount', type: 'money', label: 'report_col_saleAmount' },
       { id: 'transfer_qty', type: 'qty', label: 'report_col_transferQty', param: 'branch_id' },
@@ -204,14 +204,14 @@ export const stockReports: readonly ReportDef[] = [
     params: [fromParam, toParam, godownParam],
     summary: [
       { id: 'sale_amount', type: 'money', label: 'report_saleAmount' },
-      { id: 'purchase_amount', type: 'money', label: 'report_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_purchaseAmount', cost: true },
     ],
     columns: [
       { id: 'category_name', type: 'text', label: 'report_col_category', empty_label: 'report_noCategory' },
       { id: 'sale_qty', type: 'qty', label: 'report_col_saleQty' },
       { id: 'sale_amount', type: 'money', label: 'report_col_saleAmount' },
       { id: 'purchase_qty', type: 'qty', label: 'report_col_purchaseQty' },
-      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount' },
+      { id: 'purchase_amount', type: 'money', label: 'report_col_purchaseAmount', cost: true },
     ],
   },
   {

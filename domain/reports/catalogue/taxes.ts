@@ -39,7 +39,7 @@ export const taxReports: readonly ReportDef[] = [
       { id: 'tax_percent', type: 'percent', label: 'gstRate_col_percent' },
       { id: 'taxable_sale', type: 'money', label: 'gstRate_col_taxableSale' },
       { id: 'tax_in', type: 'money', label: 'gstRate_col_taxIn' },
-      { id: 'taxable_purchase', type: 'money', label: 'gstRate_col_taxablePurchase' },
+      { id: 'taxable_purchase', type: 'money', label: 'gstRate_col_taxablePurchase', cost: true },
       { id: 'tax_out', type: 'money', label: 'gstRate_col_taxOut' },
     ],
   },
