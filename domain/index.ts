@@ -330,7 +330,6 @@ export {
   isReturnNote,
   isSezBill,
   isToRegistered,
-  linesBy,
   type ReturnBill,
   type ReturnLine,
   returnLinesOf,
@@ -364,6 +363,7 @@ export { compareText } from './shared/compareText';
 export { isDateShaped, isRealDay } from './shared/dateShape';
 export { daysBetween } from './shared/daysBetween';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
+export { groupedBy } from './shared/groupedBy';
 export { isJsonObject } from './shared/isJsonObject';
 export { memberOf } from './shared/memberOf';
 export { mergedList } from './shared/mergedList';

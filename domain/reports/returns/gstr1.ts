@@ -1,12 +1,12 @@
 import { type Decimal, sum, zero } from '../../money/decimal';
 import { compareText } from '../../shared/compareText';
+import { groupedBy } from '../../shared/groupedBy';
 import {
   addTaxed,
   isExportBill,
   isInterState,
   isReturnNote,
   isToRegistered,
-  linesBy,
   type ReturnBill,
   type ReturnLine,
   supplyPlaceOf,
@@ -38,9 +38,9 @@ export const nilSupplyType = (bill: ReturnBill): string =>
 /** The lines of one section, gathered into the records that the return holds. */
 export function gstr1Records(outward: readonly ReturnLine[], section: Gstr1Section): [ReturnLine, ...ReturnLine[]][] {
   const lines = outward.filter((line) => gstr1SectionOf(line) === section);
-  if (section === 'nil') return linesBy(lines, ({ bill }) => nilSupplyType(bill));
-  if (section !== 'b2cs') return linesBy(lines, ({ bill }) => bill);
-  return linesBy(lines, ({ bill, rate }) => `${supplyPlaceOf(bill)} ${isInterState(bill)} ${rate}`).sort(
+  if (section === 'nil') return groupedBy(lines, ({ bill }) => nilSupplyType(bill));
+  if (section !== 'b2cs') return groupedBy(lines, ({ bill }) => bill);
+  return groupedBy(lines, ({ bill, rate }) => `${supplyPlaceOf(bill)} ${isInterState(bill)} ${rate}`).sort(
     ([a], [b]) => compareText(supplyPlaceOf(a.bill), supplyPlaceOf(b.bill)) || a.rate - b.rate,
   );
 }
@@ -56,7 +56,7 @@ export interface HsnRecord extends TaxedPaise {
 
 /** Lines by code, unit and rate. Services have no quantity. */
 export function hsnRecords(lines: readonly ReturnLine[]): HsnRecord[] {
-  return linesBy(lines, ({ code, uqc, rate }) => `${rate} ${uqc} ${code}`)
+  return groupedBy(lines, ({ code, uqc, rate }) => `${rate} ${uqc} ${code}`)
     .map((same) => {
       const { code, name, uqc, rate, isService } = same.find((line) => !line.isCharge) ?? same[0];
       return { code, name, uqc, rate, qty: isService ? zero : sum(same.map(({ qty }) => qty)), ...addTaxed(same) };
@@ -94,11 +94,11 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
     const prefix = document.number.slice(0, document.number.lastIndexOf(counter));
     return { ...document, counter: Number(counter), series: `${document.type} ${document.seriesId} ${prefix}` };
   });
-  return linesBy(counted, ({ series }) => series)
+  return groupedBy(counted, ({ series }) => series)
     .map((series) => {
       const [first] = series.sort((a, b) => a.counter - b.counter);
       // The number of a deleted bill may be given again, and is then still one number.
-      const numbers = linesBy(series, ({ number }) => number);
+      const numbers = groupedBy(series, ({ number }) => number);
       const cancelled = numbers.filter((bearers) => bearers.every((document) => document.cancelled)).length;
       return {
         type: first.type,

@@ -1,4 +1,5 @@
 import { Rounding } from '../../money/rounding';
+import { groupedBy } from '../../shared/groupedBy';
 import { rupeesNumber } from '../rupees';
 import {
   type Gstr1Section,
@@ -14,7 +15,6 @@ import {
   isExportBill,
   isInterState,
   isReturnNote,
-  linesBy,
   type ReturnBill,
   type ReturnLine,
   type SupplyKind,
@@ -45,7 +45,7 @@ function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: bool
 /** One entry for each rate. A note's amounts are written as it shows them, above 0. */
 function byRate(lines: Lines) {
   const [{ bill }] = lines;
-  return linesBy(lines, ({ rate }) => rate)
+  return groupedBy(lines, ({ rate }) => rate)
     .sort(([a], [b]) => a.rate - b.rate)
     .map((same) => ({ rt: same[0].rate, ...taxes(addTaxed(same, isReturnNote(bill) ? -1n : 1n), isInterState(bill)) }));
 }
@@ -122,7 +122,7 @@ const hsnRows = (records: readonly HsnRecord[], describe = (name: string): objec
   }));
 
 const issued = (series: readonly IssuedSeries[]) =>
-  linesBy(series, ({ type }) => type).map((same) => ({
+  groupedBy(series, ({ type }) => type).map((same) => ({
     doc_num: same[0].type === 'sale' ? 1 : 5,
     docs: same.map(({ from, to, count, cancelled }, index) => ({
       num: index + 1,
@@ -148,7 +148,7 @@ export function gstr1Tables(
     withNames ? { ...entry(lines), name: lines[0].bill.partyName } : { ...entry(lines) };
   /** The documents of a section in lists of the name `list`, one for each value of the field `key`. */
   const listed = (section: Gstr1Section, key: keyof typeof listKeys, list: string, entry: (lines: Lines) => object) =>
-    linesBy(records(section), ([{ bill }]) => listKeys[key](bill)).map((same) => ({
+    groupedBy(records(section), ([{ bill }]) => listKeys[key](bill)).map((same) => ({
       [key]: listKeys[key](same[0][0].bill),
       [list]: same.map(named(entry)),
     }));

@@ -1,9 +1,9 @@
 import { compareText } from '../../shared/compareText';
+import { groupedBy } from '../../shared/groupedBy';
 import type { GstPaise } from '../paiseLines';
 import {
   addTaxed,
   isInterState,
-  linesBy,
   type ReturnLine,
   type SupplyKind,
   supplyPlaceOf,
@@ -41,7 +41,7 @@ function interStateRows(outward: readonly ReturnLine[]) {
     ({ bill, kind }) =>
       kind === 'taxable' && isInterState(bill) && (bill.gstin === '' || bill.gstType === 'composition'),
   );
-  return linesBy(listed, ({ bill }) => supplyPlaceOf(bill))
+  return groupedBy(listed, ({ bill }) => supplyPlaceOf(bill))
     .map((lines) => {
       const unregistered = addTaxed(lines.filter(({ bill }) => bill.gstin === ''));
       const composition = addTaxed(lines.filter(({ bill }) => bill.gstin !== ''));

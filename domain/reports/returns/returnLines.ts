@@ -141,15 +141,3 @@ export function addTaxed(lines: readonly (GstPaise & Partial<TaxedPaise>)[], sig
   }
   return { taxable: sign * taxable, igst: sign * igst, cgst: sign * cgst, sgst: sign * sgst, cess: sign * cess };
 }
-
-/** The lines of each key, in the order in which the keys come up. */
-export function linesBy<Line>(lines: readonly Line[], keyOf: (line: Line) => unknown): [Line, ...Line[]][] {
-  const groups = new Map<unknown, [Line, ...Line[]]>();
-  for (const line of lines) {
-    const key = keyOf(line);
-    const group = groups.get(key);
-    if (group) group.push(line);
-    else groups.set(key, [line]);
-  }
-  return [...groups.values()];
-}

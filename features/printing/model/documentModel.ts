@@ -74,7 +74,8 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const challan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
-  // Scanned from a paid bill, or from the order beside its bill, a code would take the money a second time; a challan's would tell the total that it hides.
+  // Scanned from a paid bill, or from the order beside its bill, a code would take the money a second time; a challan's
+  // would tell the total that it hides.
   const billed = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
   const mayPay = !billed && asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')

@@ -3,6 +3,7 @@ import type { Invoice, InvoiceTax } from '@/data/documents/invoice';
 import type { InvoiceLine, TaxComponent } from '@/data/documents/invoiceLine';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { type Decimal, sum } from '@/domain/money/decimal';
+import { groupedBy } from '@/domain/shared/groupedBy';
 import type { PrintTaxMode, PrintTaxRow } from '@/printing/model/printModel';
 import { taxInPaise } from '../../shared/documents/documentTotals';
 import { leviesOf, levyText } from '../../shared/documents/levies';
@@ -68,7 +69,7 @@ export function printTaxRows(
   t: T,
 ): PrintTaxRow[] {
   const items = lines.filter(({ kind }) => kind !== 'charge');
-  // The phone’s engine has no toSorted.
+  // The phone's engine has no toSorted.
   const main = [...items].sort((a, b) => b.taxable.cmp(a.taxable))[0];
   // A charge without a code belongs to the main supply, and the return files it there.
   const codeOf = ({ kind, hsnSac }: InvoiceLine) => hsnSac || (kind === 'charge' ? main?.hsnSac : '');
@@ -93,12 +94,12 @@ export function printTaxRows(
 
   const rated = lines.filter((line) => line.taxCode !== 'none' || !line.other.isZero());
   return taxes
-    .flatMap((row) => [
-      ...Map.groupBy(
+    .flatMap((row) =>
+      groupedBy(
         rated.filter((line) => matches(line, row)),
         taxesOf,
-      ).values(),
-    ])
+      ),
+    )
     .flatMap((own) => {
       const isTaxedCharge = (line: InvoiceLine) => line.kind === 'charge' && bearsTax(line);
       const [charges, rest] = [own.filter(isTaxedCharge), own.filter((line) => !isTaxedCharge(line))];

@@ -2,6 +2,7 @@ import type { TaxChoice } from '@/data/company/taxChoices';
 import type { InvoiceLine, TaxComponent } from '@/data/documents/invoiceLine';
 import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { groupedBy } from '@/domain/shared/groupedBy';
 
 /** A tax on a bill that is no GST, such as a market's. */
 export interface Levy {
@@ -46,13 +47,13 @@ function lineLevies({ components, taxable, other }: LeviedLine): Levy[] {
 
 /** What lines were charged of each levy, in whole paise. */
 export function leviesOf(lines: readonly LeviedLine[]): Levy[] {
-  const same = Map.groupBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
+  const same = groupedBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
   let charged = zero;
-  return [...same.values()].flatMap((parts) => {
+  return same.map((parts) => {
     // The books round the levies as one sum. Rounded each by itself, two of them could print a paisa beside it.
     const before = toPaise(charged);
     charged = charged.plus(sum(parts.map(({ amount }) => amount)));
-    return parts.slice(0, 1).map((part) => ({ ...part, amount: toPaise(charged).minus(before) }));
+    return { ...parts[0], amount: toPaise(charged).minus(before) };
   });
 }
 

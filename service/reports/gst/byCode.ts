@@ -1,6 +1,7 @@
 import { sum } from '@/domain/money/decimal';
 import { gstOf } from '@/domain/reports/paiseLines';
-import { addTaxed, isReturnNote, linesBy, type ReturnLine } from '@/domain/reports/returns/returnLines';
+import { addTaxed, isReturnNote, type ReturnLine } from '@/domain/reports/returns/returnLines';
+import { groupedBy } from '@/domain/shared/groupedBy';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byName } from '../engine/sums';
 import { outwardLines } from './returnBooks';
@@ -14,7 +15,7 @@ function summed(lines: readonly ReturnLine[]): Cells {
 
 function itemRows({ params: { hsn, doc_type: docType } }: Asked, lines: readonly ReturnLine[]): Cells[] {
   const chosen = lines.filter(({ code, bill }) => (!hsn || code === hsn) && (!docType || bill.type === docType));
-  const rows = linesBy(chosen, ({ bill, itemId, name, unit }) => `${bill.type} ${itemId || `${unit} ${name}`}`).map(
+  const rows = groupedBy(chosen, ({ bill, itemId, name, unit }) => `${bill.type} ${itemId || `${unit} ${name}`}`).map(
     (same) => {
       const [{ itemId, name, unit, isCharge }] = same;
       const qty = sum(same.map((line) => line.qty));
@@ -29,7 +30,7 @@ const byCode =
   async (asked) => {
     const lines = (await outwardLines(asked)).filter(takes);
     const codes = () =>
-      linesBy(lines, ({ bill, code }) => `${bill.type} ${code}`).map((same) => {
+      groupedBy(lines, ({ bill, code }) => `${bill.type} ${code}`).map((same) => {
         const [{ bill, code }] = same;
         const ref = code ? { kind: 'hsn', id: code } : null;
         return {

@@ -2,7 +2,8 @@ import { gstr9Report } from '@/domain/reports/catalogue/gstr9';
 import { gstr1HsnLists, gstr1Records, gstr1SectionOf, gstr1Sections } from '@/domain/reports/returns/gstr1';
 import { gstr3bSections } from '@/domain/reports/returns/gstr3b';
 import { gstr9Sections } from '@/domain/reports/returns/gstr9';
-import { addTaxed, isReturnNote, linesBy, type ReturnLine, supplyPlaceOf } from '@/domain/reports/returns/returnLines';
+import { addTaxed, isReturnNote, type ReturnLine, supplyPlaceOf } from '@/domain/reports/returns/returnLines';
+import { groupedBy } from '@/domain/shared/groupedBy';
 import { letterhead } from '../books/letterhead';
 import type { Asked, Cells, Computed, Report } from '../engine/report';
 import { inwardLines, numbersUsed, outwardLines } from './returnBooks';
@@ -20,8 +21,8 @@ function overLines(rows: readonly Cells[], sign: 1n | -1n = 1n): Computed {
 
 /** A row for each document and rate, and for each section where there are any. */
 function documentRows(lines: readonly ReturnLine[], sign: 1n | -1n, sectionOf: (line: ReturnLine) => string): Cells[] {
-  return linesBy(lines, ({ bill }) => bill).flatMap((own) =>
-    linesBy(own, (line) => `${sectionOf(line)} ${line.rate}`)
+  return groupedBy(lines, ({ bill }) => bill).flatMap((own) =>
+    groupedBy(own, (line) => `${sectionOf(line)} ${line.rate}`)
       .sort(([a], [b]) => a.rate - b.rate)
       .map((same): Cells => {
         const [{ bill, rate }] = same;

@@ -1,7 +1,8 @@
 import { bool, minor, str, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { ReturnCheck } from '@/domain/reports/returns/returnCheck';
-import { linesBy, type ReturnLine } from '@/domain/reports/returns/returnLines';
+import type { ReturnLine } from '@/domain/reports/returns/returnLines';
+import { groupedBy } from '@/domain/shared/groupedBy';
 import { type Asked, rowsOf } from '../engine/report';
 import { outwardLines } from './returnBooks';
 
@@ -99,7 +100,7 @@ export async function reviewReturn(asked: Asked, { unitsAsOthers, emptyStateIntr
   const { firms, band } = await checkFirms(asked);
   const items = await checkItems(asked, lines, (item) => ReturnCheck.item(item, band, unitsAsOthers));
   const parties = await checkParties(asked, lines);
-  const invoices = linesBy(lines, ({ bill }) => bill).map((own) => {
+  const invoices = groupedBy(lines, ({ bill }) => bill).map((own) => {
     const [{ bill }] = own;
     const { id, type: kind, number, partyName: party_name, place: pos } = bill;
     return { id, kind, number, party_name, pos, ...ReturnCheck.bill(bill, own, emptyStateIntra) };

@@ -1,0 +1,11 @@
+/** The entries of each key, in the order in which the keys come up. The phone's engine has no `Map.groupBy`. */
+export function groupedBy<Entry>(entries: readonly Entry[], keyOf: (entry: Entry) => unknown): [Entry, ...Entry[]][] {
+  const groups = new Map<unknown, [Entry, ...Entry[]]>();
+  for (const entry of entries) {
+    const key = keyOf(entry);
+    const group = groups.get(key);
+    if (group) group.push(entry);
+    else groups.set(key, [entry]);
+  }
+  return [...groups.values()];
+}
