@@ -12,6 +12,8 @@ export interface RemainingLine {
   readonly remaining: Decimal;
   /** Of its free goods. */
   readonly remainingFree: Decimal;
+  /** What bills have taken of its discount. */
+  readonly discountTaken: Decimal;
 }
 
 function grouped(rows: readonly Row[], column: string): Map<string, Row[]> {
@@ -64,6 +66,8 @@ export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): 
 interface Taken {
   readonly qty: Decimal;
   readonly freeQty: Decimal;
+  /** In rupees off the line. */
+  readonly discount: Decimal;
 }
 
 /** What live bills took from each line of the sources, in that line's unit. The bill left out is the one being written. */
@@ -72,7 +76,7 @@ async function takenByLine(
   sourceIds: readonly string[],
   exceptBillId: string | null,
 ): Promise<Map<string, Taken[]>> {
-  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.unit_factor, sl.unit_factor AS source_factor
+  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.discount, bl.unit_factor, sl.unit_factor AS source_factor
     FROM invoice_lines sl
     JOIN invoice_lines bl ON bl.source_line_id = sl.id
     JOIN invoices b ON b.id = bl.invoice_id
@@ -82,7 +86,7 @@ async function takenByLine(
   const taken = (row: Row) => {
     const inSource = (column: string) =>
       inUnit(dec(row, column) ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
-    return { qty: inSource('qty'), freeQty: inSource('free_qty') };
+    return { qty: inSource('qty'), freeQty: inSource('free_qty'), discount: dec(row, 'discount') ?? zero };
   };
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
 }
@@ -122,6 +126,7 @@ export async function remainingLinesOfAll(
         dec(line, 'free_qty'),
         taken.map(({ freeQty }) => freeQty),
       ),
+      discountTaken: sum(taken.map(({ discount }) => discount)),
     };
   };
   return new Map([...lines].map(([sourceId, rows]) => [sourceId, rows.map(withRemaining)]));

@@ -242,9 +242,9 @@ test('an order that was paid in full is billed at what was paid', async () => {
   ]);
 });
 
-test('the free goods and the discount of an order are billed once', async () => {
+test('the free goods and the discounts of an order are billed once', async () => {
   const counter = await openShop({ 'txn.orders': true });
-  const lines = [line('soap', '10', { freeQty: toDecimal('2') })];
+  const lines = [line('soap', '10', { freeQty: toDecimal('2'), discount: toDecimal('50') })];
   await counter.book('order', 'sale_order', { lines, docDiscount: toDecimal('100') });
   for (const qty of ['6', '4']) {
     const editor = await counter.open({ from: { sources: ['order'] } });
@@ -253,7 +253,11 @@ test('the free goods and the discount of an order are billed once', async () => 
     await waitFor(async () => expect(await editor.work((e) => e.answerPartial(true))).toBeDefined());
   }
   expect(await counter.stockOf(shop.soap)).toBe('-12');
-  expect(await counter.bills('doc_discount')).toEqual([{ doc_discount: '100.0000' }, { doc_discount: '0.0000' }]);
+  const offLines = '(SELECT SUM(discount) FROM invoice_lines WHERE invoice_id = invoices.id) AS off_lines';
+  expect(await counter.bills(`doc_discount, ${offLines}`)).toEqual([
+    { doc_discount: '100.0000', off_lines: 50 },
+    { doc_discount: '0.0000', off_lines: 0 },
+  ]);
 });
 
 test('challans that are billed together keep the discount of each', async () => {

@@ -1,5 +1,6 @@
 import { remainingLinesOfAll, sourceStates } from '@/data/documents/conversionSource';
 import { invoicesByIdQuery } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
@@ -7,8 +8,14 @@ import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { Conversion } from '@/domain/documents/conversion';
 import { parseDocType } from '@/domain/documents/documentTypes';
+import { Decimal, zero } from '@/domain/money/decimal';
+import { nonZero } from '../../../shared/values/parseAmount';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
+
+/** Rupees off an ordered line are given once, however many bills it takes. A percent is of what each of them bills. */
+const withDiscountLeft = (line: InvoiceLine, taken: Decimal): InvoiceLine =>
+  nonZero(line.discountPct) ? line : { ...line, discount: Decimal.max(line.discount.minus(taken), zero) };
 
 /** Documents with what of them is not billed yet, as far as they are on this device. */
 export async function readSources(db: DbReader, ids: readonly string[]): Promise<EditorSource[]> {
@@ -20,9 +27,9 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
     .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
     .map((inv) => ({
       inv: invoiceInBaseCurrency(inv),
-      lines: (remaining.get(inv.id) ?? []).map((open) => ({
+      lines: (remaining.get(inv.id) ?? []).map(({ discountTaken, ...open }) => ({
         ...open,
-        line: lineInBaseCurrency(Invoices.mapLine(open.line), inv),
+        line: withDiscountLeft(lineInBaseCurrency(Invoices.mapLine(open.line), inv), discountTaken),
       })),
     }));
 }
