@@ -387,6 +387,7 @@ export {
   editorFromSources,
   type FromSourcesOptions,
 } from './documents/editor/loading/editorFromSources';
+export { inPieces } from './documents/editor/loading/inPieces';
 export { isEditable } from './documents/editor/loading/isEditable';
 export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
 export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';

@@ -199,6 +199,21 @@ test('the last part of a bill makes up for the rounding of all the others', asyn
   expect(await standing(counter.db)).toEqual(before);
 });
 
+test('what is left of an opened box comes back in pieces', async () => {
+  const counter = await openShop({ 'item.units': true, 'sale.free_qty': true });
+  const boxes = { unitCode: 'BOX', unitPrice: '120', freeQty: toDecimal('1'), discount: toDecimal('12') };
+  await counter.book('bill', 'sale', { lines: [line('cup', '2', boxes)] });
+  const first = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  await first.work((e) => e.dispatch({ type: 'setLineUnit', key: `${e.state.lines[0]?.key}`, unitCode: 'PCS' }));
+  await first.patch(0, { qty: '5' });
+  await first.save();
+  const rest = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(rest.now().state.lines).toMatchObject([{ qty: '19', freeQty: '12', unitCode: 'PCS', unitPrice: '10.00' }]);
+  expect(rest.now().isDirty).toBe(false);
+  await rest.save();
+  expect(await counter.stockOf(shop.cup)).toBe('0');
+});
+
 test('more than is left of a line is named before the save, also once its bill was edited', async () => {
   const counter = await openShop();
   const repair = { ...line('soap', '1'), itemId: null, description: 'Repair' };

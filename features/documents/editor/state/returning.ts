@@ -7,7 +7,7 @@ import { readAmount } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 import { isLiveLine, lineNumbers } from './lineNumbers';
-import { twoPlacesOrBlank } from './numberTexts';
+import { lineQtyText, twoPlacesOrBlank } from './numberTexts';
 
 /** What of a bill had not come back when its return was begun. */
 export interface ReturningBill {
@@ -119,6 +119,10 @@ export function withReturnShares(state: EditorState): EditorState {
   };
 }
 
+/** A free box is twelve free pieces on a line that counts them. */
+const freeIn = (line: EditorLine, { freeQty, unitFactor }: ReturningBill['lines'][number]) =>
+  lineQtyText(inUnit(amount(freeQty), amount(unitFactor), lineNumbers(line).unitFactor));
+
 /** A line that was split, as by its batches, has its free goods on the last part. */
 function withFreeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]): EditorLine[] {
   const lastParts = new Map(lines.filter(({ freeAuto }) => freeAuto).map((line) => [line.sourceLineId, line]));
@@ -126,7 +130,7 @@ function withFreeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts:
     if (!line.freeAuto) return line;
     const billed = billLineOf(line, bill);
     const all = billed && parts[bill.lines.indexOf(billed)]?.eq(1) && lastParts.get(line.sourceLineId) === line;
-    const freeQty = all ? billed.freeQty : '';
+    const freeQty = all && billed.freeQty ? freeIn(line, billed) : '';
     return line.freeQty === freeQty ? line : { ...line, freeQty };
   });
 }
