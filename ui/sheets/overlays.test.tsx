@@ -1,9 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { CoreContext } from '@/core/app/coreContext';
+import { createCoreServices } from '@/core/app/services';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
+import { testPlatform } from '@/core/testing';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
@@ -68,7 +71,11 @@ test('where a sheet or a form has just opened or closed, the second half of a do
     fireEvent(button, new MouseEvent('pointerdown', { clientX, bubbles: true }));
     fireEvent.click(button);
   };
-  const { rerender } = show(<PartyOverBill />);
+  const { rerender } = show(
+    <CoreContext value={createCoreServices(testPlatform())}>
+      <PartyOverBill />
+    </CoreContext>,
+  );
   tap('Save party', 100);
   expect(covered()).toBe('76px');
   wait(500);
