@@ -617,7 +617,7 @@ export {
 export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
-export { onHandSql } from './stock/onHand';
+export { onHandSql, wholePiecesSql } from './stock/onHand';
 export {
   godownMovesQuery,
   type ItemMovement,

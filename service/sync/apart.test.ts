@@ -393,6 +393,15 @@ test.each<[string, Work[], Work, Work, string]>([
   expect(books()).toEqual(before);
 });
 
+test('where nothing may be short, the second box can be moved though the first was sold by the bottle', async () => {
+  for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
+  const bottle = { lines: [line('soap', '1', { unitFactor: toDecimal('6') })] };
+  const days = [1, 2, 3, 4, 5, 6].map((day) => save('sale', { ...bottle, docDate: `2025-06-0${day}` }));
+  await together(save('purchase', { ...trader, lines: [line('soap', '2')], docDate: '2025-05-01' }), ...days);
+  await together(moveSoap);
+  expect([company.refusals(), live('stock_transfers').length]).toEqual([[], 1]);
+});
+
 test('one code given to two products by two phones: both stay, and the second is told', async () => {
   const coded =
     (id: string): Work =>

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { addRow, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { openCounter } from './testing';
 
@@ -35,6 +35,21 @@ test.each([3, 6, 7, 12, 144])('the last of %i pieces of a box can be sold, and n
   expect(await sell()).toMatchObject({ ok: true });
   expect((await item(shop.cup)).stock.toFixed()).toBe('0');
   expect(await sell()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
+});
+
+test('the last bottle goes also where the others were stored to four places', async () => {
+  const counter = await openCounter({ settings: { 'sale.block_negative_stock': true, 'item.units': true } });
+  await counter.db.execute("UPDATE items SET conversion_factor = '6' WHERE id = ?", [shop.cup]);
+  await counter.stock(shop.cup, '1');
+  for (let sold = 1; sold < 6; sold += 1) {
+    const move = { id: `old-${sold}`, item_id: shop.cup, branch_id: shop.godownId, qty_delta: '-0.1667' };
+    await addRow(counter.db, 'stock_movements', move);
+  }
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.cup, { unitCode: 'PCS' });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect((await counter.item(shop.cup)).stock.toFixed()).toBe('0');
 });
 
 test('a code that two products have asks which is meant', async () => {

@@ -1,9 +1,11 @@
 import { ItemCost, type ItemCostData } from '@/data/stock/itemCost';
+import { wholePiecesSql } from '@/data/stock/onHand';
 import type { DbReader } from '@/data/store/database';
-import { text } from '@/data/store/rowReaders';
+import { realDec, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { countedStock } from '@/domain/stock/countedStock';
 import { Fifo } from '@/domain/stock/fifo';
 import type { StockValue } from '@/domain/stock/fifoPool';
 import { rowsOf } from '../engine/report';
@@ -21,18 +23,20 @@ const paise = (amount: Decimal) => (amount.isZero() ? 0n : Rounding.toMinor(amou
 export class ItemStock {
   private readonly id: string;
   private readonly data: ItemCostData;
+  private readonly pieces: Decimal | null;
   private readonly values = new Map<string, StockValue | null>();
   private costs: ReadonlyMap<string, Decimal> | null = null;
 
-  constructor(id: string, data: ItemCostData) {
+  constructor(id: string, data: ItemCostData, pieces: Decimal | null) {
     this.id = id;
     this.data = data;
+    this.pieces = pieces;
   }
 
   /** At the end of a day. */
   qty(day: string, godownId?: string): Decimal {
     const moves = this.data.moves.filter(({ date, branchId }) => date <= day && (!godownId || branchId === godownId));
-    return Rounding.round(sum(moves.map(({ qty }) => qty)), Rounding.line);
+    return countedStock(sum(moves.map(({ qty }) => qty)), moves.length, this.pieces);
   }
 
   /** In paise, at the end of a day. */
@@ -80,12 +84,17 @@ export class StockBook {
   /** Every stock item by its id, ready to be valued on these days. */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
-    const rows = await rowsOf(source, sql`SELECT item.id FROM items item WHERE ${isStockItem}`);
+    const stocked = sql`SELECT item.id FROM items item WHERE ${isStockItem}`;
+    const rows = await rowsOf(
+      source,
+      sql`SELECT i.id, ${wholePiecesSql} AS pieces FROM items i WHERE i.id IN (${stocked})`,
+    );
+    const pieces = new Map(rows.map((row) => [text(row, 'id'), realDec(row, 'pieces')]));
     const missing = rows.map((row) => text(row, 'id')).filter((id) => !this.kept.has(id));
     for (let start = 0; start < missing.length; start += itemsAtOnce) {
       const found = await rowsOf(source, ItemCost.manyQuery(this.companyId, missing.slice(start, start + itemsAtOnce)));
       for (const [id, own] of Map.groupBy(found, (row) => text(row, 'item_id'))) {
-        this.kept.set(id, new ItemStock(id, ItemCost.map(own)));
+        this.kept.set(id, new ItemStock(id, ItemCost.map(own), pieces.get(id) ?? null));
       }
     }
     for (const item of this.kept.values()) item.valueOn(days);

@@ -1,5 +1,6 @@
 import { mapLowestByItem } from '@/data/stock/stockQueries';
 import { dec } from '@/data/store/rowReaders';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 import { settingOf } from './settings';
@@ -8,7 +9,7 @@ const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' 
   WHERE company_id = move.company_id AND name = '${table}' AND row_id = move.data ->> 'source_id')`;
 
 /** What moved on each day, by the date of its document, as the devices count it. */
-const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, ROUND(SUM(data ->> 'qty_delta'), 4) AS qty_delta,
+const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
     COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day
   FROM company_rows AS move

@@ -1,0 +1,24 @@
+import { type Decimal, quotient } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+
+/** The most by which a piece of a box missed its part of it while it was stored to four places. */
+export const lostDigit = 0.00005;
+
+/**
+ * Stock as it counts, of so many movements. Where only whole pieces of the base unit are sold, what earlier ones may have lost
+ * is given back, or the last bottle of a box could not be sold; and less than half a piece is no goods.
+ */
+export function countedStock(net: Decimal, moves: number, pieces: Decimal | null): Decimal {
+  if (pieces?.gt(1) && !net.isInteger()) {
+    const whole = quotient(Rounding.round(net.times(pieces), 0), pieces);
+    if (
+      whole.isZero() ||
+      net
+        .minus(whole)
+        .abs()
+        .lte(lostDigit * moves)
+    )
+      return Rounding.round(whole, Rounding.line);
+  }
+  return Rounding.round(net, Rounding.line);
+}
