@@ -2,6 +2,7 @@ import type { TableName } from '@/data/schema/schema';
 import { dec } from '@/data/store/rowReaders';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { type RowData, readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
@@ -144,7 +145,8 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
   return [...byItem.values()].flatMap((moves) => {
     const [first] = moves;
     if (!first) return [];
-    const facts = { qty: sum(moves.map(({ qty }) => qty ?? zero)).toString() };
+    // One bottle of a six-pack is 0.16666667 of it, which nobody reads.
+    const facts = { qty: Rounding.round(sum(moves.map(({ qty }) => qty ?? zero)), Rounding.line).toString() };
     const after = { label: nameOf('items', first.itemId), facts };
     return { action: `stock.${first.verb}`, table: 'items', rowId: `${first.itemId}`, after } as const;
   });

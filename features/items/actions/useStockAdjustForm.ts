@@ -48,14 +48,16 @@ export function useStockAdjustForm() {
   const [refusals, setRefusals] = useState(0);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const saving = useSave(null);
-  const units = useRepoQuery(item ? MasterRepository.unitsQuery(companyId) : null, MasterRepository.mapUnits).data;
+  const units = useRepoQuery(item ? MasterRepository.unitsQuery(companyId) : null, MasterRepository.mapUnits);
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
 
   const { picked, selected } = adjustment;
   const values = { ...adjustment.values, branchId: adjustment.values.branchId || (branches[0]?.id ?? '') };
   const tracking = item ? trackingOf(item, cfg) : 'none';
-  const unitOptions = adjustmentUnits(item, units, shop.itemUnits && tracking === 'none');
+  const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
+  // Whoever types before the units are read must not lose the last grams.
+  const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const errors = adjustmentErrors(values);
   const delta = signedDelta(values);
 
@@ -116,9 +118,7 @@ export function useStockAdjustForm() {
     item,
     values,
     set: <Field extends keyof StockAdjustValues>(field: Field, value: StockAdjustValues[Field]) =>
-      setAdjustment((last) =>
-        changeAdjustment(last, field, value, { tracking, qtyDecimals: qtyPlaces(qtyDecimals, unit?.decimals) }),
-      ),
+      setAdjustment((last) => changeAdjustment(last, field, value, { tracking, qtyDecimals: places })),
     /** The units in which the item can be counted, the base unit first. */
     units: unitOptions,
     unitCode: unit?.code ?? '',
