@@ -876,7 +876,7 @@ export {
 export { type ItemImageDraft, useItemImageDraft } from './items/pictures/useItemImageDraft';
 export { useImageUsage, useItemImages, usePictureSrc, usePicturesAccess } from './items/pictures/useItemImages';
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
-export { type StockStatus, stockStatus, stockStatusBadge } from './items/stockStatus';
+export { type StockStatus, stockStatus, stockStatusBadge, withoutStock } from './items/stockStatus';
 export { type QtyFormat, useQtyFormat } from './items/useQtyFormat';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
 export { openingView, partyFacts } from './parties/detail/partyFacts';

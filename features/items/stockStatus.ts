@@ -9,6 +9,12 @@ export function stockStatus(item: Pick<ItemListRow, 'kind' | 'trackStock' | 'sto
   return item.minStock?.gte(item.stock) ? 'low' : 'ok';
 }
 
+/** An item of a shop that keeps no stock, and is out of none. */
+export const withoutStock = <Kept extends Pick<ItemListRow, 'trackStock'>>(item: Kept): Kept => ({
+  ...item,
+  trackStock: false,
+});
+
 const badges = {
   untracked: null,
   ok: { status: 'ok', tone: 'success', label: 'items_inStock', icon: 'check' },

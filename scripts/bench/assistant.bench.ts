@@ -53,7 +53,7 @@ for (const [name, asked] of Object.entries(cards)) {
   };
   async function load() {
     statements.length = 0;
-    const result = await loadRecordCard({ ...busy, get, costView: true, godowns: true, t }, target);
+    const result = await loadRecordCard({ ...busy, get, costView: true, stock: true, godowns: true, t }, target);
     if (result.status !== 'card') throw new Error(`no card for ${name}`);
   }
   await measure(`the card of ${name}`, load, () => Promise.all(statements.map(run)), { runs: 9 });

@@ -87,7 +87,7 @@ export function useRecordAnswer(
   const t = useT();
   const { db, companyId } = useCompanyData();
   const costView = useCan(Perm.costView);
-  const { godowns } = useSaleSettings();
+  const { stock, godowns } = useSaleSettings();
   const { loaded, loyaltyOn, read: settings } = usePartySettings();
   const { nav } = useShell();
   const reach = useMemo(() => recordReach(nav, loyaltyOn), [nav, loyaltyOn]);
@@ -112,12 +112,12 @@ export function useRecordAnswer(
   const allowed = plan && loaded ? isInReach(plan.target, reach) : null;
   const asking = loaded && allowed !== false ? plan : null;
   const isScreen = target?.kind === 'screen';
-  const key = JSON.stringify([turn?.id, target, chosenDocId, costView, godowns]);
+  const key = JSON.stringify([turn?.id, target, chosenDocId, costView, stock, godowns]);
   const get: RecordLoadContext['get'] = (query) => db.getAll(query.sql, query.params);
   useNewest(
     target && allowed && !isScreen ? key : null,
     async () =>
-      target && loadRecordCard({ get, companyId, today: todayIso(), costView, godowns, t }, target, chosenDocId),
+      target && loadRecordCard({ get, companyId, today: todayIso(), costView, stock, godowns, t }, target, chosenDocId),
     (result) => held.set({ load: result && { key, result } }),
   );
 

@@ -12,11 +12,11 @@ export function useItemsGodown() {
   const key = `${useCompanyData().companyId}:items.godown`;
   const stored = usePrefs((prefs) => prefs.listFilters[key] ?? null);
   const setListFilter = usePrefs((prefs) => prefs.setListFilter);
-  const { godowns } = useSaleSettings();
+  const { stock, godowns } = useSaleSettings();
   const { all } = useBranches();
   return useMemo(() => {
     const options = all.map(({ id, name, isDefault }) => ({ id, name, isDefault }));
-    const enabled = godowns && options.length > 1;
+    const enabled = stock && godowns && options.length > 1;
     const branchId = enabled ? chosenGodown(options, stored) : null;
     return {
       enabled,
@@ -25,5 +25,5 @@ export function useItemsGodown() {
       name: options.find(({ id }) => id === branchId)?.name ?? null,
       set: (id: string | null) => setListFilter(key, id),
     };
-  }, [all, godowns, stored, key, setListFilter]);
+  }, [all, stock, godowns, stored, key, setListFilter]);
 }

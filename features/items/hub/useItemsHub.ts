@@ -16,6 +16,7 @@ import { useWindowedList } from '../../shared/lists/useWindowedList';
 import type { ItemEditorTarget } from '../editor/useItemForm';
 import { itemEditorPath } from '../itemEditorPath';
 import { canCreateKind, type ItemKind, newItemKind } from '../sellKind';
+import { withoutStock } from '../stockStatus';
 import { useQtyFormat } from '../useQtyFormat';
 import {
   effectiveItemsFilter,
@@ -39,10 +40,9 @@ const clearFilters = () => setFilter({ search: '', categoryId: null, stock: 'all
 
 const openTab = (limit: number, _: unknown, target: ItemEditorTarget) => itemEditorTabs.open({ ...target }, limit);
 
-/** A shop that keeps no stock is out of none. */
 function mapWithoutStock(rows: readonly Row[]) {
   const window = ItemRepository.mapWindow(rows);
-  return { ...window, rows: window.rows.map((item) => ({ ...item, trackStock: false })) };
+  return { ...window, rows: window.rows.map(withoutStock) };
 }
 
 export type ListedItem = ItemListRow;

@@ -23,6 +23,7 @@ const item: BarcodeItem = {
   trackBatch: true,
   trackSerial: true,
   unitCode: null,
+  unitDecimals: null,
 };
 const traded = { itemId: 'rice', sold: false, purchased: true };
 const dates = { mfgDate: null, expDate: '2027-03-31' };

@@ -18,10 +18,11 @@ export interface BarcodeItem {
   readonly trackBatch: boolean;
   readonly trackSerial: boolean;
   readonly unitCode: string | null;
+  readonly unitDecimals: number | null;
 }
 
 export function barcodeItemOf(row: ItemListRow, showCost: boolean): BarcodeItem {
-  const { id, name, salePrice, mrp, trackBatch, trackSerial, unitCode } = row;
+  const { id, name, salePrice, mrp, trackBatch, trackSerial, unitCode, unitDecimals } = row;
   return {
     id,
     name,
@@ -35,6 +36,7 @@ export function barcodeItemOf(row: ItemListRow, showCost: boolean): BarcodeItem 
     trackBatch,
     trackSerial,
     unitCode,
+    unitDecimals,
   };
 }
 

@@ -6,6 +6,7 @@ import { Perm } from '@/domain/company/permissions';
 import type { LabelSheet } from '@/printing/labels/labelSheet';
 import { labelPage, labelsPerPage } from '@/printing/labels/labelSizes';
 import { renderLabelsHtml } from '@/printing/labels/labelsHtml';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { usePickSearch } from '../../shared/lists/usePickSearch';
 import { barcodeFormLabel } from './barcodeForm';
 import { barcodeItemOf } from './barcodeItem';
@@ -32,6 +33,7 @@ const PREVIEW_PAGES = 10;
 function useItemPicker(open: boolean) {
   const { companyId } = useCompanyData();
   const showCost = useCan(Perm.costView);
+  const { stock: showStock } = useSaleSettings();
   const [search, setSearch] = useState('');
   const { data, isFetching, error, retry } = usePickSearch(
     open ? search : null,
@@ -39,7 +41,7 @@ function useItemPicker(open: boolean) {
     ItemRepository.mapItems,
   );
   const rows = useMemo(() => data.map((row) => barcodeItemOf(row, showCost)), [data, showCost]);
-  return { search, setSearch, rows, showCost, fetching: isFetching, failed: { error, retry } };
+  return { search, setSearch, rows, showCost, showStock, fetching: isFetching, failed: { error, retry } };
 }
 
 export type BarcodeGeneratorModel = ReturnType<typeof useBarcodeGenerator>;

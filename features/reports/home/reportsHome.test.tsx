@@ -9,7 +9,7 @@ import { useReportsHome } from './useReportsHome';
 async function openHome(role: string, changes: Record<string, boolean> = {}) {
   const { data, wrapper } = await openTestScope({ role });
   const on = ['godown.enabled', 'txn.orders', 'tax.gst_enabled', 'item_fields.batch', 'item_fields.serial'];
-  for (const key of on) await addSetting(data.db, key, changes[key] ?? true);
+  for (const key of [...on, 'item.stock_maintenance']) await addSetting(data.db, key, changes[key] ?? true);
   const { result } = renderHook(() => useReportsHome({ navigate() {} }), { wrapper });
   await waitFor(() => expect(result.current.isLoading).toBe(false));
   return { home: () => result.current, cards: () => result.current.groups.flatMap(({ reports }) => reports) };
@@ -25,6 +25,9 @@ test('role and settings decide which reports are listed', async () => {
   expect(new Set(await hidden('owner', { 'txn.orders': false, 'godown.enabled': false }))).toEqual(
     new Set(['orders', 'stock_transfer']),
   );
+  const names = (await openHome('owner', { 'item.stock_maintenance': false })).cards().map(({ id }) => id);
+  expect(names).toContain('item_profit');
+  expect(names.filter((id) => /stock/.test(id))).toEqual([]);
   expect((await openHome('biller')).cards()).toMatchObject([{ id: 'sale', ownOnly: true }]);
   const viewer = (id: string) => reportAccess(reportDef(id), (right) => right === 'reports.view').allowed;
   expect(['sale', 'bill_profit', 'low_stock'].map(viewer)).toEqual([true, false, false]);

@@ -5,12 +5,12 @@ import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
 import { Perm } from '@/domain/company/permissions';
+import { useQtyFormat } from '@/features/items/useQtyFormat';
 import { barcodeAmount } from '@/features/printing/labels/barcodeFields';
 import type { BarcodeItem } from '@/features/printing/labels/barcodeItem';
 import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { plainText } from '@/features/shared/values/plainText';
-import { formatQty } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
 import { CameraScanner } from '@/ui/scanner/CameraScanner';
@@ -35,7 +35,8 @@ export function LabelItemSheet({
   const styles = useStyles(sheetStyles);
   const t = useT();
   const navigate = useNavigate();
-  const { search, setSearch, rows, showCost, fetching, failed } = model.picker;
+  const fmtQty = useQtyFormat();
+  const { search, setSearch, rows, showCost, showStock, fetching, failed } = model.picker;
   const { first, toFirst } = useFirstRow(fetching);
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
@@ -49,7 +50,9 @@ export function LabelItemSheet({
 
   // "itm1" and "ITM1" can be two items: the very code comes first, so all that match must be there.
   const alike = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
-  const found = alike.find(({ code }) => code.trim() === scanned) ?? alike[0];
+  const same = alike.filter(({ code }) => code.trim() === scanned);
+  // Two phones may have given one code to two items: both are listed, and the user says which is meant.
+  const found = same.length > 1 ? undefined : (same[0] ?? alike[0]);
   useEffect(() => {
     if (found) pick(found);
   });
@@ -65,7 +68,7 @@ export function LabelItemSheet({
     caption: [
       `${t('barcode_pickSalePrice')} ${barcodeAmount(item.salePrice)}`,
       ...(showCost ? [`${t('barcode_pickPurchasePrice')} ${barcodeAmount(item.purchasePrice)}`] : []),
-      `${t('barcode_pickStock')} ${item.stock ? formatQty(item.stock) : '-'}`,
+      ...(showStock ? [`${t('barcode_pickStock')} ${item.stock ? fmtQty(item.stock, item.unitDecimals) : '-'}`] : []),
     ].join(' · '),
     selected: item.id === model.form.item?.id,
     onPress: () => pick(item),

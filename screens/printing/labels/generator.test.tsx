@@ -62,7 +62,7 @@ test('typing in the form or in a row runs no query and builds no sheet; a search
 });
 
 test('a scanned code picks its item in any letter case, and an unknown one stays in the search', slow, async () => {
-  await openScreen('SOAP1');
+  const { db } = await openScreen('SOAP1');
   async function scan(code: string) {
     fireEvent.click(await screen.findByLabelText('Scan with camera'));
     await screen.findByText('camera', {}, slow);
@@ -71,6 +71,9 @@ test('a scanned code picks its item in any letter case, and an unknown one stays
   await scan('SOAP2');
   await screen.findByText(english.barcode_noItems, {}, slow);
   expect(labelled('Enter Item Name').value).toBe('SOAP2');
+  await db.execute("UPDATE items SET sku = 'TWIN' WHERE id IN (?, ?)", [shop.cup, shop.phone]);
+  await scan('TWIN');
+  expect(await screen.findAllByText('(TWIN)', {}, slow)).toHaveLength(2);
   await scan(' soap1 ');
   await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
   expect(screen.queryByLabelText('Scan with camera')).toBeNull();

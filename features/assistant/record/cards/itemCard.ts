@@ -16,7 +16,7 @@ export async function loadItemCard(context: RecordLoadContext, id: string): Prom
   );
   if (!item) return recordGone(t);
 
-  const isStocked = item.kind !== 'service' && item.trackStock;
+  const isStocked = context.stock && item.kind !== 'service' && item.trackStock;
   const [godowns, fields, values] = await Promise.all([
     isStocked && context.godowns ? get(branchStockQuery(companyId, id)).then(mapBranchStock) : [],
     get(MasterRepository.customFieldsQuery({ companyId, entity: 'item' })).then(MasterRepository.mapCustomFields),

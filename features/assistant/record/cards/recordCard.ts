@@ -20,6 +20,8 @@ export interface RecordLoadContext {
   /** The device's day. */
   readonly today: string;
   readonly costView: boolean;
+  /** The company keeps stock. */
+  readonly stock: boolean;
   readonly godowns: boolean;
   readonly t: T;
 }

@@ -23,7 +23,16 @@ async function openCards() {
     changes: Partial<RecordLoadContext> = {},
   ) =>
     loadRecordCard(
-      { get, companyId: shop.companyId, today: '2026-02-10', costView: true, godowns: false, t, ...changes },
+      {
+        get,
+        companyId: shop.companyId,
+        today: '2026-02-10',
+        costView: true,
+        stock: true,
+        godowns: false,
+        t,
+        ...changes,
+      },
       {
         kind,
         name: id ? { id, name: id, text: id } : null,

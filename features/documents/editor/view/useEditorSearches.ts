@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { Perm } from '@/domain/company/permissions';
+import { withoutStock } from '../../../items/stockStatus';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { PICK_ROWS, usePickSearch } from '../../../shared/lists/usePickSearch';
 import { usePartySearch } from '../../../shared/parties/usePartySearch';
@@ -10,7 +11,10 @@ import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
 
 /** The lists that items and parties are picked from. Each is asked only while it is open. */
-export function useEditorSearches({ state, itemSearch, partySearch }: EditorSession, { company, can }: EditorSetup) {
+export function useEditorSearches(
+  { state, itemSearch, partySearch }: EditorSession,
+  { company, can, settings }: EditorSetup,
+) {
   const { companyId } = company;
   const { docType, branchId } = state;
   const expense = docType === 'expense';
@@ -28,6 +32,7 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
     ExpenseItemRepository.map,
   );
   const seesCost = can(Perm.costView);
+  const keepsStock = settings.stock;
   const itemRead = expense ? expenseItems : items;
   return {
     partySearch: partySearch ?? '',
@@ -36,7 +41,10 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
     partyError: parties.error,
     retryParties: parties.retry,
     itemSearch: itemSearch ?? '',
-    itemRows: useMemo(() => (seesCost ? items.data : items.data.map(withoutCost)), [items.data, seesCost]),
+    itemRows: useMemo(() => {
+      const rows = seesCost ? items.data : items.data.map(withoutCost);
+      return keepsStock ? rows : rows.map(withoutStock);
+    }, [items.data, seesCost, keepsStock]),
     itemFetching: itemRead.isFetching,
     itemError: itemRead.error,
     retryItems: itemRead.retry,
