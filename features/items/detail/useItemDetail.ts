@@ -69,6 +69,8 @@ export function useItemDetail(id: string | null) {
     withUnit: (qty: Decimal) => `${fmtQty(qty, item?.unitDecimals)} ${item?.unitCode ?? ''}`.trim(),
     status,
     isService: item?.kind === 'service',
+    /** Whether the shop keeps any. */
+    keepsStock: shop.stock,
     tracksStock,
     showCost,
     canEdit: can(Perm.itemsWrite),

@@ -57,7 +57,7 @@ function Tile({ label, caption, figure = '', children }: TileProps) {
 export function ItemTiles({ detail, item }: ItemDetailPartProps) {
   const styles = useStyles(tileStyles);
   const t = useT();
-  const { tracksStock, stockValue, reserved } = detail;
+  const { keepsStock, tracksStock, stockValue, reserved } = detail;
   const rate = nonZero(item.gstRate)?.toFixed();
   const tax = rate ? t(item.priceInclusive ? 'items_inclGst' : 'items_plusGst', { rate }) : t('items_noGst');
   const cost = detail.showCost && nonZero(item.purchasePrice);
@@ -76,7 +76,7 @@ export function ItemTiles({ detail, item }: ItemDetailPartProps) {
           <AmountText value={cost.toFixed()} size="lg" />
         </Tile>
       )}
-      {tracksStock ? (
+      {tracksStock && (
         <Tile label={t('items_stockQty')}>
           {quantity(item.stock, alarm)}
           {badge && (
@@ -85,7 +85,8 @@ export function ItemTiles({ detail, item }: ItemDetailPartProps) {
             </Wrap>
           )}
         </Tile>
-      ) : (
+      )}
+      {!tracksStock && keepsStock && (
         <Tile label={t('stock')} caption={t(detail.isService ? 'items_serviceNoStock' : 'items_stockNotTracked')}>
           <Text style={styles.qty}>—</Text>
         </Tile>
