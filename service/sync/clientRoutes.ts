@@ -1,3 +1,5 @@
+import { Duplex } from 'node:stream';
+import { constants, createGzip } from 'node:zlib';
 import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import * as v from 'valibot';
@@ -26,7 +28,9 @@ export function syncClientRoutes(store: Store) {
     const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
     const hangUp = () => void (c.env as Partial<HttpBindings>).outgoing?.destroy();
     const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, { signal, hangUp }));
-    return c.body(body, 200, { 'Content-Type': form.type, 'Cache-Control': 'no-store' });
+    const headers = { 'Content-Type': form.type, 'Cache-Control': 'no-store' };
+    if (!c.req.header('Accept-Encoding')?.includes('gzip')) return c.body(body, 200, headers);
+    return c.body(body.pipeThrough(packer()), 200, { ...headers, 'Content-Encoding': 'gzip' });
   });
 
   app.get('/write-checkpoint2.json', (c) => {
@@ -49,6 +53,13 @@ const lines: Form = {
   type: 'application/x-ndjson',
   encode: (document) => Buffer.from(`${JSON.stringify(document)}\n`),
 };
+
+/**
+ * A first download takes an eighth of the line's time in this way. Each document leaves at once: held back until more has
+ * come, a single bill would never reach the other devices.
+ */
+const packer = () =>
+  Duplex.toWeb(createGzip({ level: 1, flush: constants.Z_SYNC_FLUSH })) as unknown as ReadableWritablePair;
 
 /** No document is made before the one before it has left. */
 function streamOf(

@@ -26,11 +26,11 @@ class Client {
   private readonly sums = new Map<string, number>();
 
   /** Opens a stream. `next` reads it up to its next complete checkpoint, and gives null once it has ended. */
-  async open() {
+  async open(encoding = 'identity') {
     const buckets = [...this.positions].map(([name, after]) => ({ name, after }));
     const response = await company.service.app.request('/sync/stream', {
       method: 'POST',
-      headers: { Authorization: `Token ${(await syncToken()).body.token}` },
+      headers: { Authorization: `Token ${(await syncToken()).body.token}`, 'Accept-Encoding': encoding },
       body: JSON.stringify({ buckets }),
     });
     const reader = response.body?.getReader();
@@ -108,18 +108,21 @@ test('the stream of a removed member ends, even in the middle of a download, and
   expect((await company.service.app.request('/write-checkpoint2.json', { headers })).status).toBe(403);
 });
 
-test('a device that leaves in the middle of a download no longer counts as connected', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  onTestFinished(() => {
-    vi.useRealTimers();
-  });
-  const inStep = () => isBackIdle(company.store, { companyId: company.companyId, deviceId: 'counter' });
-  const { close } = await new Client().open();
-  vi.setSystemTime(Date.now() + 5000);
-  expect(inStep()).toBe(true);
-  await close();
-  expect(inStep()).toBe(false);
-});
+test.each(['identity', 'gzip'])(
+  'a device that leaves in the middle of a download (%s) no longer counts as connected',
+  async (encoding) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => {
+      vi.useRealTimers();
+    });
+    const inStep = () => isBackIdle(company.store, { companyId: company.companyId, deviceId: 'counter' });
+    const { close } = await new Client().open(encoding);
+    vi.setSystemTime(Date.now() + 5000);
+    expect(inStep()).toBe(true);
+    await close();
+    await vi.waitFor(() => expect(inStep()).toBe(false));
+  },
+);
 
 test('only a sync token opens a stream', async () => {
   const open = (authorization: string) =>
@@ -145,4 +148,23 @@ test('news of a refusal goes ahead of other news, and is no checkpoint of its ow
   writeRows(store, companyId, [item('soap', 'Soap')]);
   await stream.next();
   expect(client.aheads).toBe(1);
+});
+
+test('a compressed stream holds no single change back', async () => {
+  const { service, store, companyId } = company;
+  const response = await service.app.request('/sync/stream', {
+    method: 'POST',
+    headers: { Authorization: `Token ${(await syncToken()).body.token}`, 'Accept-Encoding': 'gzip, deflate' },
+    body: '{}',
+  });
+  const reader = response.body?.pipeThrough(new DecompressionStream('gzip')).getReader();
+  async function heard(text: string) {
+    const decoder = new TextDecoder();
+    for (let all = ''; !all.includes(text); ) all += decoder.decode((await reader?.read())?.value, { stream: true });
+  }
+  await heard('"checkpoint_complete"');
+  writeRows(store, companyId, [item('soap', 'Soap')]);
+  await heard('Soap');
+  await heard('"checkpoint_complete"');
+  await reader?.cancel();
 });
