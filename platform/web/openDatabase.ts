@@ -1,4 +1,4 @@
-import { PowerSyncDatabase, WASQLiteVFS } from '@powersync/web';
+import { createConsoleLogger, PowerSyncDatabase, WASQLiteOpenFactory, WASQLiteVFS } from '@powersync/web';
 import type { CompanyDatabase, Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 import { shareSync } from './shareSync';
@@ -7,8 +7,14 @@ import { shareSync } from './shareSync';
 const WORKER = '/@powersync/worker.js';
 const SYNC_WORKER = '/@powersync/sync.js';
 
-/** The log is put away by itself from 1000 pages on, but only with a later write: more means that none has come. */
-const LONG_LOG_PAGES = 2000;
+/**
+ * The file system takes as long for a large page as for a small one, and a first download writes many. A company that is on
+ * the device already keeps the size that it was made with.
+ */
+const PAGE_BYTES = 16 * 1024;
+
+/** From so many pages on the log is put away by itself, but only with a later write, which may not come. */
+const LONG_LOG_PAGES = 1000;
 
 /**
  * What was written lies in a log that the next start reads whole, which takes ten seconds after the first download of a
@@ -46,13 +52,11 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   // Chromium's, a connection that only reads hears late of what the other one has written: every tenth bill was missing
   // right after it had been saved, and new books could not be opened for want of their tables.
   const additionalReaders = 0;
-  const db = asCompanyDatabase(
-    new PowerSyncDatabase({
-      schema,
-      database: { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER },
-      sync: { worker: SYNC_WORKER },
-    }),
-  );
+  const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
+  // Before the first table, which settles the size.
+  const opened = new WASQLiteOpenFactory({ open, logger: createConsoleLogger() }).openDB();
+  await opened.execute(`PRAGMA page_size = ${PAGE_BYTES}`);
+  const db = asCompanyDatabase(new PowerSyncDatabase({ schema, opened, sync: { worker: SYNC_WORKER } }));
   keepLogShort(db);
   shareSync(db, companyId);
   // A browser short of space throws away what it was not asked to keep, and bills that are not sent yet with it.
