@@ -49,13 +49,17 @@ describe.skipIf(!browserFile)('the first minutes', () => {
   test('whoever is signed out soon sees the sign-in, and nothing behind it', async () => {
     const page = await openPhone({ keepsApp: true });
     let loaded = 0;
+    let files = 0;
     page.on('requestfinished', async (request) => {
+      files += 1;
       loaded += (await request.sizes()).responseBodySize;
     });
     await page.goto(`${service.url}/sales`);
     await shows(page, 'Welcome back');
     expect(loaded).toBeGreaterThan(100_000);
     expect(loaded).toBeLessThan(1_000_000);
+    // On a slow line each of them costs a moment of its own.
+    expect(files).toBeLessThan(15);
     await page.goBack();
     expect(page.url()).toBe('about:blank');
   });

@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import { BUILDS, finishedBuilds } from '../service/http/builds.ts';
+import { joinFirstPage } from './firstPage.mjs';
 
 const sources = [
   'app',
@@ -19,6 +20,7 @@ const sources = [
   'app.json',
   'package-lock.json',
   'scripts/build.mjs',
+  'scripts/firstPage.mjs',
   'scripts/offline.js',
   'scripts/syncWorker.js',
   'public/index.html',
@@ -84,14 +86,12 @@ function dropOldBuilds() {
 /** Packs the files, and tells the first page and the service worker their names. */
 function finish(folder, version) {
   copyWorkers(folder);
+  joinFirstPage(folder);
   const files = below(folder).filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
   const paths = ['/', ...files.map((file) => file.slice(folder.length).replaceAll('\\', '/'))];
-  const texts = ['english', 'hindi'].map((name) => [name, paths.find((path) => path.includes(`/${name}-`))]);
+  const hindi = paths.find((path) => path.includes('/hindi-'));
   const page = join(folder, 'index.html');
-  writeFileSync(
-    page,
-    readFileSync(page, 'utf8').replace('texts = {}', `texts = ${JSON.stringify(Object.fromEntries(texts))}`),
-  );
+  writeFileSync(page, readFileSync(page, 'utf8').replace("hindi = ''", `hindi = '${hindi}'`));
   for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const offline = readFileSync('scripts/offline.js', 'utf8')
     .replace('[]', JSON.stringify(paths))

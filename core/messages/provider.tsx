@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { english } from './english';
 import { type Catalogue, createFormatter } from './formatter';
 import type { Locale } from './locales';
 import { type Formatter, FormatterContext } from './useT';
@@ -7,8 +8,7 @@ const retryMs = 3000;
 
 /** Only the language that is shown, and English beneath Hindi for the texts that Hindi lacks. */
 async function loadCatalogue(locale: Locale): Promise<Catalogue> {
-  const [{ english }, hindi] = await Promise.all([import('./english'), locale === 'hi' ? import('./hindi') : null]);
-  return { ...english, ...hindi?.hindi };
+  return locale === 'hi' ? { ...english, ...(await import('./hindi')).hindi } : english;
 }
 
 /** Shows nothing until the first language has arrived; while the next one loads, the last one stays on screen. */

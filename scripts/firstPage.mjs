@@ -1,0 +1,43 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const SCRIPTS = '/_expo/static/js/web/';
+/** What an import needs, as the bundler writes it: the files of a page, and those that it shares with others. */
+const lists = /\["\/_expo.*?"\]/g;
+
+/**
+ * The bundler makes a file of whatever the same pages share, so the first page would ask for 170 of them, one after another
+ * on a slow line. Here they become one, which `index.html` asks for beside the app's entry.
+ */
+export function joinFirstPage(folder) {
+  const read = (path) => readFileSync(join(folder, path), 'utf8');
+  function write(name, code) {
+    const path = `${SCRIPTS}${name}-${createHash('md5').update(code).digest('hex')}.js`;
+    writeFileSync(join(folder, path), code);
+    return path;
+  }
+  /** The layouts, sign-in and home, which many a page shares its name with. */
+  const isFirst = (path) =>
+    /\/(_layout|login)-/.test(path) || (path.includes('/index-') && read(path).includes('DashboardScreen'));
+
+  const entryFile = readdirSync(join(folder, SCRIPTS)).find((name) => /^entry-.*\.js$/.test(name));
+  const entry = read(SCRIPTS + entryFile);
+  const pages = (entry.match(lists) ?? []).map((list) => JSON.parse(list));
+  const first = new Set(pages.filter((paths) => paths.some(isFirst)).flat());
+  if (first.size === 0) throw new Error('The bundler names the files of a page in another way than before.');
+
+  // Other pages share these files too, and would ask for them.
+  const here = `for (const path of ${JSON.stringify([...first])}) __expo_chunk_completion__.add(location.origin + path);`;
+  const joined = write('first', [...[...first].map(read), here].join('\n'));
+  const rest = (list) => JSON.stringify(JSON.parse(list).filter((path) => !first.has(path)));
+  const shorter = write('entry', entry.replace(lists, rest));
+  for (const path of [...first, SCRIPTS + entryFile]) rmSync(join(folder, path));
+
+  const script = (path) => `<script src="${path}" defer></script>`;
+  const page = read('index.html');
+  writeFileSync(
+    join(folder, 'index.html'),
+    page.replace(script(SCRIPTS + entryFile), `${script(joined)}${script(shorter)}`),
+  );
+}
