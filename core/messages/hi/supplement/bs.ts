@@ -34,7 +34,7 @@ export default {
   bs_search: 'बैच खोजें',
   bs_serialAdd: 'जोड़ें',
   bs_serialCounter: '{qty} में से {entered} लिखे',
-  bs_serialEntry: '{label} लिखें या स्कैन करें',
+  bs_serialEntry: '{label} / स्कैन',
   bs_serialNote: '{total} में से {missing} यूनिट का सीरियल नंबर नहीं लिखा',
   bs_serialOf: '{count, plural, =0 {अभी कुछ नहीं लिखा} one {# लिखा} other {# लिखे}}',
   bs_showOutOfStock: 'खत्म हो चुके बैच भी दिखाएँ',

@@ -1,7 +1,7 @@
 export default {
   report_batchesCount: 'बैच',
   report_batchesInStockOnly: 'सिर्फ़ जो स्टॉक में हैं',
-  report_fromMonth: 'किस महीने से',
+  report_fromMonth: 'कब से',
   report_groupFold: 'लाइनें छिपाएँ',
   report_groupOpen: 'लाइनें दिखाएँ',
   report_groupRows: '{count, plural, one {# लाइन} other {# लाइनें}}',
@@ -12,7 +12,7 @@ export default {
   report_monthNames: 'जनवरी,फ़रवरी,मार्च,अप्रैल,मई,जून,जुलाई,अगस्त,सितंबर,अक्टूबर,नवंबर,दिसंबर',
   report_serialsCount: 'सीरियल नंबर',
   report_serialsInStockOnly: 'सिर्फ़ जो स्टॉक में हैं',
-  report_toMonth: 'किस महीने तक',
+  report_toMonth: 'कब तक',
   report_col_batchNo: 'बैच नंबर',
   report_col_currentQty: 'अभी की मात्रा',
   report_col_expDate: 'एक्सपायरी की तारीख',
