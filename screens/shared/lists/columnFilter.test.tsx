@@ -1,6 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { expect, test } from 'vitest';
+import { createStore } from 'zustand/vanilla';
+import { CoreContext } from '@/core/app/coreContext';
+import type { CoreServices } from '@/core/app/services';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
@@ -46,17 +49,20 @@ function FilterBar() {
   );
 }
 
+const core = { session: createStore(() => ({ reading: false })) } as unknown as CoreServices;
+const App = ({ children }: { children?: ReactNode }) => (
+  <CoreContext value={core}>
+    <FormatterContext value={formatter}>{children}</FormatterContext>
+  </CoreContext>
+);
+
 // By text: finding a button by its role looks at the styles of the whole page.
 const press = (label: string) => fireEvent.click(screen.getByText(label));
 const type = (label: string, text: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value: text } });
 
 test('a list is narrowed by a range, and shown whole again', () => {
-  render(
-    <FormatterContext value={formatter}>
-      <FilterBar />
-    </FormatterContext>,
-  );
+  render(<FilterBar />, { wrapper: App });
   press('Total');
   type('Amount', '500');
   press('Between');
@@ -79,11 +85,7 @@ test('a list is narrowed by a range, and shown whole again', () => {
 });
 
 test('of a status column, one choice or all', () => {
-  render(
-    <FormatterContext value={formatter}>
-      <FilterBar />
-    </FormatterContext>,
-  );
+  render(<FilterBar />, { wrapper: App });
   press('Status');
   press('Paid');
   press('Apply');
