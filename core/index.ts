@@ -348,7 +348,14 @@ export {
   useCameraScanner,
   useScannerAvailable,
 } from './scanner/cameraScanner';
-export { SCAN_MAX_GAP_MS, SCAN_MIN_CHARS, type ScanBurst, scanKey, scannedCode } from './scanner/scanBurst';
+export {
+  insertedText,
+  SCAN_MAX_GAP_MS,
+  SCAN_MIN_CHARS,
+  type ScanBurst,
+  scanKey,
+  scannedCode,
+} from './scanner/scanBurst';
 export {
   SCAN_FORMATS,
   SCAN_REPEAT_MS,

@@ -37,7 +37,7 @@ export { PickerField, type PickerFieldProps } from './fields/PickerField';
 export { SearchField, type SearchFieldProps } from './fields/SearchField';
 export { SwitchRow, type SwitchRowProps } from './fields/SwitchRow';
 export { selectText } from './fields/selectText';
-export { insertedText, useBoxKeys } from './fields/useBoxKeys';
+export { useBoxKeys } from './fields/useBoxKeys';
 export { useSteady } from './fields/useSteady';
 export { Choices } from './gallery/Choices';
 export { Figures } from './gallery/Figures';

@@ -24,3 +24,12 @@ export function scannedCode(burst: ScanBurst<unknown> | null, now: number): stri
   const code = burst && goesOn(burst, now) ? burst.chars.trim() : '';
   return code.length >= SCAN_MIN_CHARS ? code : null;
 }
+
+/** What was put into a text, wherever the caret stood. */
+export function insertedText(before: string, after: string): string {
+  let start = 0;
+  while (start < before.length && before[start] === after[start]) start += 1;
+  let end = 0;
+  while (end < before.length - start && before.at(-1 - end) === after.at(-1 - end)) end += 1;
+  return after.slice(start, after.length - end);
+}

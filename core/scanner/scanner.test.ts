@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
+import { insertedText, type ScanBurst, scanKey, scannedCode } from './scanBurst';
 import { scanDeduper, scannerView, shouldAskPermission } from './scanner';
 
 const sightings = (...seen: [code: string, at: number][]) => {
@@ -41,4 +41,17 @@ test('only four or more keys in quick succession are a scan', () => {
   const scan = typed({ 0: '12', 30: '34', 70: '5' });
   expect([scannedCode(scan, 100), scannedCode(scan, 130), scan?.before]).toEqual(['12345', null, '0']);
   expect(scannedCode(typed({ 0: '12', 51: '345' }), 60)).toBeNull();
+});
+
+test('what a scanner puts into a box is told apart from what the box held', () => {
+  const boxes = [
+    ['', '8'],
+    ['1', '18'],
+    ['1', '81'],
+    ['1', '8'],
+    ['11', '111'],
+    ['pen', 'pe8n'],
+    ['1', ''],
+  ] as const;
+  expect(boxes.map(([before, after]) => insertedText(before, after))).toEqual(['8', '8', '8', '8', '1', '8', '']);
 });

@@ -53,6 +53,24 @@ test('every route opens on a phone and is sound', async () => {
   expect(faults).toEqual([]);
 });
 
+test('a hand scanner bills on a phone as well, whatever box has the keyboard, and leaves no code in it', async () => {
+  const shop = await createShop({ stock: 'small' });
+  const phone = await startPhoneApp(bundle, shop);
+  await phone.signIn(shop.owner);
+  await phone.open('/sales/new');
+  await phone.tap('Add item');
+  const search = 'Search or choose an item';
+  for (const code of ['PEN1', 'LOST1', 'NOTE1', 'PEN1']) await phone.scan(search, code);
+  expect(phone.text()).toMatch(/No item has the code LOST1.*Items: 2 · Qty: 3/);
+  expect(phone.textIn(search)).toBe('');
+
+  await phone.tap(/^Soap/);
+  await phone.scan('Qty', '8901234567890');
+  expect(phone.textIn('Qty')).toBe('1');
+  expect(phone.text()).toContain('Items: 4 · Qty: 5');
+  phone.close();
+});
+
 const team = ['/parties/loyalty-setup', '/users'];
 const buying = ['/purchases/expenses/new', '/purchases/new', '/purchases/orders/new', '/purchases/payments/new'];
 const returningGoods = ['/purchases/returns/new'];

@@ -1,7 +1,7 @@
 import { type ReactNode, type Ref, useId } from 'react';
 import { Platform, type PressableInstance } from 'react-native';
 import { Touchable } from '../controls/Touchable';
-import { Text } from '../text/Text';
+import { NameText } from '../text/NameText';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -65,13 +65,12 @@ export function PickerField(props: PickerFieldProps) {
       style={[styles.field, disabled && styles.disabled, invalid && styles.invalid]}
       {...spoken}
     >
-      <Text
+      <NameText
         id={valueId}
-        numberOfLines={1}
         style={[styles.text, !value && !disabled && styles.placeholder, disabled && styles.disabledText]}
       >
-        {value || placeholder}
-      </Text>
+        {value || (placeholder ?? '')}
+      </NameText>
       {right}
       <Icon name="chevron-down" size={20} color={colors.textSubtle} />
     </Touchable>

@@ -1,15 +1,7 @@
 import { useContext, useRef } from 'react';
 import { Keyboard, type TextInputProps } from 'react-native';
+import { insertedText } from '@/core/scanner/scanBurst';
 import { BoxKeysContext } from './BoxKeysContext';
-
-/** What was put into a text, wherever the caret stood. */
-export function insertedText(before: string, after: string): string {
-  let start = 0;
-  while (start < before.length && before[start] === after[start]) start += 1;
-  let end = 0;
-  while (end < before.length - start && before.at(-1 - end) === after.at(-1 - end)) end += 1;
-  return after.slice(start, after.length - end);
-}
 
 type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavior'>;
 

@@ -75,6 +75,19 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     await rest();
   }
 
+  /** What a hand scanner does to the field that has the keyboard. */
+  async function scan(name: string | RegExp, code: string) {
+    const field = find((view) => view.type === 'AndroidTextInput', name);
+    const held = `${field.props.text ?? ''}`;
+    views.tell(field, 'topFocus');
+    for (let length = 1; length <= code.length; length++) {
+      views.tell(field, 'topChange', { text: held + code.slice(0, length), eventCount: length });
+    }
+    views.tell(field, 'topSubmitEditing', { text: held + code });
+    await rest();
+  }
+  const textIn = (name: string | RegExp) => find((view) => view.type === 'AndroidTextInput', name).props.text;
+
   parts.get('AppRegistry')?.().runApplication?.('main', { rootTag: 1, initialProps: {}, fabric: true });
   await rest();
   return {
@@ -91,6 +104,8 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     },
     tap,
     type,
+    scan,
+    textIn,
     async signIn({ email, password }: { readonly email: string; readonly password: string }) {
       await type(texts.email, email);
       await type(texts.password, password);

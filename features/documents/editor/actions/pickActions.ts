@@ -72,9 +72,9 @@ export function pickActions(editor: OpenEditor) {
   return {
     pickItem,
     /** Picks the item whose code was typed. False when none has it, or several do: then it has to be chosen. */
-    async pickByCode(key: string, code: string): Promise<boolean> {
-      if (!code.trim()) return false;
-      const [item, another] = await itemsOfCode(editor, code).catch(() => []);
+    async pickByCode(key: string, typed: string): Promise<boolean> {
+      const code = typed.trim();
+      const [item, another] = code ? await itemsOfCode(editor, code).catch(() => []) : [];
       if (!item || another) return false;
       pickItem(key, item);
       return true;

@@ -88,3 +88,40 @@ test('a code is found by its index', async () => {
   const plan = await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params);
   expect(plan.map(({ detail }) => detail).join()).toContain('company_sku');
 });
+
+test('a code that a scanner types into a price leaves the line as it was, and at its list price', async () => {
+  const counter = await openCounter();
+  const editor = await counter.open();
+  const oil = await counter.item(shop.oil);
+  await editor.work((e) => e.pickItem(e.quick.key, oil));
+  const { quick } = editor.now();
+  const { key: lineKey, unitPrice } = quick;
+  const type = (price: string) => editor.now().dispatch({ type: 'setLine', key: lineKey, patch: { unitPrice: price } });
+  const putBack = () => type(unitPrice);
+
+  const taken = await editor.work((e) => {
+    for (const [at, text] of [...'soap'].entries()) {
+      e.handScanner.typed({ text, at: 10 * at, lineKey, putBack });
+      type(`soap`.slice(0, at + 1));
+    }
+    return e.handScanner.entered(40);
+  });
+  expect(taken).toBe(true);
+  await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ itemId: shop.soap, qty: '1' }]));
+  expect(editor.now().quick).toEqual(quick);
+
+  // A hand is slower, and means the box.
+  const typed = await editor.work((e) => {
+    for (const [at, text] of [...'2500'].entries()) e.handScanner.typed({ text, at: 1000 + 80 * at, lineKey, putBack });
+    return e.handScanner.entered(1320);
+  });
+  expect(typed).toBe(false);
+});
+
+test('Enter after a typed code picks its item, and after a part of one none', async () => {
+  const counter = await openCounter();
+  const editor = await counter.open();
+  expect(await editor.work((e) => e.pickByCode(e.quick.key, 'soa'))).toBe(false);
+  expect(await editor.work((e) => e.pickByCode(e.quick.key, ' soap '))).toBe(true);
+  expect(editor.now().quick.itemId).toBe(shop.soap);
+});
