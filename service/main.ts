@@ -39,7 +39,12 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   const here = hostname === elsewhere ? hostname : 'localhost';
   console.log(`Kelvara runs at http://${here}:${taken} (Ctrl-C ends it)`);
   if (elsewhere) console.log(`The Android app finds it at http://${elsewhere}:${taken}`);
-  if (elsewhere && certificate) console.log(`Browsers on other devices open https://${elsewhere}:${securePort}`);
+  if (elsewhere) {
+    const safe = `open https://${elsewhere}:${securePort}`;
+    // The page that they get without one sends its reader here.
+    const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as the README shows';
+    console.log(`Browsers on other devices ${certificate ? safe : missing}`);
+  }
   console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 
   return servers.map((server) => {
