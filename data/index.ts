@@ -549,6 +549,7 @@ export {
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
 export {
   doneTwiceReasons,
+  NEEDS_REFUSED,
   OTHER_RECORD,
   type RefusalReason,
   type RejectionReason,

@@ -1,5 +1,6 @@
 import {
   doneTwiceReasons,
+  NEEDS_REFUSED,
   OTHER_RECORD,
   type RefusalReason,
   type RejectionReason,
@@ -12,8 +13,10 @@ export function normalizeReason(reason: string | null | undefined): RejectionRea
   return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
 }
 
+const ofConflicts = [...doneTwiceReasons, NEEDS_REFUSED] as const;
+
 const wordedReason = (reason: string | null | undefined): RefusalReason =>
-  doneTwiceReasons.find((known) => known === reason) ?? normalizeReason(reason);
+  ofConflicts.find((known) => known === reason) ?? normalizeReason(reason);
 
 export const reasonMessage = (reason: string | null | undefined): PlainMessageId =>
   `rejectionReason_${wordedReason(reason)}`;

@@ -37,6 +37,8 @@ test.each([
   ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^The payment-in kept/, 'Dismiss'],
   ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bill kept its earlier/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^It already has a bill/, 'Discard, or recreate'],
+  ['credit_note', 'changed_elsewhere', 'Credit note INV7', /^See what changed there/, 'Discard, or recreate'],
+  ['sale', 'needs_refused', 'Sale bill INV7', /^Put that right first/, 'Recreate or Discard'],
   ['other', 'permission_denied', 'Document · INV7', /^The change was undone/, 'Dismiss'],
   ['party_opening', 'permission_denied', 'Opening balance · INV7', /Open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {

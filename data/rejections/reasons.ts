@@ -17,11 +17,15 @@ export const rejectionReasons = [
 export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
- * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items. Older apps
- * read it as a failed check.
+ * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, a change to
+ * what another had changed first. Older apps read it as a failed check.
  */
-export const doneTwiceReasons = ['source_converted', 'already_returned', 'code_taken'] as const;
-export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number];
+export const doneTwiceReasons = ['source_converted', 'already_returned', 'code_taken', 'changed_elsewhere'] as const;
+
+/** It goes on from something that was sent back itself. Older apps read this as a failed check too. */
+export const NEEDS_REFUSED = 'needs_refused';
+
+export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 
 /** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */
 export const OTHER_RECORD = 'other';

@@ -226,7 +226,7 @@ describe.each([
 
     test.each([
       ['first', [remove, use], []],
-      ['last', [use, remove], ['validation_failed other']],
+      ['last', [use, remove], ['changed_elsewhere other']],
     ] as const)('when the deletion arrives %s', async (_, [first, second], refusals) => {
       await apart(first, second);
       expect([company.row(table, id)?.deleted_at, balance(column, id), company.refusals()]).toEqual([
@@ -321,11 +321,11 @@ const moveSoap: Work = (device) =>
 test.each<[string, Work[], Work, Work, string]>([
   ['one cheque deposited twice', [cheque], deposit, deposit, 'cheque_closed cash_transfer'],
   ['a deposited cheque cancelled', [cheque], deposit, cancelCheque, 'cheque_closed payment_in'],
-  ['a cancelled cheque deposited', [cheque], cancelCheque, deposit, 'validation_failed cash_transfer'],
+  ['a cancelled cheque deposited', [cheque], cancelCheque, deposit, 'changed_elsewhere cash_transfer'],
   ['one estimate converted twice', [estimate], convert(), convert(), 'source_converted sale'],
   ['a converted estimate edited', [estimate], convert(), reprice, 'source_converted estimate'],
-  ['an edited estimate converted', [estimate], reprice, convert(), 'validation_failed sale'],
-  ['a cancelled estimate converted', [estimate], cancel('source'), convert(), 'validation_failed sale'],
+  ['an edited estimate converted', [estimate], reprice, convert(), 'changed_elsewhere sale'],
+  ['a cancelled estimate converted', [estimate], cancel('source'), convert(), 'changed_elsewhere sale'],
   ['six of ten ordered billed twice', [order], convert('6'), convert('6'), 'source_converted sale'],
   [
     'one advance spent on two bills',
@@ -355,14 +355,14 @@ test.each<[string, Work[], Work, Work, string]>([
     [sold],
     amend('sold', 'sale', { ...trader, docDate: '2025-03-31' }),
     cancel('sold'),
-    'validation_failed sale',
+    'changed_elsewhere sale',
   ],
   [
     'a bill cancelled whose serial number was put right',
     [save('sale', withSerial('S1'), 'sold')],
     amend('sold', 'sale', withSerial('S2')),
     cancel('sold'),
-    'validation_failed sale',
+    'changed_elsewhere sale',
   ],
   ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
@@ -376,8 +376,8 @@ test.each<[string, Work[], Work, Work, string]>([
     'already_returned credit_note',
   ],
   ['a returned bill cancelled', [sold], takeBack, cancel('sold'), 'already_returned sale'],
-  ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'validation_failed credit_note'],
-  ['one serial number counted in twice', [], countPhone, countPhone, 'validation_failed stock_event'],
+  ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'changed_elsewhere credit_note'],
+  ['one serial number counted in twice', [], countPhone, countPhone, 'changed_elsewhere stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
 ])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {
   for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
@@ -429,9 +429,9 @@ describe('money that was really received stays', () => {
   });
 
   test.each([
-    ['cancelled', cancel('sold'), 'validation_failed'],
+    ['cancelled', cancel('sold'), 'changed_elsewhere'],
     ['moved to another firm', moveSouth, 'firm_mismatch'],
-    ['given to another party', amend('sold', 'sale', {}), 'validation_failed'],
+    ['given to another party', amend('sold', 'sale', {}), 'changed_elsewhere'],
   ])('as an advance when its bill was %s, and the device is told of the link', async (_, first, reason) => {
     await together(sold);
     await apart(first, settle);

@@ -126,7 +126,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     const before = books();
     await office.push();
     expect(books()).toEqual(before);
-    expect(refusals()).toEqual([['validation_failed', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
+    expect(refusals()).toEqual([['changed_elsewhere', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
   });
 
   test('an edit that goes on from another one that was sent back', async () => {
@@ -168,8 +168,8 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     await office.push();
     expect(books()).toEqual(before);
     expect(refusals().map(([reason, docType]) => `${reason} ${docType}`)).toEqual([
-      'validation_failed party_opening',
-      'validation_failed stock_event',
+      'changed_elsewhere party_opening',
+      'changed_elsewhere stock_event',
     ]);
     await state(office, 9n);
     expect((await office.push()).map(({ rejected }) => rejected)).toEqual([0, 0]);
@@ -186,7 +186,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     const before = books();
     await office.push();
     expect(books()).toEqual(before);
-    expect(refusals().map(([reason, , id]) => [reason, id])).toEqual([['validation_failed', invoiceId]]);
+    expect(refusals().map(([reason, , id]) => [reason, id])).toEqual([['changed_elsewhere', invoiceId]]);
   });
 
   test('an edit of a bill that was itself sent back', async () => {
@@ -194,7 +194,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     await counter.finalizer.cancelInvoice(invoiceId, 'mistake');
     lockBefore('2026-07-01');
     await counter.push();
-    expect(refusals().map(([reason]) => reason)).toEqual(['period_locked', 'validation_failed']);
+    expect(refusals().map(([reason]) => reason)).toEqual(['period_locked', 'needs_refused']);
     expect(rows('journal_entries')).toEqual([]);
   });
 });

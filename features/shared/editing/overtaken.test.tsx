@@ -153,7 +153,7 @@ test.each(Object.entries(kinds))('the office has changed %s before the counter h
   await act(counter.pull);
   const [refusal] = await counter.db.getAll('SELECT * FROM sync_rejections');
   await new RejectionHandler({ db: counter.db, deviceId: counter.deviceId }).handle(refusal ?? {});
-  expect(await counter.db.getAll('SELECT reason FROM rejected_documents')).toEqual([{ reason: 'validation_failed' }]);
+  expect(await counter.db.getAll('SELECT reason FROM rejected_documents')).toEqual([{ reason: 'changed_elsewhere' }]);
 });
 
 test('what the office printed, received, set off and noted on a bill meanwhile stays, and is no reason to refuse it', async () => {

@@ -17,7 +17,7 @@ export function checkCheques(upload: Upload): void {
     const cheques = chequesOf(upload, id);
     if (transfers.every((one) => cheques.get(`${one.cheque_row_id ?? ''}`) === minor(one, 'amount_minor'))) continue;
     if (!closed.includes(id ?? '')) throw taken;
-    throw new Refusal('validation_failed', 'The cheque was changed or cancelled on another device.');
+    throw new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
   }
 }
 

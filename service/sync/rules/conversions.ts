@@ -34,7 +34,7 @@ export function checkConversions(upload: Upload): void {
       advanceOn(source) === advanceOf(storedBillRows(bill)) &&
       asKnown.has(link.bill_id);
     if (!isAsKnown) {
-      throw new Refusal('validation_failed', 'What it was made from was changed or cancelled on another device.');
+      throw new Refusal('changed_elsewhere', 'What it was made from was changed or cancelled on another device.');
     }
   }
   for (const record of upload.records) if (record.op === 'PATCH') checkSourceKept(upload, record);

@@ -71,7 +71,7 @@ export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
     return gone.flatMap(({ id, before, key }) => {
       if (!used.has(key)) return [];
       if (deleted.has(id))
-        throw new Refusal('validation_failed', 'It was used on another device, so it is not deleted.');
+        throw new Refusal('changed_elsewhere', 'It was used on another device, so it is not deleted.');
       const opening = table === 'bank_accounts' ? openingBefore(upload, id, before) : [];
       upload.write([{ table, id, data: { deleted_at: null } }, ...opening]);
       return { table, id, before, after: upload.row(table, id) };

@@ -7,7 +7,7 @@ import { settingOf } from './settings';
 /** Asked before the rights: the postings of such an edit belong to no record, and would look like a want of rights. */
 export function checkOnFile({ written }: Upload): void {
   if (written.some((change) => changesBooks(change) && !change.after)) {
-    throw new Refusal('validation_failed', 'The record that this changes was not accepted.');
+    throw new Refusal('needs_refused', 'The record that this changes was not accepted.');
   }
 }
 
@@ -26,21 +26,22 @@ const UNHEARD_SQL = `SELECT 1 FROM company_rows WHERE company_id = ? AND name = 
 
 /** A change must go on from the state that is on file. */
 function checkFollows({ store, sender }: Upload, { op, id, data, before, after }: SavedRecord): void {
-  const refusal = (message: string) => new Refusal('validation_failed', message);
   if (!before) return;
   if (op === 'PUT') {
     if (isDraft(before)) return;
-    throw refusal('This record is on file already.');
+    throw new Refusal('validation_failed', 'This record is on file already.');
   }
-  if (isEnded(before)) throw refusal('It was cancelled or deleted on another device.');
-  if (isDraft(before) !== isDraft(after)) throw refusal('No edit puts a draft on the books, or makes a bill a draft.');
+  if (isEnded(before)) throw new Refusal('changed_elsewhere', 'It was cancelled or deleted on another device.');
+  if (isDraft(before) !== isDraft(after)) {
+    throw new Refusal('validation_failed', 'No edit puts a draft on the books, or makes a bill a draft.');
+  }
   // Both edits would take the same entries off the books, and leave them off by one of the two.
   if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
-    throw refusal('It was changed on another device first.');
+    throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
   }
   const { companyId, deviceId, seenOp } = sender;
   if (seenOp !== null && !isDraft(after) && store.get(UNHEARD_SQL, companyId, seenOp, deviceId, id)) {
-    throw refusal('It goes on from a change that was sent back.');
+    throw new Refusal('needs_refused', 'It goes on from a change that was sent back.');
   }
 }
 

@@ -29,7 +29,7 @@ export function checkStandsOnRefused({ store, sender, written, records }: Upload
   // A link may be sent back by itself, without the money that it came with.
   const rows = written.flatMap((change) => (change.after && !isTie(change) ? [change.data] : []));
   const refused = refusedBelow(store, sender, rows);
-  if (refused) throw new Refusal('validation_failed', `It needs ${refused.label || 'a record'}, which was sent back.`);
+  if (refused) throw new Refusal('needs_refused', `It needs ${refused.label || 'a record'}, which was sent back.`);
 }
 
 /**

@@ -37,7 +37,7 @@ function checkReturn(upload: Upload, record: SavedRecord): void {
   const billId = after.ref_invoice_id;
   if (!billId || isEnded(after) || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
   if (op === 'PUT' && isEnded(upload.row('invoices', billId) ?? {})) {
-    throw new Refusal('validation_failed', 'The bill that these goods come back from was cancelled on another device.');
+    throw new Refusal('changed_elsewhere', 'The bill that these goods come back from was cancelled on another device.');
   }
   const former = formerGoodsOf(upload, record);
   if (!former) return;

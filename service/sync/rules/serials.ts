@@ -11,6 +11,6 @@ export function checkSerials(upload: Upload): void {
     const inStock = moves.reduce((sum, { data }) => sum + Number(data.qty_delta), 0);
     if (inStock <= 1 || !moves.some((move) => upload.isUnknown(move))) continue;
     const number = upload.row('item_serials', id)?.serial_no ?? '';
-    throw new Refusal('validation_failed', `Serial number ${number} was counted in on another device already.`);
+    throw new Refusal('changed_elsewhere', `Serial number ${number} was counted in on another device already.`);
   }
 }

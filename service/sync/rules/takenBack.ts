@@ -59,5 +59,5 @@ export function checkTakenBack(upload: Upload): void {
     [...sources].some((id) => isLeft(POSTED_SQL, id) || isLeft(MOVED_SQL, id)) ||
     edits.some(({ id, data }) => isLeft(SERIALS_SQL, id) || ('revision' in data && isLeft(LINES_SQL, id))) ||
     upload.saved('journal_entries').some(({ after }) => isOnOtherDay(upload, after));
-  if (left) throw new Refusal('validation_failed', 'It was changed on another device first.');
+  if (left) throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
 }

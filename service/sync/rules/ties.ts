@@ -26,7 +26,7 @@ export function checkTies(upload: Upload): void {
   for (const change of changed) {
     const { table, data, before, after } = change;
     if (before?.deleted_at && 'amount_minor' in data) {
-      throw new Refusal('validation_failed', 'The link was taken away on another device.');
+      throw new Refusal('changed_elsewhere', 'The link was taken away on another device.');
     }
     if (!after || (before && amountOf(after) <= amountOf(before))) continue;
     const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, { raised, tied });
@@ -77,10 +77,10 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
 function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | null {
   const [one, other] = Object.entries(ends[table]).map(([column, of]) => upload.row(of, tie[column]));
   if (!one || !other || [one, other].some((row) => isEnded(row) || isDraft(row))) {
-    return new Refusal('validation_failed', 'A link cannot stay with what was refused, cancelled or deleted.');
+    return new Refusal('changed_elsewhere', 'A link cannot stay with what was refused, cancelled or deleted.');
   }
   if (one.firm_id !== other.firm_id) return otherFirm();
-  return one.party_id === other.party_id ? null : new Refusal('validation_failed', 'What is linked has another party.');
+  return one.party_id === other.party_id ? null : new Refusal('changed_elsewhere', 'What is linked has another party.');
 }
 
 const settledTwice = () => new Refusal('over_linked', 'The bill was settled on another device too.');
