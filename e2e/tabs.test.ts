@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterAll, describe, expect, test } from 'vitest';
-import { closeBrowser, openPhone } from '@/scripts/rig/browser';
+import type { CompanyData } from '@/core/company/companyContext';
+import { booksOn, closeBrowser, openPhone } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { Machines } from '@/scripts/rig/processes';
+import { closeShops, openShop } from '@/scripts/rig/shop';
 
 const machines = new Machines();
 
@@ -20,10 +22,60 @@ const expireSession = (page: Page) =>
       }),
   );
 
+/** Pairs of rows, each pair at once, and so large that the database has to put its log away meanwhile. */
+async function writePairs(page: Page, name: string, count: number) {
+  const books = await booksOn(page);
+  const write = async ({ db }: CompanyData, { name, count }: { name: string; count: number }) => {
+    const insert = 'INSERT INTO local_rejections_handled (id, handled_at) VALUES (?, hex(randomblob(20000)))';
+    for (let pair = 0; pair < count; pair += 1) {
+      await db.writeTransaction(async (tx) => {
+        for (const half of ['left', 'right']) await tx.execute(insert, [`${name} ${half} ${pair}`]);
+      });
+    }
+  };
+  await books.evaluate(write, { name, count });
+}
+
+async function countHalves(page: Page) {
+  const books = await booksOn(page);
+  return books.evaluate(async ({ db }) => {
+    const halves = await db.getAll(
+      `SELECT substr(id, 1, instr(id, ' ') - 1) AS name, sum(id LIKE '% left %') AS lefts, sum(id LIKE '% right %') AS rights
+       FROM local_rejections_handled GROUP BY 1`,
+    );
+    return { halves, check: await db.get('PRAGMA integrity_check') };
+  });
+}
+
 describe.skipIf(!browserFile)('two tabs of one browser', () => {
   afterAll(async () => {
     await closeBrowser();
+    await closeShops();
     await machines.end();
+  });
+
+  test('write side by side, and keep everything whole when one is closed in the middle', async () => {
+    const { page: staying, url } = await openShop();
+    const leaving = await staying.context().newPage();
+    await leaving.goto(url);
+    await leaving.getByRole('tablist').waitFor();
+    await Promise.all([writePairs(staying, 'here', 60), writePairs(leaving, 'there', 60)]);
+    const cut = writePairs(leaving, 'cut', 10_000).catch(() => 'closed');
+    await writePairs(staying, 'beside', 60);
+    await leaving.close();
+    expect(await cut).toBe('closed');
+
+    await staying.reload();
+    await staying.getByRole('tablist').waitFor();
+    const { halves, check } = await countHalves(staying);
+    const [{ lefts: begun } = { lefts: 0 }] = halves.filter(({ name }) => name === 'cut');
+    expect(halves).toEqual([
+      { name: 'beside', lefts: 60, rights: 60 },
+      { name: 'cut', lefts: begun, rights: begun },
+      { name: 'here', lefts: 60, rights: 60 },
+      { name: 'there', lefts: 60, rights: 60 },
+    ]);
+    expect(check).toEqual({ integrity_check: 'ok' });
   });
 
   test('stay signed in together, and sign out together', async () => {

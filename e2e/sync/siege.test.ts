@@ -1,4 +1,5 @@
 import { request } from 'node:http';
+import { setImmediate as others } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Machines } from '@/scripts/rig/processes';
 import { type CompanyRow, readRows, writeRows } from '@/service/store/companyRows';
@@ -198,7 +199,11 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
       const settings = ['godown.enabled', 'godown.block_negative_transfer'].map(
         (key): CompanyRow => ({ table: 'company_settings', id: key, data: { key, value: 'true' } }),
       );
-      while (stock.length > 0) asha.write(stock.splice(-1000));
+      while (stock.length > 0) {
+        asha.write(stock.splice(-1000));
+        // Unheard of till the end, a connection that the service has closed meanwhile would be used for the next question.
+        await others();
+      }
       asha.write(settings);
       const transfer = { transfer_date: '2025-06-15', from_branch_id: 'main', to_branch_id: 'store' };
       const lines = many(100, (n) => {
