@@ -32,6 +32,8 @@ export const englishLabels = {
   hsn: 'HSN/SAC',
   ifsc: 'IFSC',
   igst: 'IGST',
+  /** A tax that the amount above holds takes the place of the #: nobody is to add it once more. */
+  included: 'Incl. #',
   invoiceNo: 'Invoice No.',
   item: 'Item',
   itemName: 'Item Name',
@@ -78,7 +80,8 @@ export const englishLabels = {
 };
 
 type LabelKey = keyof typeof englishLabels;
-type SpareKey = 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
+type SpareKey =
+  'included' | 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
 
 /** Every caption of a printed document, translated. For a spare one that is absent, a renderer takes its neighbour. */
 export type PrintLabels = Readonly<Record<Exclude<LabelKey, SpareKey>, string> & Partial<Record<SpareKey, string>>>;

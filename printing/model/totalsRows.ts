@@ -46,13 +46,14 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   const off: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
-  // Taxes that the subtotal holds are set in under it, or a reader would add them to it once more.
-  const held = totals.taxIncluded ? { indent: '  ', cls: 'muted' as const } : { indent: '' };
+  // Taxes that the subtotal holds say so and are set in under it, or a reader would add them to it once more.
+  const taxRow = ({ label, value, ...marks }: TotalsRow) =>
+    totals.taxIncluded
+      ? amount(`  ${(labels.included ?? 'Incl. #').replace('#', () => label)}`, value, { ...marks, cls: 'muted' })
+      : amount(label, value, marks);
   return present([
     amount(labels.subtotal, totals.subtotal, { part: 'subtotal' }),
-    ...{ all: taxTotalsRows, levies: () => levyRows(totals), none: () => [] }
-      [taxes]({ totals, labels })
-      .map(({ label, value, ...marks }) => amount(held.indent + label, value, { ...marks, cls: held.cls })),
+    ...{ all: taxTotalsRows, levies: () => levyRows(totals), none: () => [] }[taxes]({ totals, labels }).map(taxRow),
     off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
       part: 'discount',
     }),

@@ -127,6 +127,7 @@ export default {
   gstErr_rate: 'The GST portal knows no rate of {rate}%',
   // The law words it.
   print_compositionDealer: 'composition taxable person, not eligible to collect tax on supplies',
+  print_included: 'Incl. #',
   print_onAmount: 'on #',
   print_signatory: 'Authorised Signatory',
   // No text, but the language in which an amount is put into words.

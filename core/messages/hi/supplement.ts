@@ -191,6 +191,7 @@ export default {
   // The law's own words have to stand on the bill whatever its language.
   print_compositionDealer:
     'कंपोज़िशन डीलर, सप्लाई पर टैक्स वसूलने के पात्र नहीं (composition taxable person, not eligible to collect tax on supplies)',
+  print_included: '# मिलाकर',
   print_onAmount: '# पर',
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',

@@ -11,7 +11,7 @@ import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { PrintTaxMode, PrintTotals } from '@/printing/model/printModel';
 import { showsCgst, showsIgst } from '@/printing/model/totalsRows';
 import { billTotalsRows } from '../../shared/documents/documentTotals';
-import { leviesOf, levyText } from '../../shared/documents/levies';
+import { leviesOf, levyRateOf, levyText } from '../../shared/documents/levies';
 import { paidMode, paymentTypesText } from '../../shared/payments/paymentModes';
 import type { PrintLayout } from '../settings/printSettings';
 import { type DocumentRecords, printsPoints } from './documentRecords';
@@ -37,8 +37,12 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const points = stands && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
   const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge);
-  // A composition dealer's lines have rates too, and bear no tax: compared with its MRP, the price is whole.
-  const priced = taxMode === 'none' ? lines.map((line) => ({ ...line, gstRate: zero, cessRate: zero })) : lines;
+  // An MRP holds all taxes, levies too. A composition dealer's lines have rates as well, but bear none: the price is whole.
+  const priced = lines.map((line) =>
+    taxMode === 'none'
+      ? { ...line, gstRate: zero, cessRate: zero }
+      : { ...line, gstRate: line.gstRate.plus(levyRateOf(line)) },
+  );
   const saved = youSaved(priced, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
   // A shop that is told what it saved is the customer of a purchase, and nobody saves by a return.
   const saves = Buyer.side(docType) && docType !== 'credit_note';

@@ -89,13 +89,17 @@ describe('a document', () => {
       const name = kind === 'other' ? 'Mandi tax' : undefined;
       return { kind: kind as TaxComponentKind, rate: toDecimal(rate), name };
     });
-    const wheat = line('plain', '1', { gstRate: toDecimal('12'), taxCode, components, hsnSac: '1001' });
+    const levied = { gstRate: toDecimal('12'), taxCode, components, hsnSac: '1001' };
+    const wheat = line('plain', '1', { ...levied, mrp: toDecimal('120') });
     const [modern, boxed, roll, text] = papersOf((await preview(await bill('sale', { lines: [wheat] }))).current);
     for (const html of [modern, boxed]) {
       const taxes = readRows(html, 'tax');
       expect(taxes[0]?.slice(-2)).toEqual(['Mandi tax 1%', 'Total tax']);
       expect(taxes.slice(1)).toEqual([['1001', '100.00', ...cells, '1.00', '13.00']]);
-      expect(readText(html)).toMatch(/113.00 Total .* 13.00 .*Sub total ₹113.00 Mandi tax 1% ₹1.00 Total ₹113.00/);
+      expect(readText(html)).toMatch(
+        /113.00 Total .* 13.00 .*Sub total ₹113.00 Incl. Mandi tax 1% ₹1.00 Total ₹113.00/,
+      );
+      expect(readText(html)).toContain('You saved ₹7.00');
     }
     const breakup = `1001 @12% on 100.00: ${gst}, Mandi tax 1% 1.00`;
     for (const receipt of [roll, text]) expect(readText(receipt)).toContain(breakup);
@@ -114,10 +118,10 @@ describe('a document', () => {
       ['HSN/SAC', 'Taxable amount', 'Mandi tax 2%', 'Total tax'],
       ['1001', '100.00', '2.00', '2.00'],
     ]);
-    expect(totals()).toBe('Sub total ₹102.00 Mandi tax 2% ₹2.00 Total ₹102.00 Received');
+    expect(totals()).toBe('Sub total ₹102.00 Incl. Mandi tax 2% ₹2.00 Total ₹102.00 Received');
     await set({ 'print.tax_details': false });
     await waitFor(() => expect(readRows(shown.current.html ?? '', 'tax')).toEqual([]));
-    expect(totals()).toBe('Sub total ₹102.00 Mandi tax 2% ₹2.00 Total ₹102.00 Received');
+    expect(totals()).toBe('Sub total ₹102.00 Incl. Mandi tax 2% ₹2.00 Total ₹102.00 Received');
   });
 
   test('a bill with tax stays a tax invoice when its firm joins the composition scheme', async () => {
