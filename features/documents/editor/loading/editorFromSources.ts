@@ -39,8 +39,9 @@ export interface FromSourcesOptions {
 
 /** A bill has one price mode, and its sources may each have had another. */
 function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLine> {
-  // What was charged tells, not the rate: a composition dealer's lines have rates too.
-  const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess, line.other]).isZero();
+  // What was charged tells, not the rate: a composition dealer's lines have rates too. A levy alone comes on top of
+  // either price.
+  const taxed = line.taxCode !== 'none' && !sum([line.cgst, line.sgst, line.igst, line.cess, line.other]).isZero();
   if (line.inclusive === billInclusive || !taxed) return {};
   const rate = line.components?.length ? sum(line.components.map((part) => part.rate)) : line.gstRate;
   const bill = { inclusive: billInclusive, taxRate: line.cessRate ? rate.plus(line.cessRate) : rate };

@@ -67,6 +67,17 @@ test.each([
   expect(await counter.bills('grand_total_minor')).toEqual([{ grand_total_minor: 23_600 }]);
 });
 
+test('a levy without GST comes on top of either price, and only once when orders are billed together', async () => {
+  const counter = await openCounter();
+  const components = [{ kind: 'other', rate: toDecimal('2') }] as const;
+  const levied = { unitPrice: '100', gstRate: toDecimal('0'), taxCode: 'none', components } as const;
+  await counter.book('with', 'sale_order', { lines: [line('plain', '1', { ...levied, inclusive: true })] });
+  await counter.book('without', 'sale_order', { lines: [line('plain', '1', levied)] });
+  const editor = await counter.open({ from: { sources: ['with', 'without'], bulk: true } });
+  await editor.save();
+  expect(await counter.bills('grand_total_minor')).toEqual([{ grand_total_minor: 20_400 }]);
+});
+
 test('a month of challans is billed with a handful of queries', async () => {
   const counter = await openCounter();
   const sources = Array.from({ length: 50 }, (_, n) => `challan-${n}`);
