@@ -142,6 +142,7 @@ export {
   mapLines,
   parseTaxComponent,
   type TaxComponent,
+  taxComponentsOf,
 } from './documents/invoiceLine';
 export {
   type InvoiceListRow,

@@ -89,7 +89,7 @@ export function mapLine(row: Row): InvoiceLine {
     taxCode: text(row, 'tax_code'),
     taxGroupId: str(row, 'tax_group_id'),
     taxRateId: str(row, 'tax_rate_id'),
-    components: componentsOf(str(row, 'tax_components')),
+    components: taxComponentsOf(row),
     other: dec(row, 'other') ?? zero,
     expenseItemId: str(row, 'expense_item_id'),
     itemDescription: text(row, 'item_description'),
@@ -108,8 +108,8 @@ export function mapLine(row: Row): InvoiceLine {
 }
 
 /** All or nothing: a part of a line's taxes would show a wrong rate. */
-function componentsOf(json: string | null): TaxComponent[] | null {
-  const stored = readJson(json);
+export function taxComponentsOf(row: Row): TaxComponent[] | null {
+  const stored = readJson(str(row, 'tax_components'));
   if (!Array.isArray(stored)) return null;
   try {
     return stored.map(parseTaxComponent);

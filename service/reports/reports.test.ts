@@ -173,6 +173,25 @@ test("a party's own statement lists challans for the goods that they carried, an
   ]);
 });
 
+test('the details of a bill tell the rate of all taxes that a line was charged', async () => {
+  const { save, run } = await openShop();
+  const levied = (gst: string, ...parts: [kind: 'igst' | 'other', rate: string][]) =>
+    line('plain', '1', {
+      gstRate: toDecimal(gst),
+      taxCode: gst === '0' ? 'none' : 'igst',
+      components: parts.map(([kind, rate]) => ({ kind, rate: toDecimal(rate) })),
+    });
+  await save('sale', {
+    lines: [line('plain', '1'), levied('12', ['igst', '12'], ['other', '1']), levied('0', ['other', '2'])],
+  });
+  const { details } = await run('sale', { ...june }, { details: true });
+  expect(cellsIn(details, 'tax_pct', 'tax', 'amount')).toEqual([
+    [18, '18.00', '118.00'],
+    [13, '13.00', '113.00'],
+    [2, '2.00', '102.00'],
+  ]);
+});
+
 test('a list tells returns below 0, and has a total only where its rows are of one kind', async () => {
   const { finalizer, save, table, run } = await openShop();
   const invoiceId = await save('sale', { lines: [line('plain', '2')] });

@@ -1,9 +1,10 @@
+import { taxComponentsOf } from '@/data/documents/invoiceLine';
 import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
-import { zero } from '@/domain/money/decimal';
+import { type Decimal, sum } from '@/domain/money/decimal';
 import { gstOf } from '@/domain/reports/paiseLines';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
-import { discountOf, inRupees, readBills, storedDecimal } from '../books/bills';
+import { type BillLine, discountOf, inRupees, readBills, storedDecimal } from '../books/bills';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 
 export type DetailColumn = Pick<ReportColumnDef, 'id' | 'type'>;
@@ -32,6 +33,13 @@ const expenseColumns = [
   ...typed('qty', 'qty'),
   ...amounts,
 ];
+
+/** All that the line's tax was worked out with, levies too: beside a tax of 13.00 on 100.00 stands 13%. */
+function chargedRate({ row, taxed, other }: BillLine): Decimal {
+  const gst = taxed ? [storedDecimal(row, 'gst_rate'), storedDecimal(row, 'cess_rate')] : [];
+  const levies = other === 0n ? [] : (taxComponentsOf(row) ?? []).filter(({ kind }) => kind === 'other');
+  return sum([...gst, ...levies.map(({ rate }) => rate)]);
+}
 
 /** The item lines of the documents among some rows. What was cancelled has none. */
 export async function itemDetails(asked: Asked, reportId: string, rows: readonly Cells[]) {
@@ -64,7 +72,6 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
         // The lines of a return go with its row, which some lists show below 0.
         const isBelowZero = Number(documents.get(bill.id)?.total) < 0;
         const signed = (amount: bigint) => (isBelowZero ? -amount : amount);
-        const rate = line.taxed ? storedDecimal(line.row, 'gst_rate').plus(storedDecimal(line.row, 'cess_rate')) : zero;
         return {
           date: text(bill.row, 'doc_date'),
           number: bill.row.number,
@@ -83,7 +90,7 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
           unit_price: inRupees(bill.row, storedDecimal(more, 'unit_price').times(factor.gt(0) ? factor : 1)),
           discount_pct: more.discount_pct ? storedDecimal(more, 'discount_pct').toNumber() : null,
           discount: signed(discountOf(bill, line)),
-          tax_pct: rate.toNumber(),
+          tax_pct: chargedRate(line).toNumber(),
           tax: signed(tax),
           amount: signed(line.net + tax),
         };
