@@ -1,3 +1,6 @@
+import { createElement, type PropsWithChildren, useState } from 'react';
+import { CoreContext } from './app/coreContext';
+import { createCoreServices } from './app/services';
 import type { FetchInit, FetchResponse, KeyValueStore, Observable, Platform } from './device/platform';
 
 export function memoryStore(entries: Record<string, string> = {}): KeyValueStore & { entries: Map<string, string> } {
@@ -73,4 +76,10 @@ export function testPlatform(changes: Partial<Platform> = {}): Platform {
     systemLocale: () => 'en-IN',
     ...changes,
   };
+}
+
+/** Around what asks no more than who is signed in, and needs no texts. */
+export function InCore({ children }: PropsWithChildren) {
+  const [core] = useState(() => createCoreServices(testPlatform()));
+  return createElement(CoreContext, { value: core }, children);
 }

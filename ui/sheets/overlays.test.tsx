@@ -1,12 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { CoreContext } from '@/core/app/coreContext';
-import { createCoreServices } from '@/core/app/services';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
-import { testPlatform } from '@/core/testing';
+import { InCore } from '@/core/testing';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';
 import { BottomRoomProvider } from '../page/bottomRoom';
@@ -72,9 +70,9 @@ test('where a sheet or a form has just opened or closed, the second half of a do
     fireEvent.click(button);
   };
   const { rerender } = show(
-    <CoreContext value={createCoreServices(testPlatform())}>
+    <InCore>
       <PartyOverBill />
-    </CoreContext>,
+    </InCore>,
   );
   tap('Save party', 100);
   expect(covered()).toBe('76px');

@@ -1,12 +1,16 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { InCore } from '@/core/testing';
 import { leave } from '@/ui/testing/router';
 import { afterCommit } from './afterCommit';
 import { useEditorExit } from './useEditorExit';
 import { useLeaveGuard } from './useLeaveGuard';
 
 test('a released guard holds again after a refused save, and for what is typed after a good one', () => {
-  const { result, rerender } = renderHook((unsaved) => useLeaveGuard(unsaved, () => {}), { initialProps: true });
+  const { result, rerender } = renderHook((unsaved) => useLeaveGuard(unsaved, () => {}), {
+    initialProps: true,
+    wrapper: InCore,
+  });
   expect(leave()).toBe(false);
   act(() => result.current.release());
   expect(leave()).toBe(true);
@@ -20,7 +24,7 @@ test('a released guard holds again after a refused save, and for what is typed a
 
 test('of a form and the sheet over it, only the sheet asks', () => {
   const asked: string[] = [];
-  const guard = (name: string) => renderHook(() => useLeaveGuard(true, () => asked.push(name)));
+  const guard = (name: string) => renderHook(() => useLeaveGuard(true, () => asked.push(name)), { wrapper: InCore });
   const form = guard('form');
   const sheet = guard('sheet');
   leave();
@@ -33,7 +37,7 @@ test('of a form and the sheet over it, only the sheet asks', () => {
 
 test('an editor asks before its work is lost, and is left once', () => {
   const [close, showSaved] = [vi.fn(), vi.fn()];
-  const { result } = renderHook(() => useEditorExit(true, close));
+  const { result } = renderHook(() => useEditorExit(true, close), { wrapper: InCore });
   act(() => result.current.back());
   expect(result.current.asking).toBe(true);
   act(() => {
@@ -45,7 +49,7 @@ test('an editor asks before its work is lost, and is left once', () => {
 
 test('a save that ends after its editor was closed leads nowhere', () => {
   const showSaved = vi.fn();
-  const { result, unmount } = renderHook(() => useEditorExit(false, () => {}));
+  const { result, unmount } = renderHook(() => useEditorExit(false, () => {}), { wrapper: InCore });
   unmount();
   result.current.leave(showSaved);
   expect(showSaved).not.toHaveBeenCalled();

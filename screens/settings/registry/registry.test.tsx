@@ -51,11 +51,11 @@ test('typed text outlasts a sync, and is saved on Enter, on leaving the field an
 
 test('a lock date that is no day is not written, and says what is wanted', async () => {
   const { stored, holds } = await openSection('tax');
-  await type('Lock bills before', '31/03/2026');
+  await type('Lock bills before', '31/02/2026');
   fireEvent.blur(await field('Lock bills before'));
-  await screen.findByText(/Enter the date as YYYY-MM-DD/);
+  await screen.findByText(/Enter the date as DD\/MM\/YYYY/);
   expect(await stored('tax.lock_before')).toBe('');
-  await type('Lock bills before', '2026-03-31');
+  await type('Lock bills before', '31/03/2026');
   fireEvent.blur(await field('Lock bills before'));
   await holds('tax.lock_before', '2026-03-31');
 });

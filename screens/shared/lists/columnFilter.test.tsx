@@ -1,12 +1,10 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { expect, test } from 'vitest';
-import { createStore } from 'zustand/vanilla';
-import { CoreContext } from '@/core/app/coreContext';
-import type { CoreServices } from '@/core/app/services';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
+import { InCore } from '@/core/testing';
 import type { FilterColumn } from '@/features/shared/lists/columnFilters';
 import { useColumnFilters } from '@/features/shared/lists/useColumnFilters';
 import { ColumnFilterChip } from './ColumnFilterChip';
@@ -49,11 +47,10 @@ function FilterBar() {
   );
 }
 
-const core = { session: createStore(() => ({ reading: false })) } as unknown as CoreServices;
 const App = ({ children }: { children?: ReactNode }) => (
-  <CoreContext value={core}>
+  <InCore>
     <FormatterContext value={formatter}>{children}</FormatterContext>
-  </CoreContext>
+  </InCore>
 );
 
 // By text: finding a button by its role looks at the styles of the whole page.
