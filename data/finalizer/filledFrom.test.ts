@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest';
 import { PrintingRepository } from '../printing/printingRepository';
 import { Hlc } from '../store/clock';
-import { documentInput, inEffect, line, openBooks, paymentInput } from '../testing/books';
+import { depositInput, documentInput, inEffect, line, openBooks, paymentInput } from '../testing/books';
 import { addRow, shop } from '../testing/company';
 import { type FilledFrom, storedVersion } from './filledFrom';
-import type { CashTransferInput } from './transfers/transferInput';
 
-const transfer: CashTransferInput = {
-  orgId: shop.orgId,
-  companyId: shop.companyId,
-  kind: 'cash_to_bank',
-  amountMinor: 20_000n,
-  date: '2025-06-15',
-  toBankAccountId: shop.bankId,
-};
+const transfer = depositInput(20_000n);
 
 /** Each way to change a record, as a form with a note would, beside what another device does to it meanwhile. */
 async function openForms() {

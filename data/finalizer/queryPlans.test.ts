@@ -3,7 +3,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { writeCustomValue } from '../company/customValue';
 import { StockRepository } from '../stock/stockRepository';
 import { Hlc } from '../store/clock';
-import { documentInput, finalizerOf, line, now, paymentInput } from '../testing/books';
+import { depositInput, documentInput, finalizerOf, line, now, paymentInput } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { overheard } from '../testing/statements';
 
@@ -53,14 +53,7 @@ test('no step of the write path reads through a table that grows with trade', as
   await finalizer.applyAdvance('bill');
   await finalizer.moveExtraToAdvance('bill').catch(() => {});
   await finalizer.setPaymentLinks('paid', [{ invoiceId: 'bill', amountMinor: 100n }]);
-  const deposit = {
-    orgId: shop.orgId,
-    companyId: shop.companyId,
-    kind: 'cash_to_bank',
-    amountMinor: 100n,
-    date: '2025-06-20',
-    toBankAccountId: shop.bankId,
-  } as const;
+  const deposit = depositInput(100n, { date: '2025-06-20' });
   const transfer = await finalizer.saveTransfer(deposit);
   await finalizer.amendTransfer(transfer, { ...deposit, amountMinor: 200n });
   await finalizer.deleteTransfer(transfer);

@@ -7,7 +7,7 @@ import { AppSchema } from '../schema/schema';
 import { StockRepository } from '../stock/stockRepository';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row, SqlValue } from '../store/database';
-import { documentInput, line, openBooks, paymentInput } from '../testing/books';
+import { depositInput, documentInput, line, openBooks, paymentInput } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
 import { ServerCopy } from '../testing/serverCopy';
 import { keepRefused } from './kept';
@@ -62,14 +62,7 @@ const notices = async (): Promise<Row[]> =>
     ({ id, doc_type, number, payload }) => ({ id, doc_type, number, ...JSON.parse(`${payload}`) }),
   );
 
-const cash = {
-  orgId,
-  companyId,
-  kind: 'cash_to_bank',
-  amountMinor: 500n,
-  date: '2025-06-15',
-  toBankAccountId: shop.bankId,
-} as const;
+const cash = depositInput(500n);
 const put = { Op: 'PUT' };
 const patch = { Op: 'PATCH' };
 const opening = { orgId, companyId, branchId, itemId: shop.soap, costPerUnit: toDecimal('2') };

@@ -3,6 +3,7 @@ import type { DocumentInput, LineInput } from '../finalizer/documents/documentIn
 import { FinalizeException } from '../finalizer/failures';
 import { Finalizer } from '../finalizer/finalizer';
 import type { PaymentInput } from '../finalizer/payments/paymentInput';
+import type { CashTransferInput } from '../finalizer/transfers/transferInput';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, Row } from '../store/database';
 import { openTestCompany, shop } from './company';
@@ -68,6 +69,12 @@ export function documentInput(docType: DocumentInput['docType'], more: Partial<D
 /** Cash from the customer that settles nothing yet. */
 export function paymentInput(amountMinor: bigint, more: Partial<PaymentInput> = {}): PaymentInput {
   return { ...owner, partyId: shop.customer, payDate: '2025-06-15', mode: 'cash', amountMinor, links: [], ...more };
+}
+
+/** Cash that is brought to the bank. */
+export function depositInput(amountMinor: bigint, more: Partial<CashTransferInput> = {}): CashTransferInput {
+  const { orgId, companyId, bankId: toBankAccountId } = shop;
+  return { orgId, companyId, kind: 'cash_to_bank', date: '2025-06-15', amountMinor, toBankAccountId, ...more };
 }
 
 /** What one posting of a record put into the journal: "Dr AR asha 11800", in the order of its lines. */

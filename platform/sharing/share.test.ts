@@ -8,7 +8,9 @@ test('links carry the message and reach the recipient', () => {
   const whatsapp = (phone?: string) => shareLink('whatsapp', { ...message, phone });
   const indian = ['98765-43210', '0 98765 43210', '+91 98765 43210', '00919876543210', '919876543210'];
   for (const phone of indian) expect(whatsapp(phone)).toBe('whatsapp://send?phone=919876543210&text=Hi%20there');
-  expect(whatsapp('+65 6123 4567')).toBe('whatsapp://send?phone=6561234567&text=Hi%20there');
+  for (const phone of ['+65 6123 4567', '(+65) 6123 4567']) {
+    expect(whatsapp(phone)).toBe('whatsapp://send?phone=6561234567&text=Hi%20there');
+  }
   expect(whatsapp()).toBe('whatsapp://send?text=Hi%20there');
 
   const sms = { ...message, phone: '98765 43210' };

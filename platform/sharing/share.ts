@@ -3,7 +3,7 @@ import type { SavedFile, ShareRequest } from '@/core/device/platform';
 /** A number without its country reaches nobody, and one that starts with zeros is taken for another country's. */
 function internationalNumber(phone: string): string {
   const number = phone.replace(/\D/g, '').replace(/^0+/, '');
-  const namesCountry = /^\s*(\+|00)/.test(phone);
+  const namesCountry = /^[^\d+]*(\+|00)/.test(phone);
   return number.length === 10 && !namesCountry ? `91${number}` : number;
 }
 

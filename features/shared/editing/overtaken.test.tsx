@@ -2,10 +2,9 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
-import type { CashTransferInput } from '@/data/finalizer/transfers/transferInput';
 import { PrintingRepository } from '@/data/printing/printingRepository';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
-import { documentInput, line, paymentInput } from '@/data/testing/books';
+import { depositInput, documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import type { TestDevice } from '@/service/testing/testDevice';
 import { openTwoDevices } from '@/service/testing/twoDevices';
@@ -16,14 +15,7 @@ import type { Overtaken } from './overtaken';
 import type { SaveResult } from './saveResult';
 
 const ways = { onClose: vi.fn(), onSaved: vi.fn() };
-const transfer: CashTransferInput = {
-  orgId: shop.orgId,
-  companyId: shop.companyId,
-  kind: 'cash_to_bank',
-  amountMinor: 20_000n,
-  date: '2025-06-15',
-  toBankAccountId: shop.bankId,
-};
+const transfer = depositInput(20_000n);
 
 /** One of the three editors, as a person at the counter uses it. */
 interface Form {

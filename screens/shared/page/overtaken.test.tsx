@@ -1,8 +1,7 @@
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import type { ReactElement } from 'react';
 import { expect, test } from 'vitest';
-import { documentInput, line, paymentInput } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { depositInput, documentInput, line, paymentInput } from '@/data/testing/books';
 import { openCounter } from '@/features/documents/editor/testing';
 import { useLocalSearchParams } from '@/ui/testing/router';
 import { TransferSheet } from '../../cashbank/transfers/TransferSheet';
@@ -11,14 +10,7 @@ import { PaymentViewRoute } from '../../payments/paymentRoutes';
 
 const press = async (name: string) =>
   fireEvent.click((await screen.findAllByRole('button', { name })).at(-1) as HTMLElement);
-const deposit = {
-  orgId: shop.orgId,
-  companyId: shop.companyId,
-  kind: 'cash_to_bank',
-  amountMinor: 20_000n,
-  date: '2025-06-15',
-  toBankAccountId: shop.bankId,
-} as const;
+const deposit = depositInput(20_000n);
 
 type Books = Awaited<ReturnType<typeof openCounter>>['data']['finalizer'];
 
