@@ -148,6 +148,12 @@ inBrowser('at the counter', () => {
     await press(sheet(page), 'Close');
     await cards(9);
 
+    const received = field(page, 'Amount');
+    await received.fill('500');
+    await scan(page, pen, notebook, soap);
+    await cards(10);
+    expect(await received.inputValue()).toBe('500');
+
     await press(page, 'Back');
     await press(sheet(page), 'Discard');
     await page.waitForURL(/\/sales$/);

@@ -3,7 +3,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { toDecimal } from '@/domain/money/decimal';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, field, fill, inBrowser, press, rowsOn, sheet, shows } from './steps';
+import { button, field, fill, inBrowser, press, rowsOn, scan, sheet, shows } from './steps';
 
 inBrowser('the first bills of a shop', () => {
   test('a customer and an item that are added from within a bill are on it, by the names that were searched', async () => {
@@ -16,7 +16,11 @@ inBrowser('the first bills of a shop', () => {
     await press(page, 'Add item');
     await sheet(page).getByRole('textbox').fill('Ruled Notebook');
     await press(page, 'New item');
+    const code = field(page, 'Item code');
+    await code.focus();
+    await scan(page, '8901234500017');
     await fill(page, { 'Sale price': '50' });
+    expect(await code.inputValue()).toBe('8901234500017');
     await press(sheet(page), 'Save');
     await press(page, 'Add');
     await button(page, 'Ruled Notebook, 1 × 50.00').waitFor();

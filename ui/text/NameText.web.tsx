@@ -4,6 +4,8 @@ import { Text } from './Text';
 
 /** Letters at the end that stay, from the first blank among them on: a letter of Hindi must not be torn apart. */
 const END = 10;
+/** The signs of a Hindi letter take no room. Counted as letters, they would cut "100" off "100 टैबलेट". */
+const ending = /(?:\P{M}\p{M}*){10}$/u;
 
 const styles = StyleSheet.create({
   whole: { display: 'flex', flexDirection: 'row' },
@@ -15,7 +17,7 @@ const blanks: object = { whiteSpace: 'pre' };
 
 /** A browser cuts only the end of a line, so the end is a part of its own. */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
-  const at = name.indexOf(' ', Math.max(END, name.length - END));
+  const at = name.indexOf(' ', Math.max(END, name.search(ending)));
   if (at < 0) {
     return (
       <Text numberOfLines={1} style={style} {...rest}>

@@ -1,5 +1,4 @@
 import { lazy, Suspense } from 'react';
-import { BoxKeysContext } from '@/ui/fields/BoxKeysContext';
 
 // Few bills need them, and each bill would wait for their code.
 const ItemEditor = lazy(async () => ({
@@ -16,14 +15,12 @@ interface AddOnTheWayProps {
   readonly onClose: () => void;
 }
 
-/** The form of a new item over the bill that it is needed on. A code that is scanned into it is the item's own. */
+/** The form of a new item over the bill that it is needed on. */
 export function AddItem({ name, ...editor }: AddOnTheWayProps) {
   return (
-    <BoxKeysContext value={null}>
-      <Suspense>
-        <ItemEditor target={{ id: null, name }} {...editor} />
-      </Suspense>
-    </BoxKeysContext>
+    <Suspense>
+      <ItemEditor target={{ id: null, name }} {...editor} />
+    </Suspense>
   );
 }
 

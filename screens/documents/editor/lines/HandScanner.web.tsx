@@ -30,8 +30,9 @@ export function HandScanner({ scanner, lineKey, children }: HandScannerProps) {
   const listen = useEffectEvent((event: KeyboardEvent) => {
     const { key, timeStamp: at, target } = event;
     if (!scanner || !inFront || event.ctrlKey || event.altKey || event.metaKey || event.isComposing) return;
-    // On the form itself a code may be meant for the box that it goes into, such as that of an e-way bill.
-    const elsewhere = isBox(target) || document.querySelector('[aria-modal]') !== null;
+    // On the form itself a code may be meant for the box that it goes into, such as that of an e-way bill. No amount is one.
+    const elsewhere =
+      (isBox(target) && target.inputMode !== 'decimal') || document.querySelector('[aria-modal]') !== null;
     if (lineKey === null && elsewhere) return;
 
     if (key === 'Enter') {

@@ -103,6 +103,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
   const [opened, open] = useState<Opened>(null);
+  const [newItem, addItem] = useState<string | null>(null);
   const openLine = useCallback(({ line, quick }: LineView) => open(quick ? 'quick' : { key: line.key }), []);
   const close = () => open(null);
   const { serialNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
@@ -129,6 +130,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const asking = batchDialog.open || serialDialog.open;
   // The next code must not answer the question which item the last one means.
   const covered = line ? line.key : e.sameCode && e.quick.key;
+  // A code that is scanned into the form of a new item is the item's own.
+  const ownCodes = asking || newItem !== null;
   return (
     <FormCard>
       <View style={styles.head}>
@@ -159,8 +162,10 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           {t('bs_serialNote', serialNote)}
         </Note>
       )}
-      <HandScanner scanner={e.expense.on ? null : e.handScanner} lineKey={asking ? null : covered}>
-        {line && <LineSheet e={e} line={line} quick={opened === 'quick'} onClose={close} />}
+      <HandScanner scanner={e.expense.on ? null : e.handScanner} lineKey={ownCodes ? null : covered}>
+        {line && (
+          <LineSheet e={e} line={line} quick={opened === 'quick'} newItem={newItem} addItem={addItem} onClose={close} />
+        )}
       </HandScanner>
       {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
       <BatchSheet dialog={batchDialog} />

@@ -21,6 +21,9 @@ export interface LineSheetProps {
   readonly line: EditorLine;
   /** The line is a new one that has not joined the bill yet. */
   readonly quick: boolean;
+  /** The name that a new item starts with, while its form is open. */
+  readonly newItem: string | null;
+  readonly addItem: (name: string | null) => void;
   readonly onClose: () => void;
 }
 
@@ -28,14 +31,12 @@ export interface LineSheetProps {
  * One line of the bill, and the list from which its item is picked. They take turns in one sheet, so that nothing slides
  * in or out between one item and the next.
  */
-export function LineSheet({ e, line, quick, onClose }: LineSheetProps) {
+export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineSheetProps) {
   const t = useT();
   const blank = quick && !e.quickIsLive;
   const [step, setStep] = useState<'picking' | 'picked' | 'fields'>(
     blank && e.show.itemsEnabled ? 'picking' : 'fields',
   );
-  /** The name that a new item starts with, while its form is open. */
-  const [newItem, addItem] = useState<string | null>(null);
   const [newExpenseItem, setNewExpenseItem] = useState<string | null>(null);
   const picked = useCallback(() => setStep('picked'), []);
   const [scannedBefore] = useState(e.scans.added);
