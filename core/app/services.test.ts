@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { tellUnsaved } from '../navigation/leaveQuestions';
 import { fakeService, memoryStore, reply, testPlatform } from '../testing';
 import { createCoreServices } from './services';
 
@@ -64,6 +65,27 @@ test('a second company leaves the first one open, which was never chosen', async
   companies = ['b', 'a'];
   await session.getState().refreshMe();
   expect(prefs.getState().currentCompanyId).toBe('a');
+});
+
+test('who is removed is told so, and keeps the company open only over what they were typing', async () => {
+  let companies = ['first'];
+  const { fetch } = fakeService({ 'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)) });
+  const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
+  for (const typing of [false, true]) {
+    companies = ['first'];
+    const { session } = createCoreServices(testPlatform({ fetch, secureStore }));
+    await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(1));
+    const drop = typing ? tellUnsaved(1) : () => {};
+    companies = [];
+    // Every upload that is refused asks again.
+    for (let times = 0; times < 2; times++) await session.getState().refreshMe();
+    expect(session.getState()).toMatchObject({ reading: typing, removedFrom: { companyId: 'first' } });
+    session.getState().stopReading();
+    drop();
+    companies = ['first'];
+    await session.getState().refreshMe();
+    expect(session.getState()).toMatchObject({ reading: false, removedFrom: null });
+  }
 });
 
 test('a failure of the service reaches the reporter, a refused version the update store', async () => {
