@@ -20,7 +20,13 @@ import { TallyTest } from './TallyTest';
 
 type Registry = ReturnType<typeof useRegistrySettings>;
 
-function CompositionRow({ scheme }: { readonly scheme: CompositionSwitch }) {
+interface CompositionRowProps {
+  readonly scheme: CompositionSwitch;
+  /** A note above the rows says already whose they are. */
+  readonly explained: boolean;
+}
+
+function CompositionRow({ scheme, explained }: CompositionRowProps) {
   const t = useT();
   const told = useTold();
   const label = t('settings_compositionScheme');
@@ -30,7 +36,7 @@ function CompositionRow({ scheme }: { readonly scheme: CompositionSwitch }) {
       label={label}
       summary={t('settings_compositionSchemeHelp')}
       disabled={disabled}
-      note={scheme.canEdit ? undefined : t('settings_noPermission')}
+      note={scheme.canEdit || explained ? undefined : t('settings_noPermission')}
       control={<SavingSwitch label={label} value={scheme.on} disabled={disabled} save={(on) => told(scheme.set(on))} />}
     />
   );
@@ -103,7 +109,7 @@ export function RegistrySection({ group, keys }: { readonly group: string; reado
     <>
       {!registry.canManage && (onlyRow ? <OnlyRowNote row={onlyRow} /> : <LockedNote />)}
       <RegistryGroup registry={registry} keys={keys}>
-        {composition && <CompositionRow scheme={composition} />}
+        {composition && <CompositionRow scheme={composition} explained={onlyRow !== null} />}
       </RegistryGroup>
       {group === 'tally' && <TallyTest />}
       {group === 'tax' && !keys && <TaxesSection />}
