@@ -192,7 +192,7 @@ test('every report, kind of document, screen and detail can be asked for', () =>
 
   const names = `dashboard, sales, estimates, proforma, payment-in, sale orders, delivery challans, sale returns, purchases,
     payment-out, expenses, purchase orders, purchase returns, parties, items, godowns, barcode generator, reports, cash & bank,
-    cash in hand, cheques, accounting, rejections, activity, users`;
+    cash in hand, cheques, accounting, rejections, activity, users, settings`;
   expect(names.split(',').map((name) => read(`open ${name}`))).toEqual(
     recordScreens.map((id) => `screen screen=${id}`),
   );

@@ -25,12 +25,14 @@ type Ending = ActionResult | undefined | void;
 
 const chequesOf = (id: string | undefined) => (id ? paths.chequesOf(id) : paths.cheques);
 
+const sayReopen: ReadonlySet<string> = new Set(['chq_reopenToEdit', 'chq_cannotDelete']);
+
 /** The one way in which the app tells how something ended. */
 export function showResult(t: T, { ok, message, values, detail, silent, undo, about }: ActionResult) {
   if (!message || silent) return;
   const action = undo
     ? { label: t('undo'), onPress: () => void settle(t, undo) }
-    : message === 'chq_reopenToEdit' // Whoever is told to re-open a cheque has to find it.
+    : sayReopen.has(message) // Whoever is told to re-open a cheque has to find it.
       ? { label: t('chq_show'), icon: 'file-text' as const, onPress: () => router.push(chequesOf(about) as Href) }
       : undefined;
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });

@@ -21,32 +21,41 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
     set: (field: string, text: string) => (field === 'date' ? transfer.setDate : transfer.setDescription)(text),
   };
   return (
-    <EditorSheet
-      title={t('chq_transferTitle')}
-      editor={transfer}
-      canSave={canAct}
-      savedMessage="chq_updated"
-      inBanner={() => true}
-      onClose={transfer.close}
-    >
-      <View>
-        <Fact label={t(taken ? 'chq_receivedFrom' : 'chq_paidTo')} value={cheque.partyName} />
-        <Fact label={t('chq_amount')}>
-          <AmountText value={absAmount(cheque.amountMinor)} />
-        </Fact>
-        <Fact label={t('chq_date')} value={dmyDate(cheque.chequeDate)} />
-        <Fact label={t('chq_ref')} value={cheque.reference} />
-      </View>
-      <AccountField
-        label={taken ? 'chq_depositTo' : 'chq_withdrawFrom'}
-        help="helpChq_account"
-        placeholder="xfer_selectBank"
-        options={[{ value: '', label: t('xfer_cash'), icon: 'banknote' }, ...bankOptions(banks)]}
-        value={transfer.account}
-        onPick={transfer.setAccount}
-      />
-      <EditorField editor={typed} field="date" label="chq_transferDate" help="helpChq_date" required as={DayInput} />
-      <EditorField editor={typed} field="description" label="xfer_description" help="helpXfer_description" multiline />
+    <>
+      <EditorSheet
+        title={t('chq_transferTitle')}
+        editor={transfer}
+        canSave={canAct}
+        savedMessage="chq_updated"
+        inBanner={() => true}
+        onClose={transfer.close}
+      >
+        <View>
+          <Fact label={t(taken ? 'chq_receivedFrom' : 'chq_paidTo')} value={cheque.partyName} />
+          <Fact label={t('chq_amount')}>
+            <AmountText value={absAmount(cheque.amountMinor)} />
+          </Fact>
+          <Fact label={t('chq_date')} value={dmyDate(cheque.chequeDate)} />
+          <Fact label={t('chq_ref')} value={cheque.reference} />
+        </View>
+        <AccountField
+          label={taken ? 'chq_depositTo' : 'chq_withdrawFrom'}
+          help="helpChq_account"
+          placeholder="xfer_selectBank"
+          options={[{ value: '', label: t('xfer_cash'), icon: 'banknote' }, ...bankOptions(banks)]}
+          value={transfer.account}
+          onPick={transfer.setAccount}
+        />
+        <EditorField editor={typed} field="date" label="chq_transferDate" help="helpChq_date" required as={DayInput} />
+        <EditorField
+          editor={typed}
+          field="description"
+          label="xfer_description"
+          help="helpXfer_description"
+          multiline
+        />
+      </EditorSheet>
+      {/* Beside the sheet, which takes no press while it saves. */}
       {transfer.early && (
         <ConfirmSheet
           open
@@ -58,6 +67,6 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
           onClose={() => transfer.early?.answer(false)}
         />
       )}
-    </EditorSheet>
+    </>
   );
 }

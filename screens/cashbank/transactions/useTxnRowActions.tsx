@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { lockedRowMenu, txnRowMenu } from '@/features/cashbank/transactions/txnRowMenu';
 import type { BankTxnRow } from '@/features/cashbank/transactions/txnText';
 import { type TxnScope, txnRowText } from '@/features/cashbank/transactions/txnText';
@@ -53,20 +53,20 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     [menuOf],
   );
 
-  const reopenFirst = (about: string) => showResult(t, { ok: false, message: 'chq_reopenToEdit', about });
+  const leadToCheque = (message: PlainMessageId, about: string) => showResult(t, { ok: false, message, about });
 
   function actionsOf(row: BankTxnRow): ActionSheetProps['actions'] {
     const menu = menuOf(row);
     const { edit, print, open } = menu;
     const edits = {
       refused: () => refuse(`${t('xfer_editRefused')}. ${t('xfer_editRefusedHint')}`),
-      chequeRefused: () => reopenFirst(row.sourceId),
+      chequeRefused: () => leadToCheque('chq_reopenToEdit', row.sourceId),
       transfer: () => onEditTransfer({ kind: dialogKindOf(row.kind), id: row.sourceId }),
       document: () => open && navigate(open),
     };
     const deletes: Partial<Record<string, () => void>> = {
       transfer: () => setDoomedId(row.sourceId),
-      chequeRefused: () => reopenFirst(row.sourceId),
+      chequeRefused: () => leadToCheque('chq_cannotDelete', row.sourceId),
       payment: () => setDoomedPayment({ id: row.sourceId, kind: row.kind, number: row.number }),
       bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };

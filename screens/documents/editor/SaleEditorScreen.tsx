@@ -23,8 +23,11 @@ export interface SaleEditorScreenProps extends Pick<EditorOptions, 'onClose' | '
   readonly target: EditorTarget;
 }
 
-function captionOf({ isNew, number, firm, expense, state, spec, ready }: DocumentEditor, t: T): string | undefined {
-  if (!ready) return undefined;
+function captionOf(
+  { isNew, number, firm, expense, state, spec, ready, lockedDay }: DocumentEditor,
+  t: T,
+): string | undefined {
+  if (!ready || lockedDay) return undefined;
   if (!expense.on && (isNew || firm.moving)) return number ? t('sales_nextNumber', { number }) : undefined;
   if (isNew) return undefined;
   // Its number is the title, and a bare "2" does not say what is being changed.
