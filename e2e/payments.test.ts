@@ -148,6 +148,6 @@ inBrowser('payments', () => {
     await press(sheet(page), 'Delete');
     await shows(sheet(page), 'Its number is not reused');
     await press(sheet(page), 'Delete');
-    await shows(page, / deleted$/, 'Unpaid');
+    await shows(page, /^Payment-out .* deleted$/, 'Unpaid');
   });
 });

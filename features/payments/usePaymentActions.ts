@@ -10,6 +10,7 @@ import { readQuery } from '@/data/store/readQuery';
 import { settledByBill } from '@/domain/documents/settledByBill';
 import { CANCEL_REASON_MAX } from '../documents/view/useSaleActions';
 import { paymentPaths } from '../shared/payments/paymentPaths';
+import { paymentLabels } from './paymentLabels';
 import { usePaymentAccess } from './usePaymentAccess';
 
 /** Names a stored payment; a list's row and a page's record both do. */
@@ -31,23 +32,21 @@ export interface PaymentActionsOptions {
 export type PaymentActions = ReturnType<typeof usePaymentActions>;
 
 type Ending = 'cancel' | 'delete';
-
-const failures = { link: 'pay_linkFailed', cancel: 'pay_cancelFailed', delete: 'pay_deleteFailed' } as const;
-
-const failureOf = (command: keyof typeof failures, error: unknown): PlainMessageId =>
-  refusalMessage(error, command === 'delete' ? deletingWords : {}) ?? failures[command];
+type Command = Ending | 'link';
 
 /** Opens payments of one kind, and changes stored ones, one command at a time. */
 export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { db, finalizer } = useCompanyData();
   const access = usePaymentAccess(kind);
   const paths = paymentPaths(kind);
+  const labels = paymentLabels(kind);
+  const failures = { link: 'pay_linkFailed', cancel: labels.cancelFailed, delete: labels.deleteFailed } as const;
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly payment: PaymentRef } | null>(null);
   const [reason, setReason] = useState('');
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const { busy, run: alone } = useOneAtATime();
 
-  async function run(command: keyof typeof failures, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
+  async function run(command: Command, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
     if (!(command === 'link' ? access.canLink : access.canCancel)) return { ok: false, message: 'err_noPermission' };
     const result = await alone(async (): Promise<PaymentCommandResult> => {
       setFailed(null);
@@ -55,7 +54,7 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
         const amountMinor = await task();
         return typeof amountMinor === 'bigint' ? { ok: true, amountMinor } : { ok: true };
       } catch (error) {
-        const message = failureOf(command, error);
+        const message = refusalMessage(error, command === 'delete' ? deletingWords : {}) ?? failures[command];
         setFailed(message);
         return { ok: false, message, error: toUserError(error) };
       }
@@ -124,7 +123,8 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
       setReason,
       reasonMax: CANCEL_REASON_MAX,
       notice: 'pay_cancelNotice' as const,
+      done: labels.cancelled,
     },
-    remove: { ...question('delete'), notice: 'pay_deleteNotice' as const },
+    remove: { ...question('delete'), notice: labels.deleteNotice, done: labels.deleted },
   };
 }

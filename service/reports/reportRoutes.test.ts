@@ -217,6 +217,7 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
   const sheet = async (id: string, columns: string[], more: object = {}) => {
     const value_labels = {
       'doc_type.sale': 'बिक्री',
+      'account.CASH': 'कैश',
       'mode.cash': 'नकद',
       'word.total': 'कुल',
       'section.itc': 'ITC',
@@ -273,6 +274,7 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
     [9, 59],
   ]);
   expect(await sheet('gstr1', ['gst_section'])).toContainEqual(['To businesses']);
+  expect(await sheet('trial_balance', ['account_name'])).toContainEqual(['कैश']);
   expect((await sheet('gstr3b', ['igst'])).slice(15, 18)).toEqual([
     ['ITC'],
     ['What', 'IGST', 'cgst', 'sgst', 'cess'],

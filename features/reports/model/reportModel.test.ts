@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
+import { messages } from '@/core/messages/messages';
 import type { ReportColumnDef, ReportDef } from '@/domain/reports/reportDef';
 import { breakupText, expandBreakupColumns } from './breakupColumns';
 import { cellView } from './cellView';
@@ -103,6 +104,13 @@ test.each([
   ['trial_balance', 'account_type', { account_type: 'equity' }, 'Capital'],
 ])('in %s the cell %s of %j', (report, id, row, text) => {
   expect(rowCell(column(report, id), row, { t }).text).toBe(text);
+});
+
+test('the trial balance names its accounts in the language of the user', () => {
+  const hindi = createFormatter('hi', messages.hi);
+  const account = column('trial_balance', 'account_name');
+  const named = ['Sales', 'Rent'].map((account_name) => rowCell(account, { account_name }, hindi).text);
+  expect(named).toEqual(['बिक्री', 'Rent']);
 });
 
 test('a batch date has its own form, and free goods stand behind the quantity', () => {

@@ -1,6 +1,7 @@
 import type { ReportRow } from '@/core/api/reports';
 import type { T } from '@/core/messages/useT';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
+import { accountName } from '../../cashbank/chart/systemAccounts';
 import { formatBatchDate } from '../../stock/tracking/batchDates';
 import { type CellContext, type CellView, cellAlign, cellView, isZeroText, qtyText } from './cellView';
 import { catalogueLabel } from './reportDefs';
@@ -30,6 +31,7 @@ function codedText({ id, type }: ReportColumnDef, row: ReportRow, t: T): string 
   const value = row[id];
   if (id === 'doc_type') return value ? reportDocTypeText(String(value), t) : '';
   if (type === 'bank_txn') return bankTxnText(value, t);
+  if (id === 'account_name') return accountName(valueText(value), t);
   if (id === 'party_name') {
     const name = entryFor(fixedNameLabels, row.name_label);
     return name && t(name, { bank: valueText(row.name_bank), to: valueText(row.name_to) });

@@ -8,7 +8,7 @@ interface Question {
 /** Cancels or deletes the record that a sheet asks about, once, and tells how that ended, with the record's number. */
 export function useEnding(
   { target, submit }: Question,
-  message: 'sales_cancelled' | 'sales_deleted' | 'pay_cancelled' | 'pay_deleted',
+  message: `${'sales' | 'pay'}_${'cancelled' | 'deleted'}` | `pay_${'cancelled' | 'deleted'}Out`,
   onDone?: () => void,
 ) {
   return useAction(async (): Promise<ActionResult> => {

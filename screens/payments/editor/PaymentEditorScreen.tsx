@@ -44,10 +44,11 @@ function captionOf({ number, state }: PaymentEditorModel, t: T): string {
 /** What stands in the form's place while there is nothing that could be saved; null when there is. */
 function insteadOfForm(e: PaymentEditorModel, t: T) {
   const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;
+  const labels = paymentLabels(e.kind);
   if (e.loadError) return <ReadFailed error={e.loadError} retry={e.retry} />;
   if (e.notFound)
-    return <EmptyState icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
-  if (e.notEditable) return <EmptyState icon="lock" title={t('pay_err_notEditable')} action={back} />;
+    return <EmptyState icon="inbox" title={t(labels.notFound)} body={t('pay_notFoundBody')} action={back} />;
+  if (e.notEditable) return <EmptyState icon="lock" title={t(labels.notEditable)} action={back} />;
   if (!e.ready) return <Loading />;
   if (e.lockedDay) return <StoredPayment id={`${e.state.paymentId}`} />;
   return e.forbidden ? <NotAllowed onBack={e.requestClose} /> : null;

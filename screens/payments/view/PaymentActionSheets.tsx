@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { paymentLabels } from '@/features/payments/paymentLabels';
 import { type PaymentActions, type PaymentRef, usePaymentActions } from '@/features/payments/usePaymentActions';
 import { useEnding } from '@/features/shared/editing/useEnding';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
@@ -7,7 +8,7 @@ import { CancelSheet } from '../../documents/view/CancelSheet';
 
 function DeleteQuestion({ remove, onDeleted }: Pick<PaymentActions, 'remove'> & { readonly onDeleted?: () => void }) {
   const t = useT();
-  const submit = useEnding(remove, 'pay_deleted', onDeleted);
+  const submit = useEnding(remove, remove.done, onDeleted);
   return (
     <ConfirmSheet
       open={remove.open}
@@ -30,15 +31,15 @@ export interface PaymentActionSheetsProps {
 /** The questions before a payment is cancelled or deleted. */
 export function PaymentActionSheets({ v, onDeleted }: PaymentActionSheetsProps) {
   const t = useT();
-  const { cancel, remove } = v.actions;
-  const submit = useEnding(cancel, 'pay_cancelled');
+  const { cancel, remove, kind } = v.actions;
+  const submit = useEnding(cancel, cancel.done);
   return (
     <>
       <CancelSheet
         cancel={cancel}
         title={t('pay_cancelTitle', { number: cancel.target?.number ?? '' })}
         help="pay_cancelReasonHelp"
-        confirmLabel={t('pay_cancel')}
+        confirmLabel={t(paymentLabels(kind).cancel)}
         onConfirm={() => void submit()}
       />
       <DeleteQuestion remove={remove} onDeleted={onDeleted} />

@@ -1,5 +1,5 @@
 import { useT } from '@/core/messages/useT';
-import { paymentLabels } from '@/features/payments/paymentLabels';
+import { type PaymentLabels, paymentLabels } from '@/features/payments/paymentLabels';
 import type { PaymentView } from '@/features/payments/view/paymentViewRecord';
 import { type PaymentViewModel, usePaymentView } from '@/features/payments/view/usePaymentView';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
@@ -26,17 +26,18 @@ export interface PaymentDetailScreenProps {
 
 interface PaymentProps {
   readonly id: string;
+  readonly labels: PaymentLabels;
   readonly v: PaymentViewModel;
   readonly onBack: () => void;
 }
 
-function Payment({ id, v, onBack }: PaymentProps) {
+function Payment({ id, labels, v, onBack }: PaymentProps) {
   const t = useT();
   const { view, can, actions } = v;
   if (v.error) return <ReadFailed error={v.error} retry={v.retry} />;
   if (v.notFound) {
     const back = { label: t('back'), icon: 'arrow-left', onPress: onBack } as const;
-    return <RecordGone id={id} icon="inbox" title={t('pay_notFound')} body={t('pay_notFoundBody')} action={back} />;
+    return <RecordGone id={id} icon="inbox" title={t(labels.notFound)} body={t('pay_notFoundBody')} action={back} />;
   }
   if (!view) return <Loading />;
   return (
@@ -55,11 +56,11 @@ function Payment({ id, v, onBack }: PaymentProps) {
       <HistoryCard history={v.history} />
       <RecordButtons
         buttons={[
-          can.cancel && { icon: 'ban', label: t('pay_cancel'), onPress: () => actions.cancel.openFor(view) },
+          can.cancel && { icon: 'ban', label: t(labels.cancel), onPress: () => actions.cancel.openFor(view) },
           can.delete && {
             icon: 'trash',
             variant: 'danger',
-            label: t('pay_delete'),
+            label: t(labels.delete),
             onPress: () => actions.remove.openFor(view),
           },
         ]}
@@ -73,10 +74,11 @@ export function PaymentDetailScreen({ id, kind: addressed = 'in' }: PaymentDetai
   const t = useT();
   const v = usePaymentView(id, { navigate: useNavigate() });
   const kind = v.payment?.kind ?? addressed;
+  const labels = paymentLabels(kind);
   const goBack = useGoBack(paymentPaths(kind).list);
   return (
-    <Page header={<PageHeader title={t(paymentLabels(kind).hubTab)} onBack={goBack} />}>
-      <Payment id={id} v={v} onBack={goBack} />
+    <Page header={<PageHeader title={t(labels.hubTab)} onBack={goBack} />}>
+      <Payment id={id} labels={labels} v={v} onBack={goBack} />
       <PaymentActionSheets v={v} onDeleted={goBack} />
     </Page>
   );

@@ -45,6 +45,7 @@ export function sheetCell(column: SheetColumn, row: Cells, words: Words): SheetC
   if (id === 'category' && row.category_label) return words('category', row.category_label);
   if (value == null || value === '') return column.empty_label ? words('empty', id, '') : null;
   if (codedColumns.has(id)) return words(id, value);
+  if (id === 'account_name') return words('account', value);
   switch (type) {
     case 'date':
       return dayText(`${value}`).slice(row[column.date_format ?? ''] === 'mm_yy' ? 3 : 0);

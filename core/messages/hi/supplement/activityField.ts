@@ -49,5 +49,5 @@ export default {
   activityField_group_id: 'पार्टी ग्रुप',
   activityField_credit_limit_minor: 'उधार की सीमा',
   activityField_notes: 'नोट',
-  activityField_value: 'बदलाव',
+  activityField_value: 'सेटिंग',
 };

@@ -57,7 +57,7 @@ export default {
   assistant_reportBadParams: 'इन चीज़ों से रिपोर्ट नहीं बन सकती। ऊपर कुछ बदलकर देखें',
   assistant_reportFailed: 'रिपोर्ट नहीं बन पाई। फिर कोशिश करें',
   assistant_reportOff: 'आपकी कंपनी में यह रिपोर्ट नहीं है',
-  assistant_reportOffline: 'इस रिपोर्ट के लिए इंटरनेट चाहिए। पहले का सेव किया हुआ भी कुछ नहीं है',
+  assistant_reportOffline: 'इस रिपोर्ट के लिए इंटरनेट चाहिए। पहले का कोई जवाब सेव नहीं है',
   assistant_reportServerError: 'सर्वर में कुछ दिक्कत है। फिर कोशिश करें',
   assistant_searchName: 'खोजें',
   assistant_send: 'भेजें',

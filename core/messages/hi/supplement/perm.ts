@@ -1,3 +1,3 @@
 export default {
-  perm_assistant_use: 'बोलने वाला असिस्टेंट',
+  perm_assistant_use: 'वॉइस असिस्टेंट',
 };
