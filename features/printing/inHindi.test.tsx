@@ -1,3 +1,4 @@
+import { renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test } from 'vitest';
 import { createFormatter } from '@/core/messages/formatter';
@@ -9,6 +10,7 @@ import { DocType } from '@/domain/documents/documentTypes';
 import { htmlThemes } from '@/printing/model/pageOptions';
 import { receiptThemes } from '@/printing/model/receiptOptions';
 import { readText } from '@/printing/testing';
+import { useSamplePrintModel } from './model/sampleBill';
 import { openPrintShop, twoSoaps } from './testing';
 
 const switches = [
@@ -59,4 +61,9 @@ test('in Hindi every page is Hindi throughout, and a receipt of plain text Engli
     expect(receiptPreview, kind).toMatch(/^[ -~\n]+$/);
   }
   expect(english).toEqual({});
+
+  const { result: sample } = renderHook(useSamplePrintModel, { wrapper });
+  await waitFor(() => expect(sample.current.isLoading).toBe(false));
+  expect(readText(sample.current.html)).toContain('रकम शब्दों में: पाँच हज़ार');
+  expect(sample.current.receipt.header.join()).toContain('Phone');
 });

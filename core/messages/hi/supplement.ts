@@ -196,7 +196,6 @@ export default {
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',
   rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
-  rej_fix_code_taken: 'दोनों आइटम रखे गए हैं। एक को नया कोड दें, वरना हर स्कैन पर पूछा जाएगा कि कौन-सा आइटम है।',
   rejectionReason_changed_elsewhere: 'दूसरे डिवाइस पर पहले ही बदलाव हो चुका है',
   rej_fix_changed_elsewhere: 'देख लें कि वहाँ क्या बदला। इसकी अब भी ज़रूरत हो, तो नया बनाएँ, फिर इसे छोड़ दें।',
   rejectionReason_needs_refused: 'इसके लिए ज़रूरी एंट्री वापस भेजी गई है',

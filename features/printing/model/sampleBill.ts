@@ -6,6 +6,7 @@ import { buildReceipt } from '@/printing/receipts/buildReceipt';
 import { sampleItemDetails, sampleModel } from '@/printing/sample/sampleModel';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import { printLayoutOf, usePrintSettings } from '../settings/printSettings';
+import { documentLabels } from './documentCaptions';
 import { printBank, printCompany, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
 import { inEnglish } from './printable';
@@ -73,6 +74,7 @@ function sampleBillOf(shop: PrintShop, t: T): PrintModel {
       deliveredBy: show.deliveredBy,
       acknowledgement: show.acknowledgement,
     },
+    labels: documentLabels('sale', t),
     page: layout.page,
   };
 }
