@@ -55,7 +55,7 @@ inBrowser('the first bills of a shop', () => {
         return bill('sale', { partyId: shop.bina, lines: [dear] });
       },
     });
-    /** The amounts that lose digits, shrink below 12 pixels or leave the page. */
+    /** The amounts that lose digits, break in two, shrink below 12 pixels or leave the page. */
     const unread = () =>
       page.evaluate(() => {
         const parts = [...document.querySelectorAll('[role=main] *')];
@@ -67,7 +67,8 @@ inBrowser('the first bills of a shop', () => {
           text.selectNodeContents(part);
           const { width, right } = part.getBoundingClientRect();
           const size = Number.parseFloat(getComputedStyle(part).fontSize);
-          return text.getBoundingClientRect().width > width || right > innerWidth || size < 12;
+          const broken = text.getClientRects().length > 1;
+          return broken || text.getBoundingClientRect().width > width || right > innerWidth || size < 12;
         });
         return wrong.map((part) => part.textContent);
       });

@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import type { CellView } from '@/features/reports/model/cellView';
 import { catalogueLabel } from '@/features/reports/model/reportDefs';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -46,10 +47,12 @@ export function FigureGrid({ cells, bold = false, bare = false }: FigureGridProp
   const theme = useTheme();
   const t = useT();
   if (cells.length === 0) return null;
+  // An amount that broke before its paise would read as another.
+  const whole = (text: string) => ({ minWidth: figureRoom(text, theme.space[2], theme.fontSize.body) });
   return (
     <View style={styles.grid}>
       {cells.map(({ column, text, tone, align }) => (
-        <View key={column.id} style={align === 'end' ? styles.cell : styles.words}>
+        <View key={column.id} style={align === 'end' ? [styles.cell, whole(text)] : styles.words}>
           {!bare && (
             <Text variant="caption" style={[styles.caption, styles[align]]}>
               {t(catalogueLabel(column.label))}
