@@ -120,6 +120,22 @@ test('costs are in no reply or file of who may not see them, and cannot be found
       /61\.37|60\.00|stock_value|purchase_price/,
     );
   }
+  // Lists of sales and purchases go on without the amounts and the items of a purchase.
+  const bought = { ...params, party_id: shop.supplier, doc_type: 'purchase' };
+  async function purchaseIn(id: string, token: string) {
+    const { rows, details, totals } = await run(id, bought, { details: true }, token);
+    const file = await ask(`${id}/export`, { params: bought, title: 'S', options: ['item_details'] }, token);
+    const { total } = rows.find(({ doc_type: type }: Page) => type === 'purchase');
+    const priced = (await sheetsOf(file)).S?.flat().includes(61.37);
+    return [total, totals?.total, details.some((one: Page) => one.doc_type === 'purchase'), priced];
+  }
+  for (const [id, whole] of Object.entries({
+    all_transactions: ['290.00', '290.00', true, false],
+    party_statement: ['290.00', undefined, true, true],
+  })) {
+    expect(await purchaseIn(id, tokens.owner), id).toEqual(whole);
+    expect(await purchaseIn(id, tokens.no_costs), id).toEqual([null, undefined, false, false]);
+  }
   const filters = JSON.stringify({ stock_value: { kind: 'number', op: 'gt', value: '61' } });
   const tried = (token: string) => ask('stock_summary', { params: { ...stock, filters } }, token);
   expect([(await tried(tokens.owner)).status, (await tried(tokens.no_costs)).status]).toEqual([200, 422]);

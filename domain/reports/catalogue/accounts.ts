@@ -13,6 +13,7 @@ export const accountReports: readonly ReportDef[] = [
     title: 'report_trialBalance',
     description: 'report_trialBalanceDesc',
     perm: 'reports.view',
+    cost: true,
     exports: ['xlsx', 'print'],
     params: [fromParam, toParam],
     summary: [

@@ -97,6 +97,7 @@ export const gstReports: readonly ReportDef[] = [
     title: 'report_gstr2',
     description: 'report_gstr2Desc',
     perm: 'reports.view',
+    cost: true,
     period: 'month',
     exports: ['xlsx', 'print', 'share'],
     drill: { number: 'document' },

@@ -1,6 +1,7 @@
 import type { ReportColumnDef, ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
 import { reportOf } from '../reports';
 import type { ReportQuestion } from './job';
+import { totalsWithoutCosts, withoutCosts } from './pricedRows';
 import type { Cells, Computed, Figures } from './report';
 import { choicesOf, rowFilter } from './rowFilter';
 import { shownColumns } from './shownColumns';
@@ -31,7 +32,7 @@ const withoutTotal: ReadonlySet<string> = new Set([
 
 function totalsOf(columns: readonly ReportColumnDef[], computed: Computed, rows: readonly Cells[]): Figures | null {
   if (columns.length === 0 || columns.some(({ type }) => type === 'line')) return null;
-  const own = computed.totals?.(rows) ?? {};
+  const own: Figures = { ...computed.totals?.(rows), ...totalsWithoutCosts(rows) };
   const totals: Record<string, unknown> = {};
   for (const { id, type, free } of columns) {
     if (withoutTotal.has(id) || own[id] === null) continue;
@@ -61,7 +62,9 @@ export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuesti
     const filter = filters[column.id];
     return filter ? [rowFilter(column, filter)] : [];
   });
-  const rows = tests.length === 0 ? computed.rows : computed.rows.filter((row) => tests.every((keeps) => keeps(row)));
+  // Before the filters, which would give an amount away by trial.
+  const all = seesCosts ? computed.rows : withoutCosts(computed.rows);
+  const rows = tests.length === 0 ? all : all.filter((row) => tests.every((keeps) => keeps(row)));
   const totals = totalsOf(columns, computed, rows);
   const figures: Figures = { count: countOf(rows), ...totals, ...computed.figures?.(rows) };
   return {

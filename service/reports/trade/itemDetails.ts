@@ -41,13 +41,14 @@ function chargedRate({ row, taxed, other }: BillLine): Decimal {
   return sum([...gst, ...levies.map(({ rate }) => rate)]);
 }
 
-/** The item lines of the documents among some rows. What was cancelled has none. */
+/** The item lines of the documents among some rows. What was cancelled, or is listed without its amounts, has none. */
 export async function itemDetails(asked: Asked, reportId: string, rows: readonly Cells[]) {
   const ofExpenses = reportId === 'expense';
   const documents = new Map(
     rows.flatMap((row) => {
       const ref = row.ref as { kind: string; id: string } | undefined;
-      const listed = ref?.kind === 'invoice' && row.status !== 'cancelled' && (!ofExpenses || row.type === 'expense');
+      const told = row.status !== 'cancelled' && !row.unpriced;
+      const listed = ref?.kind === 'invoice' && told && (!ofExpenses || row.type === 'expense');
       return listed ? [[ref.id, row] as const] : [];
     }),
   );

@@ -42,8 +42,9 @@ export const orderList: Report = async (asked) => {
 
 export const orderItems: Report = async (asked) => {
   const { where, isChosen } = await ordersOf(asked);
-  const parts = itemLinesOf((await readBills(asked, where)).filter(isChosen)).map(({ cells, line }) => ({
+  const parts = itemLinesOf((await readBills(asked, where)).filter(isChosen)).map(({ bill, cells, line }) => ({
     ...cells,
+    type: bill.type,
     qty: line.qty,
     free: line.free,
     amount: line.net + gstOf(line) + line.other,
