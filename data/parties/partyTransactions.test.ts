@@ -130,3 +130,17 @@ test('each filter leaves the rows that it names', async () => {
     expect([options, await ids({ ...options, sort })]).toEqual([options, left]);
   }
 });
+
+test('the amount of a purchase cannot be found by trial by whoever may not see costs', async () => {
+  const { ids, rowsOf } = await openStatement({ sold: {}, bought: { doc_type: 'purchase' } });
+  const above = { total: { kind: 'number', op: 'gt', value: '999' } } as const;
+  for (const options of [{ search: '1000' }, { columns: above }]) {
+    expect((await ids(options)).split(' ').sort()).toEqual(['bought', 'sold']);
+    expect(await ids({ ...options, hidesCosts: true })).toBe('sold');
+  }
+  const told = (await rowsOf({ hidesCosts: true })).map(({ id, totalMinor, status }) => [id, totalMinor, status]);
+  expect(Object.fromEntries(told.map(([id, ...rest]) => [id, rest]))).toEqual({
+    sold: [100_000n, 'unpaid'],
+    bought: [null, 'unpaid'],
+  });
+});

@@ -1,4 +1,5 @@
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { DocTypeSets, pricedAtCost } from '@/domain/documents/docTypeSets';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { filterDay, invoiceListStatuses } from '../documents/invoiceFilter';
 import { invoiceSettleSql, invoiceStatusSql } from '../documents/settlement';
@@ -18,6 +19,8 @@ export interface PartyTxnOptions {
   readonly today?: string | null;
   readonly search?: string | null;
   readonly columns?: ColumnFilters;
+  /** Purchases have no amounts then, also for searches, filters and the order: those would give them away by trial. */
+  readonly hidesCosts?: boolean;
   /** Newest day first when absent. */
   readonly sort?: { readonly column: string; readonly dir: 'asc' | 'desc' } | null;
 }
@@ -46,16 +49,22 @@ export interface PartyTxnRow {
 
 const billed = `i.doc_type IN (${sqlCodes(DocTypeSets.posting)})`;
 
-const documents = (today: string, scope: SqlQuery) => sql`
+const atCost = sqlCodes(DocTypeSpecs.all.map(({ docType }) => docType).filter(pricedAtCost));
+
+function documents(options: PartyTxnOptions, scope: SqlQuery): SqlQuery {
+  const today = filterDay(options);
+  const untold = raw(`i.status = 'cancelled'${options.hidesCosts ? ` OR i.doc_type IN (${atCost})` : ''}`);
+  return sql`
   SELECT 'invoice' AS src, i.id, i.doc_type || CASE i.status WHEN 'cancelled' THEN '_cancelled' ELSE '' END AS type,
     i.doc_type, i.number AS num, i.doc_date AS d, COALESCE(i.doc_time, '') AS tm, COALESCE(i.created_at, '') AS ca,
-    CASE WHEN i.status <> 'cancelled' THEN i.grand_total_minor END AS total,
-    CASE WHEN i.status = 'cancelled' THEN NULL WHEN ${raw(billed)} THEN ${raw(invoiceSettleSql.balance)}
+    CASE WHEN ${untold} THEN NULL ELSE i.grand_total_minor END AS total,
+    CASE WHEN ${untold} THEN NULL WHEN ${raw(billed)} THEN ${raw(invoiceSettleSql.balance)}
       WHEN i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
         THEN COALESCE(i.grand_total_minor, 0) - COALESCE(i.received_minor, 0) END AS bal,
     CASE WHEN i.status <> 'cancelled' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.payable))}) THEN i.due_date END AS due,
     CASE WHEN i.status = 'cancelled' OR ${raw(billed)} THEN ${invoiceStatusSql(today)} ELSE '' END AS st
   FROM invoices i WHERE ${scope} AND i.deleted_at IS NULL AND i.status <> 'draft'`;
+}
 
 const payments = (scope: SqlQuery) => sql`
   SELECT 'payment', p.id, 'payment_' || p.kind || CASE p.status WHEN 'cancelled' THEN '_cancelled' ELSE '' END,
@@ -79,7 +88,7 @@ const opening = (partyId: string) => sql`
 function from(companyId: string, partyId: string, options: PartyTxnOptions = {}): SqlQuery {
   const ofParty = (table: string) =>
     sql`${raw(table)}.party_id = ${partyId} AND ${raw(table)}.company_id = ${companyId}`;
-  const all = [documents(filterDay(options), ofParty('i')), payments(ofParty('p')), opening(partyId)];
+  const all = [documents(options, ofParty('i')), payments(ofParty('p')), opening(partyId)];
   return sql`FROM (${joinSql(all, ' UNION ALL ')}) t ${where(options)}`;
 }
 
@@ -157,7 +166,7 @@ function windowQuery(
   const order = orderBy(options);
   const found = (source: string) => sql`(SELECT id FROM found WHERE src = ${source})`;
   const rows = [
-    documents(today, sql`i.id IN ${found('invoice')}`),
+    documents(options, sql`i.id IN ${found('invoice')}`),
     payments(sql`p.id IN ${found('payment')}`),
     sql`${opening(partyId)} AND EXISTS ${found('opening')}`,
   ];

@@ -4,6 +4,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { PartyTransactions, type PartyTxnOptions } from '@/data/parties/partyTransactions';
+import { Perm } from '@/domain/company/permissions';
 import { maySeePrices } from '../../shared/documents/docFamily';
 import { useColumnFilters } from '../../shared/lists/useColumnFilters';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
@@ -32,7 +33,7 @@ export function usePartyTransactions(partyId: string | null) {
   const cf = useColumnFilters();
   const columns = useMemo(() => partyTxnFilterColumns(t), [t]);
 
-  const options = { search, sort, today, columns: cf.filters };
+  const options = { search, sort, today, columns: cf.filters, hidesCosts: !can(Perm.costView) };
   const { setVisibleRange, ...list } = useWindowedList({
     listKey: JSON.stringify([partyId, options]),
     windowQuery: (limit, offset) => PartyTransactions.windowQuery(companyId, partyId ?? '', limit, offset, options),
