@@ -46,7 +46,8 @@ export interface PaymentPrintDoc {
 export interface PrintSettledBill {
   readonly number: string;
   readonly date: string;
-  readonly total: string;
+  /** Null where it is not for the user's eyes. */
+  readonly total: string | null;
   /** What this payment gave to the bill. */
   readonly amount: string;
 }

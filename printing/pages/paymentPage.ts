@@ -56,8 +56,11 @@ function settledBills({ settled, labels }: PaymentPrintModel): string {
   if (settled.length === 0) return '';
   const row = (cell: typeof td, texts: readonly string[]) =>
     tr(texts.map((text, at) => cell(esc(text), at > 1 ? 'num' : '')).join(''));
-  const captions = row(th, [labels.billNo, labels.billDate, labels.billTotal, labels.settled]);
-  const bills = settled.map(({ number, date, total, amount }) => row(td, [number, date, total, amount]));
+  const priced = settled.some(({ total }) => total !== null);
+  const captions = row(th, [labels.billNo, labels.billDate, ...(priced ? [labels.billTotal] : []), labels.settled]);
+  const bills = settled.map(({ number, date, total, amount }) =>
+    row(td, [number, date, ...(priced ? [total ?? ''] : []), amount]),
+  );
   return (
     div(esc(labels.billsSettled), 'bold', 'margin-top:3mm') +
     table(`<thead>${captions}</thead><tbody>${bills.join('')}</tbody>`, 'bills')

@@ -17,6 +17,8 @@ export interface PaymentRecords {
   readonly links: readonly PaymentLinkRow[];
   readonly party: Party | null;
   readonly partyBalanceMinor: bigint;
+  /** Whether the user may see what the shop pays for goods. */
+  readonly seesCosts: boolean;
 }
 
 const moneyIn: Readonly<Record<PaymentLabelKey, PlainMessageId>> = {
@@ -58,7 +60,7 @@ const moneyOut: typeof moneyIn = {
 
 /** A stored payment, ready to print. */
 export function paymentPrintModel(
-  { shop, payment, links, party, partyBalanceMinor }: PaymentRecords,
+  { shop, payment, links, party, partyBalanceMinor, seesCosts }: PaymentRecords,
   t: T,
 ): PaymentPrintModel {
   const { amountMinor, discountMinor, rows } = payment;
@@ -97,7 +99,7 @@ export function paymentPrintModel(
     settled: settled.map((link) => ({
       number: link.number,
       date: printDate(link.docDate),
-      total: money(link.grandTotalMinor),
+      total: seesCosts || !out ? money(link.grandTotalMinor) : null,
       amount: money(link.amountMinor),
     })),
     unused: !cancelled && unusedMinor > 0n ? money(unusedMinor) : null,

@@ -372,6 +372,19 @@ describe('a payment', () => {
     await waitFor(() => expect(readText(shown.current.html ?? '')).toContain('Reason cheque bounced'));
     expect(shown.current.receiptPreview).toContain('*** CANCELLED ***\nReason: cheque bounced\n');
   });
+
+  test.each([
+    ['owner', 'Bill total Settled', true],
+    ['biller', 'Bill date Settled', false],
+  ])('the voucher that the %s prints tells what a purchase came to: "%s"', async (role, captions, told) => {
+    const { bill, preview, data } = await openPrintShop({ role });
+    const links = [{ invoiceId: await bill('purchase'), amountMinor: 5_000n }];
+    const paid = paymentInput(5_000n, { kind: 'out', partyId: shop.supplier, links });
+    const { paymentId } = await data.finalizer.finalizePayment(paid);
+    const page = readText((await preview(paymentId, 'payment')).current.html ?? '');
+    expect(page).toContain(captions);
+    expect(page.includes('₹236.00')).toBe(told);
+  });
 });
 
 test("the sample bill follows the company's settings", async () => {

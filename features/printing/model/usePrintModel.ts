@@ -1,8 +1,10 @@
 import { useMemo } from 'react';
+import { useCan } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
+import { Perm } from '@/domain/company/permissions';
 import type { ReceiptOptions } from '@/printing/model/receiptOptions';
 import { foldReceipt } from '@/printing/receipts/latin';
 import { usePrintSettings } from '../settings/printSettings';
@@ -66,10 +68,11 @@ export function usePaymentPrintModel(id: string | null) {
     ...usePrintedParty(payment?.partyId, shop.data.values),
   });
   const whole = !read.isLoading && !read.error;
+  const seesCosts = useCan(Perm.costView);
   const printable = useMemo(() => {
     if (!whole || !payment || !data.shop.company) return null;
-    return printablePayment((t) => paymentPrintModel({ ...data, payment }, t), t);
-  }, [whole, data, payment, t]);
+    return printablePayment((t) => paymentPrintModel({ ...data, payment, seesCosts }, t), t);
+  }, [whole, data, payment, seesCosts, t]);
 
   return { ...read, ...useRenderings(printable), notFound: id !== null && whole && !payment, payment };
 }
