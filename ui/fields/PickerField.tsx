@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useId } from 'react';
 import { Platform, type PressableInstance } from 'react-native';
 import { Touchable } from '../controls/Touchable';
 import { NameText } from '../text/NameText';
+import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
@@ -65,12 +66,15 @@ export function PickerField(props: PickerFieldProps) {
       style={[styles.field, disabled && styles.disabled, invalid && styles.invalid]}
       {...spoken}
     >
-      <NameText
-        id={valueId}
-        style={[styles.text, !value && !disabled && styles.placeholder, disabled && styles.disabledText]}
-      >
-        {value || (placeholder ?? '')}
-      </NameText>
+      {value ? (
+        <NameText id={valueId} style={[styles.text, disabled && styles.disabledText]}>
+          {value}
+        </NameText>
+      ) : (
+        <Text numberOfLines={1} style={[styles.text, disabled ? styles.disabledText : styles.placeholder]}>
+          {placeholder}
+        </Text>
+      )}
       {right}
       <Icon name="chevron-down" size={20} color={colors.textSubtle} />
     </Touchable>
