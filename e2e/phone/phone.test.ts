@@ -109,7 +109,7 @@ test('every role finds at every address what is its own, and what goods cost onl
   const shop = await createTourShop();
   const found: Record<string, string[]> = {};
   const leaks: string[] = [];
-  for (const role of Object.keys(refused)) {
+  async function walk(role: string) {
     const login = { email: `${role}@${shop.companyId}.in`, password: 'a long password' };
     await shop.api.addMember(shop.companyId, { ...login, name: 'Esha Rao', role });
     const phone = await startPhoneApp(bundle, shop);
@@ -127,6 +127,8 @@ test('every role finds at every address what is its own, and what goods cost onl
     found[role] = closed;
     phone.close();
   }
+  // A phone mostly waits for its pages to come to rest: meanwhile the others are walked through.
+  await Promise.all(Object.keys(refused).map(walk));
   const sorted = Object.entries(refused).map(([role, closed]) => [role, [...closed].sort()]);
   expect(found).toEqual(Object.fromEntries(sorted));
   expect(leaks).toEqual([]);
