@@ -1,9 +1,10 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, minor, str, text } from '../store/rowReaders';
-import { type SqlQuery, sql } from '../store/sql';
+import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 
 /** A credit or debit note of a bill. */
 export interface ReturnRow {
@@ -16,7 +17,7 @@ export interface ReturnRow {
 
 export function returnsQuery(billId: string, exceptId: string | null = null): SqlQuery {
   return sql`SELECT * FROM invoices WHERE ref_invoice_id = ${billId} AND id IS NOT ${exceptId}
-    AND doc_type IN ('credit_note', 'debit_note') AND status = 'finalized' AND deleted_at IS NULL
+    AND doc_type IN (${raw(sqlCodes(DocTypeSets.returns))}) AND status = 'finalized' AND deleted_at IS NULL
     ORDER BY doc_date, created_at, id`;
 }
 
