@@ -105,7 +105,7 @@ export default {
   sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
   ret_err_aboveBilled: 'This is more than the bill has left to return',
   ret_nothingLeft: 'All of this bill has come back already.',
-  ret_deleteFirst: 'Delete these returns first if you want to cancel or delete the bill.',
+  ret_deleteFirst: 'Delete the returns of this bill first if you want to cancel or delete it.',
   ret_title: 'Returns',
   ret_chargesLater: 'The charges of the bill come back with the last of its goods.',
   ret_chargesNow: 'Charges of the bill that come back too',

@@ -3,7 +3,9 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { mapReturns, returnsQuery } from '@/data/documents/returnedGoods';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
+import { readQuery } from '@/data/store/readQuery';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useDocAccess } from '../useDocAccess';
 import { endFailure } from './endFailure';
@@ -35,7 +37,7 @@ export type SaleActions = ReturnType<typeof useSaleActions>;
 
 /** Edits, copies, cancels and deletes a stored document of any type. */
 export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOptions) {
-  const { finalizer } = useCompanyData();
+  const { db, finalizer } = useCompanyData();
   const { may, mayCopy } = useDocAccess();
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly doc: DocRef } | null>(null);
   const [reason, setReason] = useState('');
@@ -43,19 +45,25 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
   const { busy, run: alone } = useOneAtATime();
   const receipts = useRecordQuery(asked && billReceiptsQuery(asked.doc.id), mapBillReceipts);
 
+  function refuse(message: PlainMessageId, error?: unknown): EndResult {
+    setFailed(message);
+    return { ok: false, message, error };
+  }
+
   async function end(ending: Ending, doc: DocRef | null): Promise<EndResult> {
     if (!doc) return { ok: false, message: 'err_unknown' };
     const why = reason.trim().slice(0, CANCEL_REASON_MAX);
     if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
     const result = await alone(async (): Promise<EndResult> => {
       try {
+        const returns = await readQuery(db, returnsQuery(doc.id), mapReturns);
+        // The goods would come back a second time, and so would their money.
+        if (returns.length > 0) return refuse('ret_deleteFirst');
         await (ending === 'cancel' ? finalizer.cancelInvoice(doc.id, why) : finalizer.deleteInvoice(doc.id));
         setAsked((now) => (now?.doc === doc ? null : now));
         return { ok: true };
       } catch (error) {
-        const message = endFailure(error, failures[ending]);
-        setFailed(message);
-        return { ok: false, message, error };
+        return refuse(endFailure(error, failures[ending]), error);
       }
     });
     return result ?? { ok: false, message: 'err_unknown' };

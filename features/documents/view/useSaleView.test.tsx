@@ -47,11 +47,17 @@ test('a cancelled sale owes nothing, gives its goods back and leaves its payment
 test('what came back in part is neither cancelled nor deleted, and what came back whole not returned again', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale', { lines: [line('plain', '10')] });
-  const { v } = await openView(books, 's');
+  const { v, doc } = await openView(books, 's');
   const takeBack = (id: string, qty: string) =>
     books.book(id, 'credit_note', { refInvoiceId: 's', lines: [line('plain', qty)] });
   await takeBack('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
+  // A list offers both without having read the returns.
+  for (const end of ['cancel', 'remove'] as const) {
+    act(() => v().actions[end].openFor(doc));
+    act(() => v().actions.cancel.setReason('Torn'));
+    expect(await act(() => v().actions[end].submit())).toMatchObject({ ok: false, message: 'ret_deleteFirst' });
+  }
   await takeBack('rest', '6');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy'));
   await books.finalizer.deleteInvoice('part');

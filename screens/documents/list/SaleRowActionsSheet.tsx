@@ -2,9 +2,9 @@ import { useT } from '@/core/messages/useT';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import { useDocAccess } from '@/features/documents/useDocAccess';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
+import { isReturn } from '@/features/shared/documents/docFamily';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
-
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 
 export interface SaleRowActionsSheetProps {
@@ -31,7 +31,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
         edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
         mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
         mayCopy(row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
-        ends && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
+        ends && !isReturn(row.docType) && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
         ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
     >
