@@ -1,4 +1,6 @@
-import { isOvertaken } from '@/data/finalizer/filledFrom';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { assertVersion, type FilledFrom, isOvertaken } from '@/data/finalizer/filledFrom';
+import { readQuery } from '@/data/store/readQuery';
 import { Gst } from '@/domain/gst/gst';
 import { overtaken, type SaveRefusal, type Told } from '../../../shared/editing/saveResult';
 import { serialGap } from '../../../stock/tracking/missingSerials';
@@ -39,6 +41,9 @@ const changedLinksOnly = (state: EditorState, baseline: EditorState | null) =>
   !sameEditor(state, baseline) &&
   sameEditor({ ...state, billLinks: baseline.billLinks }, baseline);
 
+const assertNotOvertaken = (id: string, filledFrom: FilledFrom | undefined, { company }: EditorSetup) =>
+  readQuery(company.db, InvoiceRepository.invoiceQuery(id), ([stored = {}]) => assertVersion(stored, filledFrom));
+
 async function write(editor: OpenEditor, figures: EditorFigures, totals: ComputedTotals, answers: SaveAnswers) {
   const { store } = editor;
   const { stored, baseline, copiedId, state: typed } = store.getState();
@@ -69,6 +74,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   }
 
   if (state.docType !== 'expense' && (!state.invoiceId || movesFirm(state.firmId, stored))) {
+    // Drawn for a save that is refused, a number would be missing from its series.
+    if (state.invoiceId) await assertNotOvertaken(state.invoiceId, options?.filledFrom, setup);
     const taken = await numbering.take(state);
     if (taken.kind === 'gap') {
       store.setState({ answers });

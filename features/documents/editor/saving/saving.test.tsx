@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { isoDate } from '@/core/calendar/calendar';
 import { reply } from '@/core/testing';
 import { FinalizeException } from '@/data/finalizer/failures';
-import { line } from '@/data/testing/books';
+import { documentInput, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { type CounterOptions, openCounter } from '../testing';
 import { saveErrorOf } from './editorSaveResult';
@@ -61,6 +61,17 @@ test('a number that was issued outlives a refused save, and two presses make one
   expect(presses).toMatchObject([{ ok: true }, { ok: false, silent: true }]);
   expect(await bills('number')).toEqual([{ number: 'INV-43' }]);
   expect(handOuts()).toHaveLength(1);
+});
+
+test('a bill that another device has changed takes no number of the firm that it is moved to', async () => {
+  const { book, data, open, handOuts } = await openCounter({ handOut: () => issued(43) });
+  await book('bill', 'sale');
+  const editor = await open({ id: 'bill' });
+  await data.finalizer.amendInvoice('bill', documentInput('sale', { lines: [line('plain', '5')] }));
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  expect(await editor.save()).toMatchObject({ message: 'overtaken_title' });
+  expect(editor.now().overtaken).not.toBeNull();
+  expect(handOuts()).toEqual([]);
 });
 
 test('each question is asked once on the way to one bill, and “save & new” is still what happens', async () => {
