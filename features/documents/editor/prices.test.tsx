@@ -120,6 +120,15 @@ test('the price list hears of typed prices alone, as it has them', async () => {
   expect(await listed()).toBe('236 true');
 });
 
+test('the wholesale switch is offered where it prices something', async () => {
+  const { open, book } = await openShop(marked118, { settings: { 'item.wholesale_price': true } });
+  await book('bill', 'sale');
+  const targets = [{}, { docType: 'credit_note', returnOf: 'bill' }, { docType: 'purchase' }] as const;
+  const offered = [];
+  for (const target of targets) offered.push((await open(target)).now().wholesaleToggle.show);
+  expect(offered).toEqual([true, false, false]);
+});
+
 test('a line’s profit leaves out the tax that the shop gets back, as it is today, and only that', async () => {
   const { open, register } = await openShop(
     { ...marked118, gst_rate: '12' },

@@ -117,7 +117,8 @@ export function formGroups(drawing: EditorDrawing) {
     },
     reverseCharge: { on: state.reverseCharge, set: actions.setReverseCharge },
     wholesaleToggle: {
-      show: setup.settings.wholesale && !expense && !pricedAtCost(state.docType),
+      // What is returned has the prices of its bill.
+      show: setup.settings.wholesale && !expense && !pricedAtCost(state.docType) && !state.refInvoiceId,
       on: state.wholesaleOn,
       set: actions.setWholesale,
     },
