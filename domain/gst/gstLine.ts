@@ -21,7 +21,7 @@ export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || 
 const percentOf = (value: Decimal, rate: Decimal, places?: number) =>
   rate.isZero() ? zero : quotient(value.times(rate), 100, places);
 
-type TaxedLine = Pick<GstLineInput, 'gstRate' | 'cessRate' | 'taxCode' | 'components'>;
+export type TaxedLine = Pick<GstLineInput, 'gstRate' | 'cessRate' | 'taxCode' | 'components'>;
 
 function lineMode(line: TaxedLine, { mode, supplyType }: Pick<LineSetting, 'mode' | 'supplyType'>): TaxMode {
   if (mode === 'none' || !line.taxCode) return mode;
@@ -29,7 +29,8 @@ function lineMode(line: TaxedLine, { mode, supplyType }: Pick<LineSetting, 'mode
   return paysIgst(supplyType) || line.taxCode === 'igst' ? 'inter' : 'intra';
 }
 
-const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Decimal =>
+/** All taxes of a line, in percent. */
+export const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Decimal =>
   (components?.length ? sum(components.map(({ rate }) => rate)) : gstRate).plus(cessRate ?? zero);
 
 /** The percent of tax that a price with tax holds. A levy that is the line's only tax comes on top of its price. */

@@ -3,12 +3,12 @@ import { Gst } from '@/domain/gst/gst';
 import { includedRate } from '@/domain/gst/gstLine';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { type PricedLine, priceOnBill } from '@/domain/items/priceOnBill';
-import { quotient, toDecimal, zero } from '@/domain/money/decimal';
+import { quotient, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
-import { lineNumbers } from '../state/lineNumbers';
+import { lineNumbers, lineTaxes } from '../state/lineNumbers';
 import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
 import type { BatchApplyOptions } from './editorAction';
 
@@ -34,13 +34,11 @@ export interface BillPricing extends Pick<EditorState, 'supplyType' | 'priceIncl
 
 /** What a line and its bill say of a price. */
 export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
-  const { taxCode, components } = line;
-  const rates = { gstRate: readAmount(line.gstRate) ?? zero, cessRate: readAmount(line.cessRate), taxCode, components };
   const { qty, unitFactor } = lineNumbers(line);
   return {
     qty,
     unitFactor,
-    taxRate: includedRate(rates, bill),
+    taxRate: includedRate(lineTaxes(line), bill),
     inclusive: bill.priceInclusive,
     wholesaleOn: bill.wholesaleOn,
   };

@@ -1,3 +1,4 @@
+import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from './editorLine';
@@ -38,6 +39,17 @@ export const withQuickLine = (state: EditorState): EditorState =>
 
 export const findLine = (state: EditorState, key: string): EditorLine | undefined =>
   state.quick.key === key ? state.quick : state.lines.find((line) => line.key === key);
+
+/** The taxes that were chosen for a line, whether the document bears any or not. */
+export const lineTaxes = ({ gstRate, cessRate, taxCode, components }: EditorLine): TaxedLine => ({
+  gstRate: readAmount(gstRate) ?? zero,
+  cessRate: readAmount(cessRate),
+  taxCode,
+  components,
+});
+
+/** Of GST, cess and any other levy together, in percent. */
+export const lineTaxRate = perLine((line) => combinedRate(lineTaxes(line)).toFixed());
 
 export const isGstCode = (taxCode: string): boolean => taxCode === 'gst' || taxCode === 'igst';
 

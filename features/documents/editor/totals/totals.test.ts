@@ -4,6 +4,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { conversionReduced } from '../loading/editorFromSources';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { blankEditor, type EditorState } from '../state/editorState';
+import { lineTaxRate } from '../state/lineNumbers';
 import { blankPaidRow, type PaidRow } from '../state/paidRow';
 import { lowStockItems } from './billedStock';
 import { computeTotals } from './computeTotals';
@@ -148,6 +149,13 @@ test('one box of an order for two is a part of it, also when it is billed as twe
   const reduced = (qty: string) =>
     conversionReduced(bill({ conversion, ...lined({ sourceLineId: 's', qty, unitFactor: '12' }) }));
   expect(['12', '24'].map(reduced)).toEqual([true, false]);
+});
+
+test('a line shows the rate of all its taxes', () => {
+  const part = (kind: 'cgst' | 'sgst' | 'other', rate: string) => ({ kind, rate: toDecimal(rate) });
+  const components = [part('cgst', '6'), part('sgst', '6'), part('other', '1')];
+  const taxes = [{ gstRate: '12' }, { gstRate: '12', cessRate: '2.50' }, { gstRate: '12', components }];
+  expect(taxes.map((tax) => lineTaxRate(blankLine(tax)))).toEqual(['12', '14.5', '13']);
 });
 
 test('only rows of at least a paisa are saved', () => {

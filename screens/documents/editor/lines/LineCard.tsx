@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
+import { lineTaxRate } from '@/features/documents/editor/state/lineNumbers';
 import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -51,7 +52,7 @@ function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boo
       : line.discount && `−₹${shownPrice(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ₹${shownPrice(line.unitPrice) || '0'}`,
-    hasTax && line.gstRate !== '0' && `${line.gstRate}%`,
+    hasTax && `${lineTaxRate(line)}%`,
     discount,
     showItc && hasTax && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
   ]
