@@ -77,7 +77,7 @@ export {
   type TaxAmounts,
 } from './gst/gstDocument';
 export { type GstinProblem, gstinCheckChar, validateGstin } from './gst/gstin';
-export { computeLine, includedRate, type LineSetting, paysIgst } from './gst/gstLine';
+export { combinedRate, computeLine, includedRate, type LineSetting, paysIgst, type TaxedLine } from './gst/gstLine';
 export {
   firmStateFor,
   type GstSides,

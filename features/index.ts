@@ -519,6 +519,8 @@ export {
   isGstCode,
   isLiveLine,
   lineNumbers,
+  lineTaxes,
+  lineTaxRate,
   perLine,
   withQuickLine,
 } from './documents/editor/state/lineNumbers';
