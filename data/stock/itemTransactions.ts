@@ -8,6 +8,7 @@ import { dec, str, text } from '../store/rowReaders';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
+import { UNEXPLAINED } from './stockQueries';
 
 /** One line of an item's history. */
 export interface ItemTxnRow {
@@ -136,7 +137,7 @@ function mapRow(row: Row): ItemTxnRow {
     unitCode: str(row, 'unit_code'),
     unitPrice: dec(row, 'unit_price'),
     status: text(row, 'status'),
-    reason: text(row, 'reason') === 'Stock adjustment' ? '' : text(row, 'reason'),
+    reason: text(row, 'reason') === UNEXPLAINED ? '' : text(row, 'reason'),
   };
 }
 

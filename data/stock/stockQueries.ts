@@ -13,6 +13,9 @@ interface MovesOf extends Omit<StockPlace, 'itemId'> {
   readonly exceptSourceId?: string | null;
 }
 
+/** What an adjustment's entry says of its reason where its user gave none. */
+export const UNEXPLAINED = 'Stock adjustment';
+
 /** What moved these items in a godown, each movement on the day of its document. */
 export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQuery {
   return sql`SELECT sm.item_id, COALESCE(i.doc_date, st.transfer_date, date(sm.moved_at, '+330 minutes')) AS day, sm.qty_delta

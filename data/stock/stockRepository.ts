@@ -24,6 +24,7 @@ import {
   mapReserved,
   movementsQuery,
   reservedQuery,
+  UNEXPLAINED,
 } from './stockQueries';
 
 export interface BatchQuantity {
@@ -144,7 +145,7 @@ export class StockRepository {
       // Also of goods that cost nothing somebody will ask why they went: the reason needs an entry, if one without lines.
       if (value === 0n && !reason) return;
       const lines = value === 0n ? [] : inventoryLines(value, Accounts.stockAdjustment);
-      const entry = { orgId, companyId, branchId, ...source, narration: reason || 'Stock adjustment', lines };
+      const entry = { orgId, companyId, branchId, ...source, narration: reason || UNEXPLAINED, lines };
       await this.writeJournal(tx, { ...entry, date: at });
     });
   }

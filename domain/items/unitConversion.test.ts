@@ -10,9 +10,11 @@ test.each([
   ['no second unit', UnitConversion.toBase(d('7.00005'), d('0')), '7.00005'],
   ['a negative factor', UnitConversion.toBase(d('7'), d('-2')), '7'],
   ['half a bag in kg', UnitConversion.toSecondary(d('0.5'), d('50')), '25'],
+  ['one bottle of 144', UnitConversion.wholePieces(d('-0.0069'), d('144')), '-1'],
+  ['half a bottle', UnitConversion.wholePieces(d('0.0833'), d('6')), 'null'],
   ['whole pieces', UnitConversion.roundQuantity(d('2.5'), 0), '3'],
   ['more decimals than are kept', UnitConversion.roundQuantity(d('-1.00005'), 7), '-1.0001'],
   ['a broken number of decimals', UnitConversion.roundQuantity(d('1.25'), 1.9), '1.3'],
 ])('%s', (_, qty, text) => {
-  expect(qty.toString()).toBe(text);
+  expect(`${qty}`).toBe(text);
 });

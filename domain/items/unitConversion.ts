@@ -16,9 +16,15 @@ function toBase(secondaryQty: Decimal, factor: Decimal): Decimal {
   return factor.lte(0) ? Rounding.round(secondaryQty, basePlaces) : quotient(secondaryQty, factor, basePlaces);
 }
 
+/** What is left of an opened box, counted in pieces: 0.5833 boxes are seven. Null for what is no whole number of them. */
+function wholePieces(baseQty: Decimal, factor: Decimal): Decimal | null {
+  const pieces = Rounding.round(baseQty.times(factor), 0);
+  return quotient(pieces, factor, maxDecimals).eq(Rounding.round(baseQty, maxDecimals)) ? pieces : null;
+}
+
 function roundQuantity(qty: Decimal, decimals: number): Decimal {
   return Rounding.round(qty, Math.min(Math.max(Math.trunc(decimals), 0), maxDecimals));
 }
 
 /** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
-export const UnitConversion = { basePlaces, toSecondary, toBase, roundQuantity } as const;
+export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity } as const;

@@ -9,9 +9,9 @@ const listOf = { goods: 'hsn', service: 'sac' } as const;
 
 const TYPING_PAUSE_MS = 250;
 const PAGE = 30;
-/** The list of codes hardly ever changes. */
 /** How soon a network that was gone is tried again. */
 const ASK_AGAIN_MS = 3_000;
+/** The list of codes hardly ever changes. */
 const FRESH_MS = 60 * 60 * 1000;
 
 /**

@@ -214,6 +214,16 @@ test('what is left of an opened box comes back in pieces', async () => {
   expect(await counter.stockOf(shop.cup)).toBe('0');
 });
 
+test('125 grams come back as 125 grams, where the kilogram has three decimals', async () => {
+  const counter = await openShop({ 'item.units': true });
+  for (const [id, decimals] of Object.entries({ KGS: 3, GMS: 0 }))
+    await addRow(counter.db, 'units', { id, code: id, decimals });
+  await counter.db.execute("UPDATE items SET unit_id = 'KGS', secondary_unit_id = 'GMS', conversion_factor = '1000'");
+  await counter.book('bill', 'sale', { lines: [line('soap', '0.125', { unitCode: 'KGS' })] });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  expect(editor.now().state.lines).toMatchObject([{ qty: '0.125', unitCode: 'KGS' }]);
+});
+
 test('more than is left of a line is named before the save, also once its bill was edited', async () => {
   const counter = await openShop();
   const repair = { ...line('soap', '1'), itemId: null, description: 'Repair' };

@@ -31,7 +31,7 @@ async function openSoap(qty: string, options?: Parameters<typeof openTestScope>[
   return {
     ...scope.data,
     detail: (id: string = shop.soap) => renderHook(() => useItemDetail(id), { wrapper }).result,
-    history: () => renderHook(() => useItemTransactions(shown), { wrapper }).result,
+    history: (of = {}) => renderHook(() => useItemTransactions({ ...shown, ...of }), { wrapper }).result,
   };
 }
 
@@ -100,6 +100,19 @@ test('the history tells each kind of row, and a search keeps only documents', as
   ]);
   act(() => list.current.setSearch('asha'));
   await waitFor(() => expect(list.current.total).toBe(2));
+});
+
+test('one broken cup of a box of twelve is one piece in the history', async () => {
+  const { repos, history } = await openSoap('1');
+  const broken = { delta: toDecimal('-0.08333333'), costPerUnit: toDecimal('0'), reason: 'Broken' };
+  await repos.stock.adjustStock({ ...soapInMain, itemId: shop.cup, ...broken });
+  const list = history({ itemId: shop.cup, baseUnit: 'BOX' });
+  const told = () => list.current.rows.map((row) => list.current.text(row));
+  await waitFor(() => expect(told()).toMatchObject([{ qty: '−1', unit: 'PCS', party: 'Broken' }]));
+  expect(itemTxnSheetRows('Cup', list.current.rows, list.current.text, inEnglish).at(-1)?.slice(4, 6)).toEqual([
+    -1,
+    'PCS',
+  ]);
 });
 
 test('who may export but not see costs finds none on the page or in the workbook, and none is asked for', async () => {

@@ -1,7 +1,9 @@
 import type { T } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import type { UnitChoice } from '@/data/items/itemLookups';
 import type { ItemTxnRow } from '@/data/stock/itemTransactions';
-import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { type Decimal, fixedString, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { SheetRows } from '@/printing/sheets/xlsx';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
@@ -25,13 +27,24 @@ export interface ItemTxnTextOptions {
   readonly showGodown: boolean;
   /** For the rows that name no unit of their own. */
   readonly baseUnit: string;
+  readonly twoUnits?: UnitChoice;
   readonly fmtQty: (qty: Decimal) => string;
+}
+
+/** One bottle is one bottle, and not the 0.17 boxes that the base unit would tell. */
+function counted({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: ItemTxnTextOptions) {
+  const asKept = { count: qty, unit: unitCode ?? baseUnit };
+  if (unitCode !== null || !twoUnits || toDecimal(fmtQty(qty)).eq(qty)) return asKept;
+  const pieces = UnitConversion.wholePieces(qty, toDecimal(twoUnits.factor));
+  return pieces ? { count: pieces, unit: twoUnits.secondary } : asKept;
 }
 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
 /** The texts of one row of an item's history. Only an adjustment has a sign: the type of every other row tells it. */
-export function itemTxnText(row: ItemTxnRow, t: T, { showGodown, baseUnit, fmtQty }: ItemTxnTextOptions) {
+export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
+  const { showGodown, fmtQty } = options;
+  const { count, unit } = counted(row, options);
   const status = partyTxnStatus({ status: row.status, overdueDays: 0 }, t);
   return {
     type: itemTxnTypeLabel(row, t, showGodown),
@@ -39,8 +52,9 @@ export function itemTxnText(row: ItemTxnRow, t: T, { showGodown, baseUnit, fmtQt
     // An adjustment has no party, and tells why it was made instead.
     party: row.partyName || row.reason,
     date: dmyDate(row.date),
-    qty: row.source === 'adjustment' ? `${row.qty.lt(0) ? '−' : '+'}${fmtQty(row.qty.abs())}` : fmtQty(row.qty),
-    unit: row.unitCode ?? baseUnit,
+    count,
+    qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
+    unit,
     price: row.unitPrice && fixedString(row.unitPrice, Rounding.minor),
     status: status && row.status === 'overdue' ? { ...status, text: t('ptx_statusOverdue') } : status,
   };
@@ -68,8 +82,8 @@ export const itemTxnSheetRows = (
   [],
   headings.map((heading) => t(heading)),
   ...rows.map((row) => {
-    const { type, number, party, date, unit, price, status } = textOf(row);
-    return [type, number, party, date, row.qty.toNumber(), unit, price && Number(price), status?.text ?? null];
+    const { type, number, party, date, count, unit, price, status } = textOf(row);
+    return [type, number, party, date, count.toNumber(), unit, price && Number(price), status?.text ?? null];
   }),
 ];
 

@@ -3,7 +3,9 @@ import { usePlatform } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
+import { ItemRepository } from '@/data/items/itemRepository';
 import { ItemTransactions, type ItemTxnRow } from '@/data/stock/itemTransactions';
 import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
@@ -14,7 +16,7 @@ import { type ItemTxnText, type ItemTxnTextOptions, itemTxnSheetRows, itemTxnTex
 
 const MOST_EXPORTED_ROWS = 100_000;
 
-interface Options extends ItemTxnTextOptions {
+interface Options extends Omit<ItemTxnTextOptions, 'twoUnits'> {
   readonly itemId: string | null;
   readonly itemName: string;
   /** Null for all godowns. */
@@ -31,6 +33,8 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
   const { db, companyId } = useCompanyData();
   const { can } = usePermissions();
   const showCost = can(Perm.costView);
+  const units = useRepoQuery(itemId ? ItemRepository.unitChoicesQuery([itemId]) : null, ItemRepository.mapUnitChoices);
+  const twoUnits = units.data[itemId ?? ''];
   const [today] = useState(() => todayIso());
   const [search, setSearch] = useState('');
   const filter = { search, branchId, today };
@@ -44,10 +48,10 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
   const text = useCallback(
     (row: ItemTxnRow): ItemTxnText => {
       // The price on a purchase is what the shop paid.
-      const texts = itemTxnText(row, t, { showGodown, baseUnit, fmtQty });
+      const texts = itemTxnText(row, t, { showGodown, baseUnit, twoUnits, fmtQty });
       return showCost || docFamilyOf(row.docType) !== 'purchases' ? texts : { ...texts, price: null };
     },
-    [t, showGodown, baseUnit, fmtQty, showCost],
+    [t, showGodown, baseUnit, twoUnits, fmtQty, showCost],
   );
 
   /** All rows that the search finds, as they are shown. A read or a save that fails throws. */

@@ -1,20 +1,20 @@
-import { quotient, toDecimal } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { toDecimal } from '@/domain/money/decimal';
+import { qtyPlaces } from '../../../shared/values/quantities';
+import type { EditorSetup } from '../model/useEditorSetup';
 import { syncDiscount, withUnit } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import { lineNumbers } from '../state/lineNumbers';
 
-const READABLE_PLACES = 2;
-
-/** What is left of an opened box are seven pieces, and not the 0.5833 boxes that nobody can count. */
-export function inPieces(line: EditorLine): EditorLine {
+/** Seven pieces, and not the 0.5833 boxes that nobody can count. 0.125 of a unit with three decimals can be counted. */
+export function inPieces(line: EditorLine, { settings, units }: Pick<EditorSetup, 'settings' | 'units'>): EditorLine {
   const { unitChoices: two, unitCode } = line;
-  const { qty } = lineNumbers(line);
-  if (!two || unitCode !== two.base || qty.decimalPlaces() <= READABLE_PLACES) return line;
+  const { qty, freeQty } = lineNumbers(line);
+  const places = qtyPlaces(settings.qtyDecimals, units.find(({ code }) => code === unitCode)?.decimals);
+  if (!two || unitCode !== two.base || qty.decimalPlaces() <= places) return line;
   const factor = toDecimal(two.factor);
-  const piecesOf = (boxes: string) => readAmount(boxes)?.times(factor).round().toFixed() ?? '';
-  const pieces = piecesOf(line.qty);
-  if (!quotient(toDecimal(pieces), factor, Rounding.line).eq(qty)) return line;
-  return syncDiscount({ ...withUnit(line, two.secondary), qty: pieces, freeQty: piecesOf(line.freeQty) });
+  const pieces = UnitConversion.wholePieces(qty, factor);
+  if (!pieces) return line;
+  const free = line.freeQty && freeQty.times(factor).round().toFixed();
+  return syncDiscount({ ...withUnit(line, two.secondary), qty: pieces.toFixed(), freeQty: free });
 }

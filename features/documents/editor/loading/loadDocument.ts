@@ -202,7 +202,10 @@ export async function loadDocument(target: EditorTarget, setup: EditorSetup): Pr
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;
   const completed = async (opened: OpenedDocument | null) => opened && withItemFacts(opened, setup);
   if (id) return completed(await toEdit(id, setup));
-  const counted = ({ state, ...opened }: OpenedDocument) => ({ ...opened, state: changeLines(state, inPieces) });
+  const counted = ({ state, ...opened }: OpenedDocument) => ({
+    ...opened,
+    state: changeLines(state, (line) => inPieces(line, setup)),
+  });
   if (from) return counted(await withItemFacts(await toConvert(docType, from, setup), setup));
   if (returnOf) return counted(await withItemFacts(await toReturn(docType, returnOf, setup), setup));
   if (copyOf) return completed(await toCopy(copyOf, setup));
