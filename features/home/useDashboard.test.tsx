@@ -6,7 +6,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { openTestScope } from '@/core/company/testing';
 import { InFrontContext } from '@/core/navigation/inFront';
 import { documentInput, line } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { dashboardQueries } from './dashboardQueries';
 import { minorToAmount, statColumns } from './dashboardStats';
@@ -123,6 +123,17 @@ test('a figure that cannot be read is neither zero nor good news, and leaves the
   await waitFor(() =>
     expect(result.current.stats.map(({ value }) => value)).toEqual(['0.00', '0.00', '0.00', '0', '0', '0']),
   );
+});
+
+test.each([
+  ['item.stock_maintenance', false],
+  ['item.sell_kind', 'service'],
+])('with %s set to %s home says nothing of stock', async (key, value) => {
+  const scope = await openTestScope();
+  await addSetting(scope.data.db, key, value);
+  const result = await home(scope);
+  await waitFor(() => expect(result.current.lowStock.shown).toBe(false));
+  expect(stat(result.current, 'lowStock')).toBeUndefined();
 });
 
 test('each member is led only where they may go', async () => {

@@ -57,7 +57,9 @@ export function useDashboard() {
   const layout = useLayoutClass();
   const { can } = usePermissions();
   const { companyId } = useCompanyData();
-  const { qtyDecimals, stock: keepsStock } = useSaleSettings();
+  const { qtyDecimals, stock, sellKind } = useSaleSettings();
+  // Services never run out.
+  const keepsStock = stock && sellKind !== 'service';
   const day = useSyncExternalStore(focusManager.subscribe, todayIso);
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
   const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
