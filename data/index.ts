@@ -633,6 +633,7 @@ export {
   type ReservedLine,
   type ReservedStock,
   reservedQuery,
+  UNEXPLAINED,
 } from './stock/stockQueries';
 export {
   type BatchQuantity,
