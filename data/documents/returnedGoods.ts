@@ -47,6 +47,7 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         freeQty: dec(row, 'free_qty') ?? zero,
         unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
         unitPrice: dec(row, 'unit_price') ?? zero,
+        discount: dec(row, 'discount'),
         batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
         serialNos: parseSerialNos(str(row, 'serial_nos')),
       };

@@ -56,4 +56,9 @@ test('of one item on two lines, goods whose line is gone go back to the one that
   expect(left({ ...cheap, sourceLineId: 'gone' })).toBe('dear 5, cheap 0, torn 5');
   expect(left({ ...torn, unitPrice: toDecimal('80') })).toBe('dear 5, cheap 5, torn 0');
   expect(left(goods('old', 'soap 5'), goods('new', 'soap 5', 'dear'))).toBe('dear 0, cheap 5, torn 0');
+
+  const lessOff = { ...goods('lessOff', 'soap 3'), discount: toDecimal('10') };
+  const part = { ...goods('part', 'soap 2', 'gone'), discount: toDecimal('6.6667') };
+  const { left: rest } = goodsLeft([goods('dear', 'soap 5'), lessOff], [part]);
+  expect([...rest].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 5', 'lessOff 1']);
 });

@@ -14,6 +14,8 @@ export interface GoodsLine {
   /** Units of the line in one base unit. */
   readonly unitFactor: Decimal;
   readonly unitPrice: Decimal;
+  /** Off the whole line. */
+  readonly discount?: Decimal | null;
   readonly batch?: { readonly batchNo: string } | null;
   readonly serialNos?: readonly string[];
 }
@@ -39,11 +41,15 @@ interface Place {
   freeQty: Decimal;
 }
 
+/** What a unit came to, in whole paise: a part of a line has its discount to another last digit. */
+const netPrice = ({ unitPrice, discount, qty }: GoodsLine) =>
+  Rounding.round(discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice, Rounding.minor);
+
 /** Of two lines with one item, the one that the goods are from: of their batch or serial numbers, or else at their price. */
 function likeness(one: GoodsLine, other: GoodsLine): number {
   const sameBatch = Boolean(one.batch?.batchNo) && one.batch?.batchNo === other.batch?.batchNo;
   const sameSerial = one.serialNos?.some((no) => other.serialNos?.includes(no));
-  return (sameBatch || sameSerial ? 2 : 0) + (one.unitPrice.eq(other.unitPrice) ? 1 : 0);
+  return (sameBatch || sameSerial ? 2 : 0) + (netPrice(one).eq(netPrice(other)) ? 1 : 0);
 }
 
 /**

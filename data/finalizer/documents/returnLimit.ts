@@ -20,6 +20,7 @@ const goodsLine = (line: LineInput): GoodsLine[] =>
           freeQty: line.freeQty ?? zero,
           unitFactor: factorOf(line),
           unitPrice: line.unitPrice,
+          discount: line.discount,
           batch: line.batch,
           serialNos: line.serialNos ?? [],
         },

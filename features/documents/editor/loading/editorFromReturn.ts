@@ -98,7 +98,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     })),
     docDiscount: discountLeft.toFixed(),
     points: String(sold ? pointsLeftC : 0n),
-    total: paiseAsRupees(rest((invoice) => invoice.grandTotalMinor)),
+    total: paiseAsRupees(unused((invoice) => invoice.grandTotalMinor)),
     roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
     charges,
     chargesTyped: false,

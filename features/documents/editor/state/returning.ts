@@ -65,10 +65,15 @@ export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>):
 /** The lines that take back more than the bill has left, as the books count it. */
 export function linesAboveBilled({ returning, lines }: EditorState): EditorLine[] {
   if (!returning) return [];
-  const billed = returning.lines.map((line) => ({ ...line, ...lineNumbers(blankLine(line)), sourceLineId: null }));
+  const billed = returning.lines.map((line) => ({
+    ...line,
+    ...lineNumbers(blankLine(line)),
+    sourceLineId: null,
+    discount: null,
+  }));
   const back = lines
     .filter((line) => line.kind === 'item' && isLiveLine(line))
-    .map((line) => ({ ...line, ...lineNumbers(line), id: line.key }));
+    .map((line) => ({ ...line, ...lineNumbers(line), id: line.key, discount: null }));
   const { above } = goodsLeft(billed, back);
   return lines.filter(({ key }) => above.has(key));
 }
