@@ -37,6 +37,7 @@ const isSame = (one: GoodsLine, other: GoodsLine) =>
 /** A line of the bill with what is left of it, in base units. */
 interface Place {
   readonly line: GoodsLine;
+  readonly netPrice: Decimal;
   qty: Decimal;
   freeQty: Decimal;
 }
@@ -45,11 +46,21 @@ interface Place {
 const netPrice = ({ unitPrice, discount, qty }: GoodsLine) =>
   Rounding.round(discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice, Rounding.minor);
 
-/** Of two lines with one item, the one that the goods are from: of their batch or serial numbers, or else at their price. */
-function likeness(one: GoodsLine, other: GoodsLine): number {
-  const sameBatch = Boolean(one.batch?.batchNo) && one.batch?.batchNo === other.batch?.batchNo;
-  const sameSerial = one.serialNos?.some((no) => other.serialNos?.includes(no));
-  return (sameBatch || sameSerial ? 2 : 0) + (netPrice(one).eq(netPrice(other)) ? 1 : 0);
+/**
+ * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, or else at
+ * their price.
+ */
+function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
+  const price = netPrice(back);
+  const likenessOf = ({ line, netPrice: billed }: Place) => {
+    const sameBatch = Boolean(line.batch?.batchNo) && line.batch?.batchNo === back.batch?.batchNo;
+    const sameSerial = line.serialNos?.some((no) => back.serialNos?.includes(no));
+    return (sameBatch || sameSerial ? 2 : 0) + (billed.eq(price) ? 1 : 0);
+  };
+  return places
+    .map((place) => ({ place, likeness: likenessOf(place) }))
+    .sort((a, b) => b.likeness - a.likeness)
+    .map(({ place }) => place);
 }
 
 /**
@@ -62,7 +73,10 @@ export function goodsLeft(
   returned: readonly GoodsLine[],
 ): { readonly left: ReadonlyMap<string, GoodsLeft>; readonly excess: Decimal; readonly above: ReadonlySet<string> } {
   const open = new Map<string, Place>(
-    billed.map((line) => [line.id, { line, qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) }]),
+    billed.map((line) => [
+      line.id,
+      { line, netPrice: netPrice(line), qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) },
+    ]),
   );
   const above = new Set<string>();
   let excess = zero;
@@ -82,13 +96,12 @@ export function goodsLeft(
       return { back, own, rest: take(inBase(back[part], back), own ? [own] : []) };
     });
     for (const { back, own, rest: more } of rests) {
+      // A bill may have one item on 200 lines, each with a serial number: only what names none is looked for among them.
+      if (more.isZero()) continue;
       const same = [...open.values()].filter(({ line }) => isSame(line, back));
       // What was written in by hand, and is not on the bill, may be anything.
       if (!own && back.itemId === null && same.length === 0) continue;
-      const rest = take(
-        more,
-        same.sort((a, b) => likeness(b.line, back) - likeness(a.line, back)),
-      );
+      const rest = take(more, likestFirst(same, back));
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
