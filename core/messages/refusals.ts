@@ -51,6 +51,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   ref_invoice_other_party: 'ret_err_refParty',
   ref_invoice_other_firm: 'firm_err_otherFirm',
   return_above_billed: 'ret_err_aboveBilled',
+  billed_below_returned: 'ret_err_billedBelow',
   reverse_charge_on_sale: ownMistake,
   expense_category_required: 'exp_err_categoryPick',
   expense_account_required: 'exp_err_categoryPick',

@@ -28,6 +28,7 @@ const codes = [
   'ref_invoice_other_party',
   'ref_invoice_other_firm',
   'return_above_billed',
+  'billed_below_returned',
 
   // Money received or paid
   'received_negative',

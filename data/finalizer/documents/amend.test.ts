@@ -110,3 +110,13 @@ test('a return can be deleted but not cancelled, and outlives the bill that it n
   await finalizer.deleteInvoice('note');
   expect([await inEffect(db, 'bill'), await inEffect(db, 'note')]).toEqual([[], []]);
 });
+
+test('a bill is not cut below what came back of it', async () => {
+  const { finalizer } = await openBooks();
+  const billed = (qty: string) => documentInput('sale', { lines: [line('soap', qty)] });
+  await finalizer.finalizeNew(billed('5'), { id: 'bill' });
+  const note = documentInput('credit_note', { refInvoiceId: 'bill', lines: [line('soap', '3')] });
+  await finalizer.finalizeNew(note);
+  await expect(finalizer.amendInvoice('bill', billed('2'))).rejects.toThrow(/^billed_below_returned$/);
+  await finalizer.amendInvoice('bill', billed('3'));
+});

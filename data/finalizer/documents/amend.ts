@@ -23,7 +23,7 @@ import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { assertGoodsLeft } from './returnLimit';
+import { assertCoversReturns, assertGoodsLeft } from './returnLimit';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -38,6 +38,7 @@ export async function amendInvoice(
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   await assertAmendable(tx, stored, input);
   await assertGoodsLeft(tx, input, id);
+  await assertCoversReturns(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const { terms, moves } = await termsNow(tx, stored, input);

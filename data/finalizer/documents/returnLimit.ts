@@ -1,18 +1,18 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import type { GoodsLine } from '@/domain/documents/returnedGoods';
+import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
 import { zero } from '@/domain/money/decimal';
-import { goodsLeftOf, goodsLineOf } from '../../documents/returnedGoods';
+import { goodsLeftOf, goodsOf, returnedLinesQuery } from '../../documents/returnedGoods';
 import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import { factorOf } from './compute';
 import type { DocumentInput, LineInput } from './documentInput';
 
-const goodsLine = (line: LineInput): GoodsLine[] =>
+const goodsLine = (line: LineInput, at: number): GoodsLine[] =>
   line.kind === 'charge'
     ? []
     : [
         {
-          id: '',
+          id: `${at}`,
           itemId: line.itemId || null,
           name: line.description ?? '',
           sourceLineId: line.sourceLineId || null,
@@ -40,7 +40,20 @@ export async function assertGoodsLeft(tx: DbTransaction, input: DocumentInput, n
   const before = noteId
     ? await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL', [noteId])
     : [];
-  if (excess.gt(await excessWith(before.flatMap((row) => goodsLineOf(row) ?? [])))) {
+  if (excess.gt(await excessWith(goodsOf(before)))) {
     throw new FinalizeException('return_above_billed');
+  }
+}
+
+/** A bill that is cut below what came back of it would leave its customer with more than was ever billed. */
+export async function assertCoversReturns(tx: DbTransaction, input: DocumentInput, billId: string): Promise<void> {
+  if (!DocTypeSets.payable.has(input.docType)) return;
+  const query = returnedLinesQuery(billId);
+  const returned = goodsOf(await tx.getAll(query.sql, query.params));
+  if (returned.length === 0) return;
+  const before = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL', [billId]);
+  const excessOn = (bill: readonly GoodsLine[]) => goodsLeft(bill, returned).excess;
+  if (excessOn(input.lines.flatMap(goodsLine)).gt(excessOn(goodsOf(before)))) {
+    throw new FinalizeException('billed_below_returned');
   }
 }
