@@ -244,7 +244,7 @@ export {
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
-export { assertGoodsLeft } from './finalizer/documents/returnLimit';
+export { assertCoversReturns, assertGoodsLeft } from './finalizer/documents/returnLimit';
 export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
 export {
   FinalizeException,
