@@ -34,6 +34,8 @@ export interface InvoiceListFilter {
   readonly from?: string | null;
   readonly to?: string | null;
   readonly search?: string | null;
+  /** A search finds no document by its total then: that would give the amount away by trial. */
+  readonly hidesCosts?: boolean;
   /** The day that decides what is overdue: today in UTC when absent. */
   readonly today?: string | null;
   /** "all" when absent. "unpaid" takes partly paid documents too. */
@@ -82,10 +84,10 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
   );
 }
 
-function searched({ companyId, search }: InvoiceListFilter): SqlQuery | null {
+function searched({ companyId, search, hidesCosts }: InvoiceListFilter): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
-  const amount = searchAmount(search);
+  const amount = hidesCosts ? null : searchAmount(search);
   // The names of the parties are compared once each, not once for every document.
   return sql`(i.number LIKE ${pattern} OR i.party_id IN (${partiesNamed(companyId, pattern)})
     OR i.billing_name LIKE ${pattern} OR i.supplier_bill_no LIKE ${pattern} OR i.received_split LIKE ${pattern}

@@ -152,6 +152,7 @@ test('each filter leaves the documents that it names', async () => {
     [{ search: ' asha ' }, 'plain'],
     [{ search: 'walk' }, 'late'],
     [{ search: '1,250.5' }, 'later'],
+    [{ search: '1,250.5', hidesCosts: true }, ''],
     [{ search: '"upi"' }, 'upi'],
     [{ search: "x' OR 1=1 --" }, ''],
     [{ status: 'unpaid' }, 'spoilt upi later late plain'],

@@ -132,6 +132,21 @@ test('a revealed bill widens the period; escape gives up the filters first, then
   await act(async () => expect(list().move(1)).toBeNull());
 });
 
+test('whoever may not see costs finds a purchase by its number, and not by its total', async () => {
+  const books = await openDocumentsShop({ without: [Perm.costView] });
+  await books.book('bill', 'purchase', { supplierBillNo: 'MILL-7' });
+  const list = books.use(() => useSalesList({ navigate: vi.fn(), docType: 'purchase' }));
+  for (const [search, found] of [
+    ['mill-7', 1],
+    ['118', 0],
+  ] as const) {
+    act(() => list.current.setSearch(search));
+    await waitFor(() =>
+      expect([list.current.listKey, list.current.total]).toEqual([expect.stringContaining(search), found]),
+    );
+  }
+});
+
 test('estimates lead to their bills by one query, and convert only into what is on and allowed', async () => {
   const books = await openDocumentsShop({ settings: { 'txn.orders': false } });
   for (const id of ['a', 'b', 'open']) await books.book(id, 'estimate');

@@ -54,7 +54,7 @@ export function useSalesList(args: SalesListArgs) {
   const search = filter.search && settledSearch;
   const columns = isTableDocType(docType) ? filter.columns : {};
   const listed = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
-  const input = { ...listed, today };
+  const input = { ...listed, hidesCosts: !showsPrices, today };
 
   // The rows are asked for before anything else that the screen shows.
   const { rows, offset, isFetching, ...window } = useWindowedList({
