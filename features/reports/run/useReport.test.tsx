@@ -70,6 +70,18 @@ test('ten quick steps end on the tenth period, and the old rows are no result me
   expect(report().rows).toEqual(saleRows(3, '2027-03-01'));
 });
 
+test('when an answer takes long, the last figures do not stay under the new dates', async () => {
+  const { open, service } = await openReportDesk();
+  const { report } = await open('sale');
+  const answer = Promise.withResolvers<void>();
+  service.before = () => answer.promise;
+  act(() => report().shift(1));
+  expect(report()).toMatchObject({ outdated: true, rows: saleRows(3) });
+  await waitFor(() => expect(report()).toMatchObject({ isLoading: true, rows: [], summary: [] }));
+  answer.resolve();
+  await waitFor(() => expect(report().rows).toEqual(saleRows(3, '2026-06-01')));
+});
+
 test('pages follow one another, and the next opening asks for the first alone', async () => {
   const { open, service } = await openReportDesk();
   service.rows = () => saleRows(450).map((row, at) => (at === 449 ? { ...row, due_date: '2026-06-01' } : row));

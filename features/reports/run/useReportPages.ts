@@ -4,6 +4,7 @@ import { NetworkError } from '@/core/api/errors';
 import type { ReportParams, ReportResult } from '@/core/api/reports';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useSettled } from '../../shared/lists/useSettled';
 import { askAnew } from './askAnew';
 import {
   firstPageTimes,
@@ -16,6 +17,9 @@ import {
 } from './storedCopy';
 
 const noPages: readonly ReportResult[] = [];
+
+/** How long the last figures stay under another choice. Longer, and somebody would read them as the new period's. */
+const LAST_FIGURES_MS = 1_000;
 
 function nextOffset({ offset, rows, totalRows }: ReportResult): number | null {
   return rows.length > 0 && offset + rows.length < totalRows ? offset + rows.length : null;
@@ -74,7 +78,8 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   const mayShow = (page: ReportResult) => enabled && (!ownOnly || page.meta.ownOnly);
   const failure = enabled && !run.isFetching ? run.error : null;
   const offline = failure instanceof NetworkError;
-  const first = run.data?.pages[0];
+  const settledKey = useSettled(cacheKey, LAST_FIGURES_MS);
+  const first = run.isPlaceholderData && settledKey === cacheKey ? undefined : run.data?.pages[0];
   // What the service has just answered is shown, whatever this device believes of the role.
   const answered = enabled && run.isSuccess && !run.isFetching;
   const cached = first && (answered || mayShow(first));
