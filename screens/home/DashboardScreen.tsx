@@ -4,6 +4,7 @@ import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useHomeCards } from '@/core/products/contributions';
 import { useDashboard } from '@/features/home/useDashboard';
+import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { useShell } from '@/features/shell/useShell';
 import { useBranchesMovedHint } from '@/features/stock/godowns/useBranchesMovedHint';
@@ -34,8 +35,10 @@ const homeStyles = themed(({ space }) => ({
 function BranchesMovedHint() {
   const styles = useStyles(homeStyles);
   const t = useT();
+  const { godowns } = useSaleSettings();
   const { show, dismiss } = useBranchesMovedHint();
-  if (!show) return null;
+  // A shop of one place would look for branches that it does not have.
+  if (!show || !godowns) return null;
   return (
     <View accessibilityRole="alert" style={styles.line}>
       <View style={styles.rest}>

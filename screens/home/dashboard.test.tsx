@@ -1,0 +1,14 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { addSetting } from '@/data/testing/company';
+import { DashboardBody } from './DashboardScreen';
+
+test('only a shop that keeps godowns is told where they went', async () => {
+  const { data, wrapper } = await openTestScope();
+  render(<DashboardBody />, { wrapper });
+  await screen.findByText(/^Cash/);
+  expect(screen.queryByText(/Branches moved/)).toBeNull();
+  await addSetting(data.db, 'godown.enabled', true);
+  await screen.findByText(/Branches moved/);
+});
