@@ -68,10 +68,16 @@ test('the rows add up to the total, whichever way the paise of the taxes fall', 
 });
 
 test('a line in a foreign currency gets its tax in that currency', () => {
-  const sold = { ...line('8300', '747'), foreignTotal: toDecimal('100'), inclusive: false };
+  const sold = { ...line('8300', '747'), taxCode: 'gst', foreignTotal: toDecimal('100'), inclusive: false };
   expect(lineAmountWithTax(sold).toFixed()).toBe('1594');
   expect(lineAmountWithTax(sold, toDecimal('83')).toFixed()).toBe('118');
   expect(lineAmountWithTax({ ...sold, inclusive: true }, toDecimal('83')).toFixed()).toBe('100');
+});
+
+test('a levy that is the only tax of a line comes on top of a price with tax', () => {
+  const levied = { ...line('100'), other: toDecimal('2'), foreignTotal: toDecimal('100'), inclusive: true };
+  const amounts = ['none', 'gst'].map((taxCode) => lineAmountWithTax({ ...levied, taxCode }).toFixed());
+  expect(amounts).toEqual(['102', '100']);
 });
 
 test('both halves of a tax are shown, though one were zero', () => {

@@ -8,7 +8,7 @@ import { type AmountView, amountView } from '../values/amounts';
 const taxNames = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
 
 type LineTaxes = Pick<InvoiceLine, (typeof taxNames)[number]>;
-type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive'>;
+type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive' | 'taxCode'>;
 type BilledLine = LineTaxes & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
 export interface BillTotals {
@@ -47,9 +47,13 @@ export function taxComponentRows({
   return rows.flatMap(({ label, minor, shown }) => (shown ? { label, amount: amountView(minor) } : []));
 }
 
+/** Whether a price holds its taxes: a levy that is the line's only tax comes on top of a price with tax too. */
+export const holdsTaxes = ({ inclusive, taxCode }: Pick<InvoiceLine, 'inclusive' | 'taxCode'>): boolean =>
+  inclusive && taxCode !== 'none' && taxCode !== 'exempt';
+
 /** In the document's currency, in which the taxes of a line are not kept. */
 export function lineAmountWithTax(line: PricedLine, exchangeRate: Decimal = one): Decimal {
-  if (line.inclusive) return line.foreignTotal;
+  if (holdsTaxes(line)) return line.foreignTotal;
   if (exchangeRate.eq(1)) return line.foreignTotal.plus(taxInPaise(line));
   return line.foreignTotal.plus(quotient(taxOf(line), exchangeRate, Rounding.line));
 }

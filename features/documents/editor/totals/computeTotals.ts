@@ -6,7 +6,7 @@ import type { TaxMode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { RoundOffMode } from '@/domain/money/roundOff';
-import { taxInPaise } from '../../../shared/documents/documentTotals';
+import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
@@ -131,7 +131,11 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   return {
     key: line.key,
     amount: twoPlaces(result.foreignTotal),
-    withTax: twoPlaces(input.inclusive ? result.foreignTotal : result.foreignTotal.plus(tax)),
+    withTax: twoPlaces(
+      holdsTaxes({ inclusive: input.inclusive, taxCode: line.taxCode })
+        ? result.foreignTotal
+        : result.foreignTotal.plus(tax),
+    ),
     tax: twoPlaces(tax),
     taxable: twoPlaces(result.taxable),
     profit: cost && twoPlaces(result.taxable.minus(cost.times(baseQty))),

@@ -35,6 +35,7 @@ const bill = (fields: Partial<EditorState> = {}): EditorState => ({
 const paid = (...rows: Partial<PaidRow>[]) => ({ receivedRows: rows.map((row) => blankPaidRow({ key: 'r', ...row })) });
 const lined = (fields: Partial<EditorLine>) => ({ lines: [soap(fields)] });
 const cashExpense = { docType: 'expense', paymentMode: 'cash', expenseAccountCode: 'RENT' } as const;
+const mandi = [{ kind: 'other', rate: toDecimal('2') }] as const;
 const kept = { roundOffKept: { amount: '-5', sum: '1180.00' } };
 
 test.each<[Partial<EditorState>, object]>([
@@ -50,6 +51,10 @@ test.each<[Partial<EditorState>, object]>([
     { grandTotal: '2360', roundOffTyped: false },
   ],
   [{ priceInclusive: true }, { grandTotal: '1000', lines: [{ withTax: '1000.00', taxable: '847.46' }] }],
+  [
+    { priceInclusive: true, ...lined({ gstRate: '0', taxCode: 'none', components: mandi }) },
+    { grandTotal: '1020', lines: [{ withTax: '1020.00', taxable: '1000.00' }] },
+  ],
   [
     { docType: 'purchase', reverseCharge: true },
     { grandTotal: '1000', billTotal: '1180' },
