@@ -1548,6 +1548,7 @@ export { documentPath, documentPrintPath } from './shared/documents/documentPath
 export {
   type BillTotals,
   billTotalsRows,
+  holdsTaxes,
   lineAmountWithTax,
   taxComponentRows,
   taxInPaise,

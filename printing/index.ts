@@ -66,7 +66,7 @@ export {
   textPx,
 } from './model/pageOptions';
 export type { PaymentLabelKey, PaymentPrintDoc, PaymentPrintModel, PrintSettledBill } from './model/paymentPrintModel';
-export { hasAmount, isZeroAmount, noRupee, rs } from './model/printedAmount';
+export { hasAmount, isZeroAmount, noRupee, percentText, rs } from './model/printedAmount';
 export { englishColumnLabels, englishLabels, type PrintLabels } from './model/printLabels';
 export type {
   ItemDetailLabels,

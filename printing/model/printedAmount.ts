@@ -10,3 +10,6 @@ export const isZeroAmount = (text: string): boolean => /^-?0(\.0+)?$/.test(noRup
 
 /** Neither absent nor zero. */
 export const hasAmount = (text: string | null | undefined): text is string => !!text && !isZeroAmount(text);
+
+/** A tax in percent. An exempt line has a word there instead. */
+export const percentText = (rate: string): string => (/\d$/.test(rate) ? `${rate}%` : rate);

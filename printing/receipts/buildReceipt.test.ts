@@ -97,6 +97,11 @@ test('an item with all its details', () => {
   ]);
 });
 
+test('an exempt item has a word for its rate, not a percentage', () => {
+  const line = { ...sample.lines[1], discount: '', mrp: '', hsn: '', tax_pct: 'Exmp.', tax_amount: '0.00' };
+  expect(buildReceipt(sampleModel({ lines: [line] })).lines[0]?.extra).toEqual(['Rate Exmp. 0.00']);
+});
+
 test('a cash sale that was amended, and cancelled without a reason', () => {
   const { meta, party } = buildReceipt(
     sampleModel({ billTo: null, doc: { ...sample.doc, revision: 3, cancelled: '' } }),

@@ -1,6 +1,6 @@
 import { thermalDetailOrder } from '../model/columns';
 import { documentFacts } from '../model/documentFacts';
-import { hasAmount, rs } from '../model/printedAmount';
+import { hasAmount, percentText, rs } from '../model/printedAmount';
 import type { PrintLine, PrintModel, PrintTaxRow } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import { defaultReceiptOptions, type ReceiptOptions } from '../model/receiptOptions';
@@ -37,7 +37,9 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
         shows.has('description') && line.description,
         shows.has('mrp') && line.mrp && `MRP ${money(line.mrp)}`,
         hasAmount(discount) && `${labels.discount} ${percent ? `${percent}% ` : ''}-${money(discount)}`,
-        rate && rate !== '0' && `${labels.rate} ${rate}%${line.tax_amount ? ` ${money(line.tax_amount)}` : ''}`,
+        rate &&
+          rate !== '0' &&
+          `${labels.rate} ${percentText(rate)}${line.tax_amount ? ` ${money(line.tax_amount)}` : ''}`,
       ]),
     };
   });

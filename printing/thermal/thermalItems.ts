@@ -1,6 +1,6 @@
 import { esc } from '../html/esc';
 import { joined, markup, textLines } from '../html/markup';
-import { hasAmount } from '../model/printedAmount';
+import { hasAmount, percentText } from '../model/printedAmount';
 import type { PrintLine, PrintModel } from '../model/printModel';
 import { captioned, pairText, present } from '../model/printPair';
 import type { ReceiptOptions } from '../model/receiptOptions';
@@ -12,7 +12,8 @@ const { div } = markup;
 /** One row to an item; the others give the name a line of its own. */
 export const isCompactTheme = ({ theme }: ReceiptOptions): boolean => theme === 'theme1' || theme === 'theme2';
 
-const withPercent = (text: string, percent: string | undefined) => (percent ? `${text}(${percent}%)` : text);
+const withPercent = (text: string, percent: string | undefined) =>
+  percent ? `${text}(${percentText(percent)})` : text;
 
 const share = (percent: number) => `min-width:calc(var(--line)*${percent / 100})`;
 
