@@ -86,6 +86,31 @@ describe('a note on an old bill changes nothing else, and its return takes all o
   });
 });
 
+test('a party that is picked again comes back with what was agreed, as the books have it', async () => {
+  const counter = await openShop({ ...points, 'loyalty.redeem_value_per_point': 100, 'loyalty.max_redeem_pct': 100 });
+  await counter.book('bought', 'purchase');
+  await counter.book('sold', 'sale', withPoints);
+  await counter.db.execute(setParty('gst_type', 'composition'));
+  await counter.db.execute(setting('loyalty.redeem_value_per_point', '900'));
+  const pickedAgain = async (id: string, docType: 'sale' | 'purchase', others: readonly [string, string]) => {
+    const editor = await counter.open({ id, docType });
+    for (const party of others) await editor.pickParty(party);
+    if (docType === 'sale') {
+      await editor.work((e) => e.loyalty.toggle(true));
+      await editor.work((e) => e.loyalty.setPoints('10'));
+    }
+    const { summary, received } = editor.now();
+    expect(await editor.save()).toMatchObject({ ok: true });
+    return [summary?.grandTotal.value, received.balance.value];
+  };
+  expect(await pickedAgain('bought', 'purchase', [shop.trader, shop.supplier])).toEqual(['118.00', '118.00']);
+  expect(await pickedAgain('sold', 'sale', [shop.otherCustomer, shop.customer])).toEqual(['118.00', '108.00']);
+  expect(await counter.db.getAll('SELECT grand_total_minor, loyalty_value_minor FROM invoices ORDER BY id')).toEqual([
+    { grand_total_minor: 11_800, loyalty_value_minor: 0 },
+    { grand_total_minor: 11_800, loyalty_value_minor: 1_000 },
+  ]);
+});
+
 const kinds = [
   'sale',
   'purchase',

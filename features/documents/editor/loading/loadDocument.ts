@@ -109,6 +109,8 @@ async function toRecreate(
       revision: 0,
       number: inv.docType === 'expense' ? state.number : null,
       refTaxed: inv.refInvoiceId ? wasTaxed({ ...inv, lines }) : null,
+      // Only a return is taxed as its bill was.
+      ...(party && !returned && { supplierGstType: party.gstType }),
       // The party has the points of a refused bill back, and uses them as they are worth now.
       billedPoints: returned && billedPointsOf(returned.inv, await readEarned(db, returned.inv)),
       receivedRows: received.length > 0 ? received : [blankPaidRow()],

@@ -201,6 +201,16 @@ test('a refused bill comes back as it was typed, and its notice closes when it i
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
 });
 
+test('a refused purchase comes to what is saved, also from a supplier who has joined the composition scheme', async () => {
+  const counter = await openCounter();
+  await counter.book('refused', 'purchase');
+  await counter.db.execute("UPDATE parties SET gst_type = 'composition'");
+  const editor = await counter.open({ docType: 'purchase', ...(await recreate(counter, 'refused')) });
+  expect(editor.now().summary?.grandTotal.value).toBe('100.00');
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.bills('grand_total_minor', 'purchase')).toEqual([{ grand_total_minor: 10_000 }]);
+});
+
 test('the bill of an order is its bill again once it was refused, with the advance', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });

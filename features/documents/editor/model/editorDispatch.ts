@@ -48,6 +48,13 @@ function reduceDated(state: EditorState, action: EditorAction, lastRealDate: str
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
+/** To its own party a stored document stays what was agreed, also when that was picked anew: the books hold to it. */
+function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
+  if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
+  const { supplierGstType, billedPoints } = baseline;
+  return { ...next, supplierGstType, billedPoints };
+}
+
 function whatFollows(action: EditorAction, companyState: string): EditorAction | null {
   const field = action.type === 'set' && action.field;
   if (action.type === 'setParty' || action.type === 'setFirm' || field === 'placeOfSupply') {
@@ -76,7 +83,8 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   if (action.type === 'setMode' && holdsAdvance(before)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
-  const edited = reduceDated(before, tidied(action, setup, before), lastRealDate);
+  const dated = reduceDated(before, tidied(action, setup, before), lastRealDate);
+  const edited = withAgreed(action, dated, session.baseline);
   const following = whatFollows(action, issuingFirm(edited.firmId, session.stored, setup).supplierState);
   editor.store.setState({
     state: atListPrices(following ? reduceEditor(edited, following) : edited, session.stored, setup),
