@@ -31,7 +31,7 @@ export default defineConfig({
           testTimeout: 240_000,
           hookTimeout: 60_000,
           // What is polled for on a page gets as long as any other step in the browser, not a single second.
-          expect: { poll: { timeout: 30_000 } },
+          expect: { poll: { timeout: 60_000 } },
         },
       },
       {

@@ -5,8 +5,6 @@ import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { button, inBrowser, press, sheet, shows } from './steps';
 
-const patiently = { timeout: 30_000 };
-
 async function ask(page: Page, question: string) {
   await press(page, 'Ask');
   await page.getByTestId('assistant-input').fill(question);
@@ -19,12 +17,12 @@ async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);
   await page.keyboard.press('F2');
   const cash = page.getByRole('radio', { name: 'Cash' });
-  await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
+  await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
   for (const name of ['Add item', item, 'Add']) await press(page, name);
   await button(page, 'Save').evaluate((save: HTMLElement) => save.click());
   await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
   const unsent = () => books.evaluate(({ db }) => db.getAll("SELECT id FROM invoices WHERE sync_status <> 'synced'"));
-  await expect.poll(unsent, patiently).toEqual([]);
+  await expect.poll(unsent).toEqual([]);
   await page.goBack();
 }
 
@@ -61,9 +59,7 @@ inBrowser("the assistant's answers", () => {
     const { page } = await openShop({ stock: 'traded', path: '/reports/gstr1' });
     await shows(page, /^₹/);
     const books = await booksOn(page);
-    await expect
-      .poll(() => books.evaluate(({ db }) => db.getAll('SELECT id FROM report_cache')), patiently)
-      .toHaveLength(1);
+    await expect.poll(() => books.evaluate(({ db }) => db.getAll('SELECT id FROM report_cache'))).toHaveLength(1);
     await page.goto('/');
     await page.route('**/v1/companies/*/reports/**', (call) => call.abort());
     await ask(page, 'GSTR-1');
@@ -106,7 +102,7 @@ inBrowser("the assistant's answers", () => {
     const books = await booksOn(page);
     const learning = () =>
       books.evaluate(({ db }) => db.getAll('SELECT learning_enabled AS is_on FROM ai_preferences'));
-    await expect.poll(learning, patiently).toEqual([{ is_on: 0 }]);
+    await expect.poll(learning).toEqual([{ is_on: 0 }]);
 
     await page.goto('/');
     await askBalance({ picks: true });

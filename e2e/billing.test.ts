@@ -9,18 +9,16 @@ const billsOn = async (page: Page) =>
     db.getAll("SELECT payment_mode, grand_total_minor, sync_status FROM invoices WHERE doc_type = 'sale'"),
   );
 
-const patiently = { timeout: 30_000 };
-
 async function sellThreeForCash(page: Page) {
   // On a busy machine the notice about the numbers may come late, and move the switch in the middle of a click.
   const cash = page.getByRole('radio', { name: 'Cash' });
-  await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
+  await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
   for (const name of ['Add item', /^Pen/, 'Add & next', /^Notebook/, 'Add & next', /^Soap/, 'Add']) {
     await press(page, name);
   }
   for (const part of [page.getByText('₹540.00'), button(page, 'Save'), button(page, 'Add item')]) {
     const roomBelow = () => part.evaluate((element) => innerHeight - element.getBoundingClientRect().bottom);
-    await expect.poll(roomBelow, patiently).toBeGreaterThanOrEqual(0);
+    await expect.poll(roomBelow).toBeGreaterThanOrEqual(0);
   }
   await button(page, 'Save').evaluate((save: HTMLElement) => {
     save.click();
@@ -34,12 +32,12 @@ inBrowser('at the counter', () => {
     const bill = { payment_mode: 'cash', grand_total_minor: 54_000, sync_status: 'synced' };
     const { page: phone, visit } = await openShop({ stock: 'small', width: 360, path: '/sales/new' });
     await sellThreeForCash(phone);
-    await expect.poll(() => billsOn(phone), patiently).toEqual([bill]);
+    await expect.poll(() => billsOn(phone)).toEqual([bill]);
 
     // What one device is sent of the other's bills is what the service holds.
     const laptop = await visit({ width: 1366, path: '/sales/new' });
     await sellThreeForCash(laptop);
-    for (const page of [laptop, phone]) await expect.poll(() => billsOn(page), patiently).toEqual([bill, bill]);
+    for (const page of [laptop, phone]) await expect.poll(() => billsOn(page)).toEqual([bill, bill]);
   }, 120_000);
 
   test('the second half of a double tap on "Add" does not reach "Save", which lies under it', async () => {
@@ -58,7 +56,7 @@ inBrowser('at the counter', () => {
     expect(meets).toBeUndefined();
     const later = () =>
       page.evaluate(({ x, y }) => document.elementFromPoint(x, y)?.closest('[role=button]')?.textContent, finger);
-    await expect.poll(later, patiently).toBe('Save');
+    await expect.poll(later).toBe('Save');
   });
 
   test('a double tap on "Delete Bill" asks, and does not answer for the shopkeeper', async () => {
@@ -76,7 +74,7 @@ inBrowser('at the counter', () => {
   test('a sale of three items takes thirty keys beside the letters, and no mouse', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);
-    const reaches = (name: RegExp) => expect.poll(focused, patiently).toMatch(name);
+    const reaches = (name: RegExp) => expect.poll(focused).toMatch(name);
     let keys = 0;
     async function press(key: string) {
       keys += key.split('+').length;
@@ -109,9 +107,7 @@ inBrowser('at the counter', () => {
     await press('Control+s');
     await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
     expect(keys).toBeLessThanOrEqual(30);
-    await expect
-      .poll(() => billsOn(page), patiently)
-      .toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
+    await expect.poll(() => billsOn(page)).toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
   });
 
   test('a hand scanner bills thirty codes without a pause, and leaves none in a box', async () => {

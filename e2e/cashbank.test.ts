@@ -145,9 +145,7 @@ inBrowser('cash and bank', () => {
     const search = (text: string) => fill(page, { 'Search accounts': text });
     const reach = async (name: string) => {
       await page.mouse.move(200, 500);
-      await expect
-        .poll(() => page.mouse.wheel(0, 300).then(() => branch(page, name, 'Show').count()), { timeout: 30_000 })
-        .toBe(1);
+      await expect.poll(() => page.mouse.wheel(0, 300).then(() => branch(page, name, 'Show').count())).toBe(1);
     };
     await search('sundry');
     await shows(branch(page, 'Sundry Debtors', 'Show'), '₹1,250.50', 'Dr', '121 accounts');

@@ -9,8 +9,6 @@ import { openShop } from '@/scripts/rig/shop';
 import { sheetsOf } from '@/service/reports/testing/reportShop';
 import { button, inBrowser, press, sheet, shows } from './steps';
 
-const patiently = { timeout: 30_000 };
-
 async function savedBy(page: Page, step: () => Promise<void>) {
   const [file] = await Promise.all([page.waitForEvent('download'), step()]);
   return new Response(await readFile(await file.path()));
@@ -34,7 +32,7 @@ inBrowser('from the counter to the return', () => {
       },
     });
     const cash = page.getByRole('radio', { name: 'Cash' });
-    await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
+    await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
     await press(page, 'Add item');
     await page
       .getByRole('button', { name: `${lastMonth.item}` })
@@ -47,7 +45,7 @@ inBrowser('from the counter to the return', () => {
     const books = await booksOn(page);
     const stored = () =>
       books.evaluate(({ db }, id) => db.get('SELECT * FROM invoices WHERE id = ?', [id]), page.url().slice(-36));
-    await expect.poll(async () => (await stored()).sync_status, patiently).toBe('synced');
+    await expect.poll(async () => (await stored()).sync_status).toBe('synced');
     const bill = await stored();
 
     await page.goto(`/reports/sale?period=today&from=${bill.doc_date}&to=${bill.doc_date}`);

@@ -7,9 +7,7 @@ const tile = (page: Page, label: string) =>
   page.getByText(label, { exact: true }).filter({ visible: true }).locator('..');
 
 const hasFocus = (page: Page, name: string) =>
-  expect
-    .poll(() => field(page, name).evaluate((input) => input === document.activeElement), { timeout: 20_000 })
-    .toBe(true);
+  expect.poll(() => field(page, name).evaluate((input) => input === document.activeElement)).toBe(true);
 
 /** A JPEG as a camera writes it: with an orientation it lies on its side, and says so in its EXIF data. */
 async function photoOn(page: Page, width: number, height: number, orientation = 1) {

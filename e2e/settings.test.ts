@@ -3,7 +3,6 @@ import { expect, test } from 'vitest';
 import { openShop } from '@/scripts/rig/shop';
 import { button, choose, field, fill, inBrowser, press, rowsOn, sheet, shows } from './steps';
 
-const poll = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 30_000 });
 const toggle = (page: Page, name: string) => page.getByRole('switch', { name, exact: true }).filter({ visible: true });
 
 async function addPen(page: Page) {
@@ -61,7 +60,7 @@ inBrowser('settings', () => {
     await page.context().setOffline(false);
     const other = await visit({ locale: 'hi', path: '/settings?section=sale' });
     await shows(other, 'नए बिल की कुल रकम राउंड ऑफ़ होती है');
-    await poll(() => other.getByRole('switch', { name: /राउंड ऑफ़/ }).isChecked()).toBe(false);
+    await expect.poll(() => other.getByRole('switch', { name: /राउंड ऑफ़/ }).isChecked()).toBe(false);
   }, 180_000);
 
   test.each([1280, 360])(
@@ -83,7 +82,7 @@ inBrowser('settings', () => {
       await field(sheet(page), 'Sale bill').fill('Cash Memo');
       await press(page, 'Done');
       const sample = () => page.getByTitle('Live preview').getAttribute('srcdoc');
-      await poll(sample).toContain('Cash Memo');
+      await expect.poll(sample).toContain('Cash Memo');
       expect(await sample()).toContain(logo?.data);
 
       await open(/^Bill fields/);
@@ -95,9 +94,9 @@ inBrowser('settings', () => {
 
       await page.goto('/sales/new');
       const cash = page.getByRole('radio', { name: 'Cash' });
-      await poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+      await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
       await addPen(page);
-      await poll(() => field(page, 'Vehicle').getAttribute('aria-required')).toBe('true');
+      await expect.poll(() => field(page, 'Vehicle').getAttribute('aria-required')).toBe('true');
       await fill(page, { Vehicle: 'MH 12 AB 1234' });
       await press(page, 'Save');
       await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
@@ -129,7 +128,7 @@ inBrowser('settings', () => {
     expect([`${logo?.data}`.slice(0, 4), corner]).toEqual(['/9j/', [255, 255, 255, 255]]);
 
     await page.goBack();
-    await poll(() => field(page, 'Search settings').inputValue()).toBe('logo');
+    await expect.poll(() => field(page, 'Search settings').inputValue()).toBe('logo');
     await fill(page, { 'Search settings': '' });
     await press(page, /^Appearance/);
     await choose(page, 'हिंदी');

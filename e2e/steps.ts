@@ -1,13 +1,16 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, afterEach, describe } from 'vitest';
-import { booksOn, closeBrowser } from '@/scripts/rig/browser';
+import { booksOn, closeBrowser, describePages } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { closeShops } from '@/scripts/rig/shop';
 
 /** Tests that need a browser: skipped where there is none, and all that they opened is closed after them. */
 export function inBrowser(name: string, tests: () => void): void {
   describe.skipIf(!browserFile)(name, () => {
-    afterEach(closeBrowser);
+    afterEach(async ({ task }) => {
+      if (task.result?.state === 'fail') console.log(await describePages());
+      await closeBrowser();
+    });
     afterAll(closeShops);
     tests();
   });

@@ -5,7 +5,6 @@ import { openPhone } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
 
-const patiently = { timeout: 30_000 };
 const choose = (page: Page, name: string | RegExp) =>
   page.getByRole('radio', { name, exact: true }).filter({ visible: true }).last().click();
 const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).count();
@@ -28,7 +27,7 @@ inBrowser('the team', () => {
     await counter.getByRole('tablist').waitFor();
     await counter.goto('/sales/new');
     const cash = counter.getByRole('radio', { name: 'Cash' });
-    await expect.poll(() => cash.click().then(() => cash.isChecked()), patiently).toBe(true);
+    await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
     for (const name of ['Add item', /^Pen/, 'Add', 'Save']) await press(counter, name);
     await shows(counter, "Counter One's document was accepted by the server");
     await counter.goto('/more');
@@ -44,7 +43,7 @@ inBrowser('the team', () => {
     await press(owner, 'Counter One, Biller');
     await choose(owner, /^CA \/ Accountant Sees/);
     await button(owner, 'Counter One, CA / Accountant').waitFor();
-    await expect.poll(mayBill, patiently).toBe(false);
+    await expect.poll(mayBill).toBe(false);
     await tab(counter, 'More');
     await press(counter, /^Reports/);
     await shows(counter, /^Balance Sheet$/i);
@@ -89,7 +88,7 @@ inBrowser('the team', () => {
     await page.goto(`/items/${ids.pen}`);
     await shows(page, /added item Pen$/);
     await press(page, /^Edit/);
-    await expect.poll(() => field(page, 'Sale price').inputValue(), patiently).toMatch(/^20/);
+    await expect.poll(() => field(page, 'Sale price').inputValue()).toMatch(/^20/);
     await fill(page, { 'Sale price': '25' });
     await press(page, 'Save');
     const change = /^Sale price ₹20 → ₹25$/;

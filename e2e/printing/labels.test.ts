@@ -130,13 +130,13 @@ inBrowser('the barcode generator', () => {
 
       await press(page, 'Preview');
       const labels = page.frameLocator('iframe[title=Preview]').getByText('Exp. Date: 03/2031');
-      await expect.poll(() => labels.count(), { timeout: 20_000 }).toBe(5);
+      await expect.poll(() => labels.count()).toBe(5);
       await press(sheet(page), 'Preview');
       await press(page, 'Generate');
       await shows(sheet(page), 'keep the scale at 100%');
       expect(await button(page, 'Share PDF').count()).toBe(0);
       await press(sheet(page), 'Print');
-      await expect.poll(() => printed.length, { timeout: 20_000 }).toBe(1);
+      await expect.poll(() => printed.length).toBe(1);
       const paper = await page.context().newPage();
       expect(new Set(await (await printOut(paper, printed[0] ?? '')).codes())).toEqual(new Set(['ITM0001']));
       await paper.close();

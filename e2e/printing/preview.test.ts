@@ -6,8 +6,6 @@ import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, fill, inBrowser, press, rowsOn, sheet, shows, watchDialog } from '../steps';
 
-const poll = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 20_000 });
-
 async function save(page: Page) {
   await press(page, 'Save');
   await page.waitForURL(/\/[0-9a-f-]{36}$/);
@@ -22,7 +20,7 @@ async function sellTwoPens(page: Page) {
 
 async function receiveAHundred(page: Page) {
   for (const name of ['Close preview', 'Receive Payment']) await press(page, name);
-  await poll(() => field(page, 'Amount received').inputValue()).toBe('236.00');
+  await expect.poll(() => field(page, 'Amount received').inputValue()).toBe('236.00');
   await fill(page, { 'Amount received': '100' });
   await save(page);
 }
@@ -61,7 +59,7 @@ inBrowser('the print preview', () => {
         await press(page, 'Print');
         for (const choice of [theme, colour, paper]) await press(page, choice);
         const shown = () => page.getByTitle('Page', { exact: true }).getAttribute('srcdoc');
-        await poll(shown).toMatch(new RegExp(`size:${paper} portrait.*${look}`, 'is'));
+        await expect.poll(shown).toMatch(new RegExp(`size:${paper} portrait.*${look}`, 'is'));
         const html = await shown();
         await shows(page.frameLocator('iframe[title=Page]').locator('body'), 'Asha Stores');
 
@@ -71,7 +69,7 @@ inBrowser('the print preview', () => {
         await shows(page, 'Choose "Save as PDF" in the print dialog.');
         await press(page, 'Print receipt');
         await shows(page, 'Receipt sent to the printer');
-        await poll(async () => printed.length).toBe(3);
+        await expect.poll(async () => printed.length).toBe(3);
         const [asPage, asPdf, receipt = ''] = printed.splice(0);
         expect([asPage, asPdf, receipt]).toEqual([html, html, expect.stringContaining('72mm')]);
         expect(readText(receipt)).toMatch(new RegExp(`${title} .*Asha Stores .*${total}`));
@@ -86,7 +84,7 @@ inBrowser('the print preview', () => {
         });
         await chat.close();
         await shows(page, 'Message ready. Attach the bill from Download PDF.');
-        await poll(() => rowsOn(page, `SELECT print_count FROM ${table}`)).toEqual([{ print_count: 4 }]);
+        await expect.poll(() => rowsOn(page, `SELECT print_count FROM ${table}`)).toEqual([{ print_count: 4 }]);
       }
     },
     120_000,
@@ -109,12 +107,12 @@ inBrowser('the print preview', () => {
     await page.context().setOffline(true);
     await press(page, 'GST');
     await press(page, 'Print');
-    await poll(async () =>
-      printed.map((html) => [html.includes('Delivery Challan'), html.includes('class="box"')]),
-    ).toEqual([
-      [true, false],
-      [true, true],
-    ]);
+    await expect
+      .poll(async () => printed.map((html) => [html.includes('Delivery Challan'), html.includes('class="box"')]))
+      .toEqual([
+        [true, false],
+        [true, true],
+      ]);
     await page.context().setOffline(false);
     await page.goto('/sales/none/print');
     await shows(page, 'Bill not found');

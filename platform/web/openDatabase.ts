@@ -8,10 +8,10 @@ const WORKER = '/@powersync/worker.js';
 const SYNC_WORKER = '/@powersync/sync.js';
 
 /**
- * The file system takes as long for a large page as for a small one, and a first download writes many. A company that is on
- * the device already keeps the size that it was made with.
+ * The file system takes as long for a large page as for a small one, and a first download writes many. Larger ones still
+ * would slow down the saving of a bill. A company that is on the device already keeps the size that it was made with.
  */
-const PAGE_BYTES = 16 * 1024;
+const PAGE_BYTES = 8 * 1024;
 
 /** From so many pages on the log is put away by itself, but only with a later write, which may not come. */
 const LONG_LOG_PAGES = 1000;

@@ -5,6 +5,9 @@ import { type BrowserContext, chromium, type JSHandle, type Page } from 'playwri
 import type { CompanyData } from '@/core/company/companyContext';
 import { browserFile, lightBrowserFile } from './browserFile';
 
+/** For a click, or whatever it waits for: a machine that is busy with other tests takes many times as long as a user's. */
+const STEP_MS = 60_000;
+
 const phones: { readonly context: BrowserContext; readonly profile: string }[] = [];
 
 export interface Look {
@@ -31,8 +34,20 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
     serviceWorkers: look.keepsApp ? 'allow' : 'block',
     args: [...args],
   });
+  context.setDefaultTimeout(STEP_MS);
   phones.push({ context, profile });
   return context.pages()[0] ?? context.newPage();
+}
+
+/** What all pages show, in words: all that a failed run can leave behind where nobody sees its screen. */
+export async function describePages(): Promise<string> {
+  const pages = phones.flatMap(({ context }) => context.pages());
+  const seen = pages.map(
+    async (page) => `${page.url()}\n${await page.locator('body').ariaSnapshot({ timeout: 5000 })}`,
+  );
+  return (await Promise.allSettled(seen))
+    .map((one) => (one.status === 'fulfilled' ? one.value : one.reason))
+    .join('\n');
 }
 
 export async function closeBrowser(): Promise<void> {
