@@ -7,6 +7,7 @@ import { reportCatalogue } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { userOf } from '../auth/sessions';
 import { cellsIn, openShopOnFile, type Page, sheetsOf } from './testing/reportShop';
+import { paramsFor } from './testing/ties';
 
 const june = { from: '2025-06-01', to: '2025-06-30' };
 const params = { ...june, date: june.to, firm_id: shop.firmId };
@@ -139,6 +140,35 @@ test('costs are in no reply or file of who may not see them, and cannot be found
   const filters = JSON.stringify({ stock_value: { kind: 'number', op: 'gt', value: '61' } });
   const tried = (token: string) => ask('stock_summary', { params: { ...stock, filters } }, token);
   expect([(await tried(tokens.owner)).status, (await tried(tokens.no_costs)).status]).toEqual([200, 422]);
+});
+
+test('no report that is open without the right to costs tells what a purchase came to before its tax', async () => {
+  const { run, tokens } = await shopWithTeam();
+  const required = { party_id: shop.supplier, item_id: shop.soap, bank_account_id: shop.bankId, firm_id: shop.firmId };
+  const telling = async (token: string, defs: readonly ReportDef[]) => {
+    const found = new Set<string>();
+    for (const def of defs) {
+      for (const view of def.views ?? ['']) {
+        const asked = paramsFor(def, june, { ...required, order_type: 'purchase_order' }, view);
+        if (/245\.48|61\.37/.test(JSON.stringify(await run(def.id, asked, { details: true }, token))))
+          found.add(def.id);
+      }
+    }
+    return [...found];
+  };
+  const { reports } = reportCatalogue;
+  expect(
+    await telling(
+      tokens.no_costs,
+      reports.filter(({ cost }) => !cost),
+    ),
+  ).toEqual([]);
+  expect(
+    await telling(
+      tokens.owner,
+      reports.filter(({ cost }) => cost),
+    ),
+  ).toContain('gstr9');
 });
 
 test('what cannot be answered is refused, and outside text is only ever a value', async () => {

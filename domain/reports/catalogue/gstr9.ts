@@ -22,6 +22,7 @@ export const gstr9Report: ReportDef = {
   title: 'report_gstr9',
   description: 'report_gstr9Desc',
   perm: 'reports.view',
+  cost: true,
   period: 'fy',
   excel: { title: 'report_gstr9Excel', layout: 'plain' },
   exports: ['xlsx', 'print', 'share'],

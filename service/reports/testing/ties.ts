@@ -207,7 +207,8 @@ const misshapen = (columns: readonly Page[], rows: readonly Page[]) =>
     ),
   );
 
-const ask = (def: ReportDef, period: Period, required: Params, view = ''): Params => ({
+/** The parameters of a report that it cannot do without. */
+export const paramsFor = (def: ReportDef, period: Period, required: Params, view = ''): Params => ({
   ...period,
   date: period.to,
   ...Object.fromEntries(
@@ -233,7 +234,7 @@ export async function columnsWithoutFigures(
       if (empty.length > 0) missing.add(`${table}: ${empty.join(' ')}`);
     };
     for (const view of def.views ?? ['']) {
-      const params = ask(def, period, required, view);
+      const params = paramsFor(def, period, required, view);
       const { rows, sections = {} } = await reportOf(def.id).compute({ ...asked, params });
       const shown = def.columns.filter(({ views }) => views?.includes(view) ?? true);
       note(`${def.id} ${view}`.trim(), shown, rows);
@@ -249,7 +250,7 @@ export async function expectWholeCatalogue({ run }: Reports, period: Period, req
   const ids = (list: readonly Page[] = []) => list.map(({ id }) => id);
   for (const def of reportCatalogue.reports) {
     for (const view of def.views ?? ['']) {
-      const params = ask(def, period, required, view);
+      const params = paramsFor(def, period, required, view);
       const whole = await run(def.id, params, { details: true });
       const columns = def.columns.filter((column) => !column.param && (column.views?.includes(view) ?? true));
       const name = `${def.id} ${view}`;
