@@ -79,8 +79,14 @@ export async function loyaltyUse(
   return { pointsC, valueMinor };
 }
 
-/** The kinds of a document's entries in the points ledger, and which way each moves the party's points. */
-const entryKinds = new Map([
+/** An entry in the points ledger: what it is called, and which way it moves its party's points. */
+export interface PointEntry {
+  readonly kind: string;
+  readonly sign: bigint;
+}
+
+/** By document type, the entries for the points that were used on it and for those that it earned. */
+export const pointEntries: ReadonlyMap<string, Readonly<Record<'used' | 'earned', PointEntry>>> = new Map([
   ['sale', { used: { kind: 'redeem', sign: -1n }, earned: { kind: 'earn', sign: 1n } }],
   ['credit_note', { used: { kind: 'return', sign: 1n }, earned: { kind: 'revert', sign: -1n } }],
 ]);
@@ -150,7 +156,7 @@ async function writeEntries(
   document: Row,
   targets: Targets,
 ): Promise<void> {
-  const kinds = entryKinds.get(text(document, 'doc_type'));
+  const kinds = pointEntries.get(text(document, 'doc_type'));
   if (!kinds) return;
   const party = text(document, 'party_id');
   const sums = await tx.getAll(

@@ -1,13 +1,8 @@
+import { type PointEntry, pointEntries } from '@/data/finalizer/documents/loyalty';
 import { minor } from '@/data/store/rowReaders';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
-
-/** What the points of each kind of document are called, and which way they move its party's balance. */
-const kinds = new Map([
-  ['sale', { used: 'redeem', usedSign: -1n, earned: 'earn', earnedSign: 1n }],
-  ['credit_note', { used: 'return', usedSign: 1n, earned: 'revert', earnedSign: -1n }],
-]);
 
 /**
  * No rule that a shop can set costs less than a paisa for a point, or gives less for one. Which rule it had when the bill was
@@ -20,22 +15,22 @@ const usedBefore = (upload: Upload, { ref_invoice_id: id }: RowData) =>
   minor(upload.row('invoices', id) ?? {}, 'loyalty_points_c');
 
 function isSound(upload: Upload, { id, after }: SavedRecord): boolean {
-  const rules = kinds.get(`${after.doc_type}`);
+  const rules = pointEntries.get(`${after.doc_type}`);
   const sums = new Map<string, bigint>();
   for (const { data } of upload.rowsWith('loyalty_ledger', 'invoice_id', id)) {
     const key = `${data.party_id} ${data.kind}`;
     sums.set(key, (sums.get(key) ?? 0n) + minor(data, 'points_c'));
   }
-  const take = (kind = '') => {
+  const take = ({ kind, sign }: PointEntry) => {
     const key = `${after.party_id} ${kind}`;
     const sum = sums.get(key) ?? 0n;
     sums.delete(key);
-    return sum;
+    return sum * sign;
   };
   if (rules && !isEnded(after)) {
     const [pointsC, valueMinor] = [minor(after, 'loyalty_points_c'), minor(after, 'loyalty_value_minor')];
-    const earnedC = take(rules.earned) * rules.earnedSign;
-    const isUsed = take(rules.used) * rules.usedSign === pointsC;
+    const earnedC = take(rules.earned);
+    const isUsed = take(rules.used) === pointsC;
     const isWorthIt = pointsC < mostPointsC(valueMinor + 1n) || pointsC <= usedBefore(upload, after);
     const paidMinor = minor(after, 'grand_total_minor') - valueMinor;
     if (!isUsed || !isWorthIt || earnedC < 0n || earnedC > mostPointsC(paidMinor)) return false;
