@@ -116,6 +116,15 @@ test('a buyer in another state, or another firm, turns the tax into IGST at once
   expect(editor.now().firm.moving).toBe(false);
 });
 
+test('what an order became stays with the firm of the order', async () => {
+  const counter = await openCounter({ settings: { 'txn.orders': true } });
+  await counter.book('order', 'sale_order');
+  const billed = await (await counter.open({ from: { sources: ['order'] } })).save();
+  const editor = await counter.open({ id: billed.ok ? billed.id : '' });
+  expect(editor.now().firm.locked).toBe(true);
+  expect(await editor.work((e) => e.setFirm(shop.otherFirmId))).toEqual({ ok: false, message: 'firm_err_linked' });
+});
+
 test('points, charges, a percent discount and a typed round-off come out of the books as they went in', async () => {
   const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
   const settings = {

@@ -16,7 +16,7 @@ function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing
     current: firms.find(({ id }) => id === state.firmId) ?? null,
     options: firms,
     pickable: firmPickerShown({ multiFirm, firms: firms.length }),
-    locked: firmLockedOf(state, records.paymentLinkedMinor),
+    locked: firmLockedOf({ state, stored }, records.paymentLinkedMinor),
     moving: movesFirm(state.firmId, stored),
     sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
   };
