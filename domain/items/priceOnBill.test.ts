@@ -127,5 +127,5 @@ test('a price typed on a bill goes back to the list as the list has it', () => {
   const line = { qty: d('1'), unitFactor: d('12'), taxRate: d('18'), inclusive: false, wholesaleOn: true };
   const back = (inclusive: boolean, billInclusive = false) =>
     priceInList(d('10'), inclusive, { ...line, inclusive: billInclusive }).toFixed();
-  expect([back(false), back(true), back(false, true)]).toEqual(['120', '141.6', '101.69']);
+  expect([back(false), back(true), back(false, true)]).toEqual(['120', '141.6', '101.6949152542']);
 });

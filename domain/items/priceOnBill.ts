@@ -1,6 +1,5 @@
 import { Pricing, taxFactor } from '../gst/pricing';
 import { type Decimal, quotient, toDecimal, zero } from '../money/decimal';
-import { Rounding } from '../money/rounding';
 
 /** A price as its master has it, for one base unit. Numbers are text, since a bill's draft is kept with them. */
 export interface MasterPrice {
@@ -72,10 +71,13 @@ export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Dec
   return { unitPrice: onBill(price, inclusive, line), off: line.qty.times(unitOff), many };
 }
 
-/** The other way round: what a price on a bill is for one base unit, with or without tax as its master has it. */
+/**
+ * The other way round: what a price on a bill is for one base unit, with or without tax as its master has it. Cut to its
+ * paise, what was typed as ₹10 would be asked for as ₹9.99 on the next bill.
+ */
 export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
   const price = unitPrice.times(line.unitFactor);
   if (inclusive === line.inclusive) return price;
   const tax = taxFactor(line.taxRate);
-  return Rounding.round(inclusive ? price.times(tax) : price.div(tax), Rounding.minor);
+  return inclusive ? quotient(price.times(tax), 1) : quotient(price, tax);
 }

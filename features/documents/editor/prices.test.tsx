@@ -90,6 +90,23 @@ test('a party pays its own price, whenever it is chosen, and nobody else’s', a
   expect(editor.price()).toBe('100.00');
 });
 
+test.each([
+  ['a party was asked', 'item.party_wise_rate'],
+  ['was last asked for an item', 'item.update_sale_price_from_txn'],
+])('what %s is asked again, to the rupee of a thousand pieces', async (_, setting) => {
+  const { open } = await openShop({ sale_price: '100', price_inclusive: 0 }, { settings: { [setting]: true } });
+  const bill = async (patch: { readonly qty: string; readonly unitPrice?: string }) => {
+    const sale = await open();
+    await sale.pickParty(shop.customer);
+    await sale.work((e) => e.priceMode.set(true));
+    await sale.add(shop.soap, patch);
+    expect(await sale.save()).toMatchObject({ ok: true });
+    return [Number(sale.price()).toFixed(2), sale.total()];
+  };
+  await bill({ qty: '1', unitPrice: '10' });
+  expect(await bill({ qty: '1000' })).toEqual(['10.00', '10000']);
+});
+
 test('the price list hears of typed prices alone, as it has them', async () => {
   const { open, item, book } = await openShop(
     { ...marked118, wholesale_price: '90', wholesale_min_qty: '10' },

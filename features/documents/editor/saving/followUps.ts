@@ -3,6 +3,7 @@ import { resolveCopied } from '@/data/rejections/notices';
 import { Perm } from '@/domain/company/permissions';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { priceInList, priceOnBill } from '@/domain/items/priceOnBill';
+import { Rounding } from '@/domain/money/rounding';
 import { customValuesToStore } from '../../../shared/customFields/customValues';
 import { afterCommit } from '../../../shared/editing/afterCommit';
 import type { EditorSetup } from '../model/useEditorSetup';
@@ -32,8 +33,11 @@ async function rememberPrices(state: EditorState, mode: TaxMode, { settings, can
   if (settings.partyWiseRate && partyId) {
     await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices);
   } else if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
-    // What was agreed for many is no price for one.
-    await repos.items.setSalePrices(prices.filter(({ many }) => !many));
+    // What was agreed for many is no price for one. People read and type these prices, so they are kept short.
+    const own = prices.filter(({ many }) => !many);
+    await repos.items.setSalePrices(
+      own.map((update) => ({ ...update, price: Rounding.round(update.price, Rounding.line) })),
+    );
   }
 }
 
