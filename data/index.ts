@@ -240,7 +240,9 @@ export {
   type LoyaltyUse,
   loyaltyRules,
   loyaltyUse,
+  type PointEntry,
   partyPoints,
+  pointEntries,
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
