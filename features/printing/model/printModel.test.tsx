@@ -144,12 +144,19 @@ describe('a document', () => {
     const { bill, preview, print } = await openPrintShop({
       settings: { 'txn.challan': true, 'txn.challan_print_amount': false, 'print.acknowledgement': true },
     });
-    const actions = (await preview(await bill('challan'))).current;
+    const soap = { ...twoSoaps, mrp: toDecimal('150'), discount: toDecimal('7') };
+    const actions = (await preview(await bill('challan', { lines: [soap] }))).current;
     for (const theme of ['modern', 'gst']) {
       const html = actions.printable?.page(theme) ?? '';
       expect(readText(html)).toContain('Acknowledgement');
       expect(readText(html)).not.toMatch(/₹|\d\.\d\d|236|Rupees/);
       expect(html).not.toContain('<svg');
+    }
+    const roll = (theme: 'theme1' | 'theme3') =>
+      actions.printable?.rollPage({ ...defaultReceiptOptions, theme }, { paper: 'mm80', textSize: 'small' });
+    for (const receipt of [actions.receiptPreview ?? '', roll('theme1') ?? '', roll('theme3') ?? '']) {
+      expect(readText(receipt)).toMatch(/Soap.* 2 PCS/);
+      expect(readText(receipt)).not.toMatch(/Rs|\d\.\d\d|236|MRP|saved/);
     }
     await actions.share('sms');
     expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');

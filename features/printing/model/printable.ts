@@ -1,6 +1,7 @@
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import type { T } from '@/core/messages/useT';
+import { amountColumnKeys } from '@/printing/model/columns';
 import type { PaymentPrintModel } from '@/printing/model/paymentPrintModel';
 import type { PrintModel } from '@/printing/model/printModel';
 import type { ReceiptOptions } from '@/printing/model/receiptOptions';
@@ -38,6 +39,25 @@ export interface Printable<Model = unknown> {
 /** A receipt printer would make question marks of Hindi captions. */
 export const inEnglish: T = createFormatter('en', english).t;
 
+const noAmounts = { ...Object.fromEntries(amountColumnKeys.map((key) => [key, ''])), gross: '' };
+
+/** A challan that hides its amounts: a page leaves out their columns, but a receipt has its own, and would print them. */
+const withoutAmounts = (model: PrintModel): PrintModel => ({
+  ...model,
+  lines: model.lines.map((line) => ({ ...line, ...noAmounts })),
+  labels: { ...model.labels, price: '', rate: '', amount: '' },
+});
+
+function documentReceipt(model: PrintModel, options: ReceiptOptions): ReceiptModel {
+  if (!model.totals.hidden) return composeReceipt(model, options);
+  const receipt = composeReceipt(withoutAmounts(model), options);
+  return {
+    ...receipt,
+    columns: { name: model.labels.item, qty: model.labels.qtyShort, rate: '', amount: '' },
+    totals: receipt.totals.filter(({ part }) => part === 'qty'),
+  };
+}
+
 export function printableDocument(build: (t: T) => PrintModel, t: T): Printable<PrintModel> {
   const model = build(t);
   const { title, doc, company, totals, billTo } = model;
@@ -52,8 +72,12 @@ export function printableDocument(build: (t: T) => PrintModel, t: T): Printable<
       ...contact,
     },
     page: (theme) => renderHtml(model, theme),
-    rollPage: (options, page) => renderThermalHtml(model, options, page),
-    receipt: (options) => composeReceipt(build(inEnglish), options),
+    rollPage(options, page) {
+      if (!totals.hidden) return renderThermalHtml(model, options, page);
+      const itemColumns = options.itemColumns.filter((key) => !amountColumnKeys.includes(key));
+      return renderThermalHtml(withoutAmounts(model), { ...options, itemColumns }, page);
+    },
+    receipt: (options) => documentReceipt(build(inEnglish), options),
   };
 }
 
