@@ -4,8 +4,9 @@ import { afterEach, expect, test } from 'vitest';
 import type { RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { ownFieldsOfRefused, resolveCopied } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
-import { documentInput, line } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { depositInput, documentInput, line, paymentInput } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { openTestScope } from '../company/testing';
 import { english } from '../messages/english';
 import { createFormatter } from '../messages/formatter';
@@ -84,6 +85,49 @@ test('a refused bill comes back as one draft, and its notice goes when the copy 
   await waitFor(() => expect(inbox.current.items).toEqual([]));
   expect(await drafts()).toEqual([]);
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
+});
+
+test('what is entered again by hand says whose it was, how much and of which day', async () => {
+  const { data, wrapper } = await openTestScope();
+  const { db, finalizer, repos } = data;
+  const { orgId, companyId, godownId: fromGodownId, otherGodownId: toGodownId, soap: itemId, customer } = shop;
+  await addSetting(db, 'godown.enabled', true);
+  await finalizer.finalizePayment(paymentInput(50_000n), { id: 'paid' });
+  await finalizer.saveTransfer(depositInput(12_345_600n), { id: 'deposit' });
+  await finalizer.saveStockTransfer(
+    { orgId, companyId, date: '2025-06-15', fromGodownId, toGodownId, lines: [{ itemId, qty: toDecimal('4') }] },
+    { id: 'moved', confirmShort: true },
+  );
+  const opening = { side: 'receivable', amountMinor: 900n, asOf: '2025-04-01' } as const;
+  await repos.parties.save({ orgId, companyId, id: customer, fields: {}, opening });
+
+  const handler = new RejectionHandler({ db, deviceId: shop.deviceId });
+  const refuse = (doc_type: string, document_id: string, payload: object) =>
+    handler.handle({
+      ...{ id: doc_type, company_id: companyId, reason: 'permission_denied' },
+      ...{ doc_type, document_id, payload: JSON.stringify(payload) },
+    });
+  const isNew = { Op: 'PUT' };
+  const restated = ['reversal -10', 'opening 12'].map((move) => {
+    const [source_type, qty_delta] = move.split(' ');
+    return { Data: { source_type, qty_delta, item_id: itemId } };
+  });
+  await refuse('payment_in', 'paid', { payment: isNew });
+  await refuse('cash_transfer', 'deposit', { transfer: isNew });
+  await refuse('stock_transfer', 'moved', { stock_transfer: isNew });
+  await refuse('stock_event', itemId, { stock: restated });
+  await refuse('party_opening', customer, {});
+  const { result } = renderHook(useRejections, { wrapper });
+  const told = () => result.current.items.map(({ docType, said }) => `${docType}: ${said}`).sort();
+  await waitFor(() =>
+    expect(told()).toEqual([
+      'Cash & bank transfer: ₹1,23,456.00 · 15 Jun 2025',
+      'Opening balance: ₹9.00 · 1 Apr 2025',
+      'Opening stock: Soap × 12',
+      'Payment-in: Asha · ₹500.00 · 15 Jun 2025',
+      'Stock transfer: Soap × 4 · 15 Jun 2025',
+    ]),
+  );
 });
 
 test('discarding takes the draft along, one action at a time', async () => {

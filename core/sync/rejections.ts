@@ -1,8 +1,11 @@
 import { useMemo, useState } from 'react';
+import { mapRecordNames } from '@/data/assistant/recordNames';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
+import { type RefusedRecord, refusedNamesQuery, refusedRecord } from '@/data/rejections/refusedRecord';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { Money } from '@/domain/money/money';
 import { toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
@@ -28,6 +31,8 @@ export interface RejectionRow {
   readonly docType: string;
   readonly title: string;
   readonly number: string | null;
+  /** Of what is entered again by hand: whose it was, how much and of which day. */
+  readonly said: string | null;
   readonly reason: string;
   readonly fix: string;
   readonly serverNote: string | null;
@@ -44,9 +49,21 @@ export type RejectionResult =
   | { readonly ok: true; readonly kind: 'discarded' }
   | { readonly ok: false; readonly error: UserError };
 
+type Names = ReadonlyMap<string, string>;
+
+function saidText({ partyId, amountMinor, date: day, goods }: RefusedRecord, names: Names, date: Formatter['date']) {
+  const parts = [
+    partyId && names.get(partyId),
+    amountMinor !== 0n && new Money(amountMinor, 'INR').format({ symbol: '₹' }),
+    ...goods.map(({ itemId, qty }) => `${names.get(itemId) ?? ''} × ${qty}`.trim()),
+    day && date(new Date(`${day}T00:00`), { day: 'numeric', month: 'short', year: 'numeric' }),
+  ];
+  return parts.filter(Boolean).join(' · ') || null;
+}
+
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
-export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter): RejectionRow {
+export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
   const { id, docType: kind, number, reason, message, payload, rejectedAt } = notice;
   const type = t(docTypeLabel(kind));
   const docType = isEditNotice(kind) ? t('rej_editOf', { type }) : type;
@@ -56,6 +73,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter): 
     docType,
     title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
     number,
+    said: saidText(refusedRecord(payload), names, date),
     // The service has answered, and its reason comes with the next download.
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
@@ -85,7 +103,12 @@ export function useRejections() {
   const formatter = useFormatter();
   const query = LedgerQueries.rejectedDocumentsQuery(companyId);
   const { data: notices, isLoading } = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
-  const items = useMemo(() => notices.map((notice) => rejectionRow(notice, formatter)), [notices, formatter]);
+  const namesOf = useMemo(() => refusedNamesQuery(notices.map(({ payload }) => refusedRecord(payload))), [notices]);
+  const { data: names } = useRepoQuery(namesOf, mapRecordNames);
+  const items = useMemo(
+    () => notices.map((notice) => rejectionRow(notice, formatter, names)),
+    [notices, formatter, names],
+  );
   const [busyId, setBusyId] = useState<string | null>(null);
   const { run: alone } = useOneAtATime();
 

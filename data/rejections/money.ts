@@ -36,7 +36,7 @@ export async function rollBackTransfer(tx: DbTransaction, rejection: Row, id: st
 
 export async function rollBackPartyOpening(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
   const { opening, reversal } = PartyOpeningSource;
-  await removeEntries(tx, sql`source_id = ${id} AND source_type IN (${opening}, ${reversal})`, 'pending');
   const notice = await saidByPartyOpening(tx, text(rejection, 'id'), id);
+  await removeEntries(tx, sql`source_id = ${id} AND source_type IN (${opening}, ${reversal})`, 'pending');
   await addNotice(tx, rejection, { ...notice, companyId: text(rejection, 'company_id') || notice.companyId }, now);
 }

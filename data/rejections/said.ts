@@ -1,3 +1,4 @@
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { MasterRepository } from '../items/masterRepository';
 import type { TableName } from '../schema/schema';
 import type { DbTransaction, Row } from '../store/database';
@@ -86,14 +87,21 @@ export async function saidByStock(tx: DbTransaction, id: string, moves: readonly
   };
 }
 
+const OPENING_SQL = `SELECT e.entry_date AS as_of, l.debit_minor + l.credit_minor AS amount_minor
+  FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id AND l.party_id = e.source_id
+  WHERE e.source_id = ? AND e.source_type = '${PartyOpeningSource.opening}' AND e.sync_status = 'pending'
+  ORDER BY e.hlc DESC LIMIT 1`;
+
+/** Call it while the entry is still there. */
 export async function saidByPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
   const party = (await readRecord(tx, 'parties', partyId)) ?? {};
+  const opening = await tx.getOptional(OPENING_SQL, [partyId]);
   return {
     id,
     companyId: text(party, 'company_id'),
     docType: 'party_opening',
     number: text(party, 'name'),
-    payload: { party_id: partyId },
+    payload: { party_id: partyId, opening },
   };
 }
 
