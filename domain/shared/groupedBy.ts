@@ -1,4 +1,4 @@
-/** The entries of each key, in the order in which the keys come up. The phone's engine has no `Map.groupBy`. */
+/** The entries of each key, in the order in which the keys come up. None is without one, and its type says so. */
 export function groupedBy<Entry>(entries: readonly Entry[], keyOf: (entry: Entry) => unknown): [Entry, ...Entry[]][] {
   const groups = new Map<unknown, [Entry, ...Entry[]]>();
   for (const entry of entries) {

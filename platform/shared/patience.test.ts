@@ -32,6 +32,15 @@ test('an answer that stops in the middle is given up too', async () => {
   await read;
 });
 
+test('what the sync client has given up before it began is not sent', async () => {
+  const send: typeof fetch = async (_, init) => {
+    init?.signal?.throwIfAborted();
+    return new Response();
+  };
+  const request = syncTransport(send).fetch('http://shop/sync/stream', { signal: AbortSignal.abort('left') });
+  await expect(request).rejects.toBe('left');
+});
+
 /** A stream that says hello as long as `alive` says so, and the sync client that reads it to its end. */
 async function openStream(hello: { alive: boolean }) {
   let ended = false;

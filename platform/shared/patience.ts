@@ -127,6 +127,7 @@ export function syncTransport(fetch: typeof globalThis.fetch) {
   async function run(url: string, init: RequestInit = {}): Promise<Response> {
     const end = new AbortController();
     const { signal } = init;
+    if (signal?.aborted) end.abort(signal.reason);
     signal?.addEventListener('abort', () => end.abort(signal.reason));
     function onLate() {
       dropIdleConnections(fetch, url);
