@@ -26,4 +26,7 @@ const child = spawn(node, ['--import', './scripts/resolve.mjs', `scripts/${task}
   env: { ...process.env, PATH: path },
 });
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => child.kill(signal));
+// Whoever ends npm ends only the shell between the two, and a service left behind would keep its port.
+const { ppid, env } = process;
+if (env.npm_lifecycle_event) setInterval(() => process.ppid !== ppid && child.kill(), 500).unref();
 child.on('exit', (code, signal) => process.exit(code ?? (signal ? 1 : 0)));
