@@ -177,6 +177,25 @@ describe('lists of entries, changed apart', () => {
     await apart(add('Freight'), add('Loading'));
     expect(names()).toEqual(['Packing', 'Loading', 'Freight']);
   });
+
+  test('hold what both offices made of the standard terms, which neither had stored before', async () => {
+    const terms = async ({ settings }: TestDevice) =>
+      JSON.parse(`${(await settings.read(shop.companyId))['sale.payment_terms']}`) as { name: string; days: number }[];
+    const standard = await terms(office);
+    const agree =
+      (days: number, dropped = 0): Work =>
+      ({ settings }) => {
+        const value = JSON.stringify([...standard.slice(dropped), { name: `Net ${days}`, days }]);
+        return settings.set({ ...owner, key: 'sale.payment_terms', value });
+      };
+    office.clock.aheadMs = -minute;
+    await apart(agree(21, 1), agree(90));
+    await together();
+    const both = [...standard.slice(1).map(({ days }) => days), 90, 21];
+    expect((await terms(office)).map(({ days }) => days)).toEqual(both);
+    await together(agree(7));
+    expect((await terms(office)).at(-1)?.days).toBe(7);
+  });
 });
 
 describe.each([

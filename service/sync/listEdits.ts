@@ -1,8 +1,9 @@
 import { readJson } from '@/data/store/jsonText';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { mergedList } from '@/domain/shared/mergedList';
 import { operationOf, type RowData } from '../store/companyRows';
 import type { Store } from '../store/store';
-import type { Sender } from './upload';
+import type { AppliedChange, Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 export const listEditTables = [
@@ -88,4 +89,27 @@ export function noteListEdit(store: Store, { companyId, deviceId }: Sender, chan
     deviceId,
     ...(values as [string, string]),
   );
+}
+
+/**
+ * Two devices may each have stored a list for the first time, in a row of its own, and the later row would hold alone. Both
+ * then say what the two devices made of the standard list. Gives the change to the other row.
+ */
+export function joinFirstLists(upload: Upload): AppliedChange[] {
+  return upload.saved('company_settings').flatMap((change) => {
+    const { id, before, after } = change;
+    const list = before ? null : listColumnOf(change, after);
+    const others = upload.rowsWith('company_settings', 'key', after.key).filter((row) => row.id !== id);
+    const other = others.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
+    if (!list || !other) return [];
+    const standard = SettingsRegistry.defaults()[`${after.key}`];
+    const [filled = [], typed = [], now = []] = [standard, after.value, other.data.value].map((value) =>
+      read(value, list),
+    );
+    const data = { value: write(mergedList(filled, typed, now, list.keyOf), list) };
+    upload.write([other, change].map((row) => ({ table: 'company_settings', id: row.id, data })));
+    return [
+      { table: 'company_settings', id: other.id, before: other.data, after: upload.row('company_settings', other.id) },
+    ];
+  });
 }
