@@ -100,6 +100,13 @@ test('a purchase price that includes tax stands in without it, where the shop ge
   expect((await costs()).fallback.toString()).toBe('50.8475');
   await db.execute("UPDATE items SET gst_rate = '28', cess_rate = '12', purchase_price = '140' WHERE id = ?", [soap]);
   expect((await costs()).fallback.toString()).toBe('100');
+  // Two devices made a row each for one setting, of which the later holds.
+  const gst = (id: string, isOn: boolean) =>
+    addRow(db, 'company_settings', { id, hlc: id, key: 'tax.gst_enabled', value: `${isOn}` });
+  await gst('1', false);
+  expect((await costs()).fallback.toString()).toBe('140');
+  await gst('2', true);
+  expect((await costs()).fallback.toString()).toBe('100');
   await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE is_default = 1");
   expect((await costs()).fallback.toString()).toBe('140');
   expect(ItemCost.map([])).toEqual({ events: [], fallback: toDecimal('0'), moves: [] });

@@ -35,8 +35,8 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   // Where the shop gets no tax back, all that a price holds is cost.
   const claimsTax = sql`(COALESCE((SELECT gst_registration FROM firms WHERE company_id = ${companyId} AND is_default = 1
       ORDER BY created_at, id LIMIT 1), 'regular') = 'regular'
-    AND NOT EXISTS (SELECT 1 FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
-      AND value = 'false'))`;
+    AND (SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
+      ORDER BY hlc DESC, updated_at DESC LIMIT 1) IS NOT 'false')`;
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,

@@ -16,7 +16,7 @@ export interface TallySettings {
   readonly withItems: boolean;
 }
 
-const writtenAt = (row: RowData) => `${text(row, 'updated_at')} ${text(row, 'hlc')}`;
+const writtenAt = (row: RowData) => `${text(row, 'hlc')} ${text(row, 'updated_at')}`;
 
 /** Refuses a company that has not turned Tally on. */
 export function tallySettings(store: Store, companyId: string): TallySettings {
