@@ -496,6 +496,29 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
     expect([`${gstRate}`, `${cessRate}`, company.refusals()]).toEqual([['12', '5'][stays], '1', []]);
   });
 
+  test.each(minutes)(
+    'a levy that both add to a tax group stands once beside its new rate: %s arrives first',
+    async (_, one, other) => {
+      const rate = (id: string, component: string) =>
+        company.write('tax_rates', id, { component, percent: id, name: id });
+      for (const percent of ['5', '12']) rate(percent, 'igst');
+      rate('1', 'other');
+      company.write('tax_groups', 'group', { name: 'Food' });
+      company.write('tax_group_members', 'former', { group_id: 'group', rate_id: '12' });
+      age('tax_groups', 'tax_group_members');
+      await together();
+      const set =
+        (...rateIds: string[]): Work =>
+        ({ db, hlc }) =>
+          new TaxRepository(db, hlc).updateGroup('group', { ...owner, name: 'Food', rateIds });
+      counter.clock.aheadMs = one;
+      office.clock.aheadMs = other;
+      await apart(set('12', '1'), set('5', '1'));
+      const members = live('tax_group_members').filter(({ data }) => data.group_id === 'group');
+      expect(members.map(({ data }) => data.rate_id).sort()).toEqual(['1', '5']);
+    },
+  );
+
   test('a party has both of two delivery addresses', async () => {
     const addresses =
       (...lines: string[]): Work =>

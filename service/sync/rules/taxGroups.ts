@@ -6,11 +6,14 @@ const stampOf = (members: readonly CompanyRow[]) =>
 
 /**
  * Two devices may have set one tax group apart, to 12% and to 5%. Both sets of rates together would make a tax of 17%, so the
- * group keeps those of the later edit. Cess is a tax of its own. Gives what was taken out.
+ * group keeps those of the later edit. Cess is a tax of its own, and so is each levy. Gives what was taken out.
  */
 export function keepOneTax(upload: Upload): AppliedChange[] {
-  const kindOf = ({ data }: CompanyRow) =>
-    upload.row('tax_rates', data.rate_id)?.component === 'cess' ? 'cess' : 'gst';
+  const kindOf = ({ data: { rate_id: rateId } }: CompanyRow) => {
+    const component = upload.row('tax_rates', rateId)?.component;
+    if (component === 'other') return rateId;
+    return component === 'cess' ? component : 'gst';
+  };
   const added = new Set(upload.saved('tax_group_members').flatMap(({ id, before }) => (before ? [] : [id])));
   const groups = new Set(upload.saved('tax_group_members').map(({ after }) => after.group_id));
   const taken = [...groups].flatMap((groupId) => {
