@@ -1,7 +1,7 @@
 import type { WriteContext } from '../ledger/journalWriter';
 import type { DbTransaction, Row } from '../store/database';
 import { bool, text } from '../store/rowReaders';
-import { insertStamp, updateStamp } from '../store/rowStamp';
+import { insertStamp, updateRows } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
 
 /** A text that a firm can put before the numbers of a document type. */
@@ -29,8 +29,12 @@ export interface DocPrefixInput extends PrefixOwner {
 
 type Stamps = Omit<WriteContext, 'deviceId'>;
 
+/** Two devices may each have selected another: the later one holds, as for the next number. */
 export function docPrefixesQuery(companyId: string): SqlQuery {
-  return sql`SELECT id, firm_id, doc_type, prefix, selected FROM doc_prefixes
+  return sql`SELECT id, firm_id, doc_type, prefix, selected = 1 AND NOT EXISTS (SELECT 1 FROM doc_prefixes later
+      WHERE later.company_id = p.company_id AND later.firm_id = p.firm_id AND later.doc_type = p.doc_type
+        AND later.selected = 1 AND later.deleted_at IS NULL AND later.hlc > p.hlc) AS selected
+    FROM doc_prefixes p
     WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY firm_id, doc_type, created_at, prefix`;
 }
 
@@ -66,10 +70,9 @@ export async function addDocPrefix(tx: DbTransaction, input: DocPrefixInput, sta
 /** At most one prefix of a firm and type is selected; null selects none. */
 export async function selectDocPrefix(tx: DbTransaction, owner: PrefixOwner, id: string | null, stamps: Stamps) {
   const change = async (selected: 0 | 1, where: SqlQuery) => {
-    const stamp = updateStamp(stamps);
-    const query = sql`UPDATE doc_prefixes SET selected = ${selected}, hlc = ${stamp.hlc},
-      sync_status = ${stamp.sync_status}, updated_at = ${stamp.updated_at} WHERE ${where}`;
-    await tx.execute(query.sql, query.params);
+    const query = sql`SELECT id FROM doc_prefixes WHERE ${where}`;
+    const ids = (await tx.getAll(query.sql, query.params)).map((row) => text(row, 'id'));
+    await updateRows(tx, 'doc_prefixes', ids, { selected }, stamps);
   };
   await change(0, sql`${ofOwner(owner)} AND selected = 1 AND id <> ${id ?? ''}`);
   if (id !== null) await change(1, sql`id = ${id} AND deleted_at IS NULL AND COALESCE(selected, 0) <> 1`);

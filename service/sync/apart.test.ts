@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { TaxRepository } from '@/data/company/taxRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import { selectedPrefix } from '@/data/finalizer/numbering/numbers';
 import { PrintingRepository } from '@/data/printing/printingRepository';
 import type { SqlQuery } from '@/data/store/sql';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
@@ -516,6 +518,35 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
       await apart(set('12', '1'), set('5', '1'));
       const members = live('tax_group_members').filter(({ data }) => data.group_id === 'group');
       expect(members.map(({ data }) => data.rate_id).sort()).toEqual(['1', '5']);
+    },
+  );
+
+  test.each(minutes)(
+    'new bills bear the prefix that the settings show: %s arrives first',
+    async (_, one, other, stays) => {
+      counter.clock.aheadMs = one;
+      office.clock.aheadMs = other;
+      const choose =
+        (prefix: string): Work =>
+        ({ db, hlc }) =>
+          new InvoiceRepository(db, hlc).addDocPrefix({
+            ...owner,
+            firmId: shop.firmId,
+            docType: 'sale',
+            prefix,
+            select: true,
+          });
+      await apart(choose('C'), choose('O'));
+      await together();
+      const { sql, params } = InvoiceRepository.docPrefixesQuery(shop.companyId);
+      const shown = InvoiceRepository.mapDocPrefixes(await office.db.getAll(sql, params)).filter((row) => row.selected);
+      const borne = await selectedPrefix(office.db, shop.companyId, shop.firmId, 'sale');
+      expect([shown.map((row) => row.prefix), borne]).toEqual(
+        [
+          [['C'], 'C'],
+          [['O'], 'O'],
+        ][stays],
+      );
     },
   );
 

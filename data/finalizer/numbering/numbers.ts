@@ -20,7 +20,7 @@ export async function selectedPrefix(
   const row = await db.getOptional(
     `SELECT prefix FROM doc_prefixes
      WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND selected = 1 AND deleted_at IS NULL
-     ORDER BY updated_at DESC LIMIT 1`,
+     ORDER BY hlc DESC LIMIT 1`,
     [companyId, firmId, docType],
   );
   return row ? text(row, 'prefix') : '';
