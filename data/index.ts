@@ -558,6 +558,7 @@ export {
   type RejectionReason,
   rejectionReasons,
 } from './rejections/reasons';
+export { type RefusedRecord, refusedNamesQuery, refusedRecord } from './rejections/refusedRecord';
 export { RejectionHandler } from './rejections/rejectionHandler';
 export {
   type Notice,
