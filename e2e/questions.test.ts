@@ -79,9 +79,11 @@ const reports = rows(`
   who has not paid -> all_parties month status=receivable top=balance
   kisse paise lene hain -> all_parties month status=receivable top=balance
   kisko paise dene hain -> all_parties month status=payable top=balance,asc
+  किसे देना है -> all_parties month status=payable top=balance,asc
   kitna udhar baki hai -> all_parties month ask=receivable
   supplier payment pending -> all_parties month ask=payable
   pending bills -> sale_aging month ask=total
+  लेट बिल -> sale_aging month ask=overdue
   unpaid bills this month -> sale month status=unpaid
   items running low -> low_stock month
   kaun sa maal khatam ho raha hai -> low_stock month
