@@ -1,5 +1,5 @@
 // `npm run invite -- esha@example.in biller "Shanti Stores"` prints the link with which someone joins a company. The app
-// itself adds people with a password; of invitations it only opens the links.
+// itself adds people with a password. Whoever has a login already is invited there too, by a link in the service's log.
 import { parseArgs } from 'node:util';
 import { createApp } from '../service/app.ts';
 import { Store } from '../service/store/store.ts';
