@@ -14,6 +14,7 @@ export function useDocAccess() {
       (documents[docType as DocType] ?? true) && can(docRights(docType)[what]);
     const seesPrices = (docType: string) => maySeePrices(can, docType);
     return {
+      isOff: (docType: string) => documents[docType as DocType] === false,
       /** The editor shows every price of a stored document. */
       may: (what: keyof DocRights, docType: string) => may(what, docType) && (what !== 'amend' || seesPrices(docType)),
       mayCopy: (docType: string) => may('create', docType) && seesPrices(docType),

@@ -80,6 +80,15 @@ test('a shop whose only bills are of last month is offered them, not its first b
   await button(/^Asha, /);
 });
 
+test('the owner of a shop without estimates is led to the settings, not to the owner', async () => {
+  const books = await openDocumentsShop({ settings: { 'txn.estimate': false } });
+  show(books, <SalesScreen docType="estimate" />);
+  await screen.findByText('This kind of document is switched off in Settings');
+  expect(screen.queryByText(/^Your role/)).toBeNull();
+  await press('Settings');
+  expect(router.push).toHaveBeenLastCalledWith('/settings?section=txn');
+});
+
 test('a list that cannot be read says so, and a new bill or a typed letter draws no other row', async () => {
   const books = await openDocumentsShop();
   for (const id of 'abcefghij') await books.book(id, 'sale', { receivedRows: [{ mode: 'cash', amountMinor: 100n }] });

@@ -16,7 +16,7 @@ function newPath({ docType, copyOf, returnOf }: EditorTarget): string {
 /** What a list may open: new documents, edits, conversions and returns. No shell shows editor tabs, so all are pages. */
 export function useListEditors(state: SalesListState, change: ChangeList, navigate: (path: string) => void) {
   const { docType, selectedId, editor } = state;
-  const { may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
+  const { isOff, may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
   const { view, print } = docPaths(docType);
   const canCreate = may('create', docType);
   const canAmend = may('amend', docType);
@@ -30,6 +30,8 @@ export function useListEditors(state: SalesListState, change: ChangeList, naviga
     open({ id: null, docType: target, from }, convertPath(target, from));
 
   return {
+    /** The shop writes none of them, whatever its people may do. */
+    isOff: isOff(docType),
     canCreate,
     canAmend,
     canCancel: may('cancel', docType),

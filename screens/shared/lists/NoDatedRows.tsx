@@ -1,6 +1,10 @@
+import { useCan } from '@/core/company/permissions';
 import type { ReadState } from '@/core/company/useRepoQuery';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { paths } from '@/core/navigation/paths';
 import type { IconName } from '@/core/theme/icons';
+import { Perm } from '@/domain/company/permissions';
+import { useNavigate } from '@/features/shared/editing/useRoute';
 import type { PeriodId } from '@/features/shared/lists/periods';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -13,6 +17,8 @@ export interface NoDatedRowsProps {
     readonly isFirstUse: boolean;
     readonly filterActive: boolean;
     readonly canCreate: boolean;
+    /** What it lists is switched off in the settings. */
+    readonly isOff?: boolean;
     readonly clearFilters: () => void;
     readonly setPeriod: (period: PeriodId) => void;
     readonly openNew: () => void;
@@ -20,6 +26,21 @@ export interface NoDatedRowsProps {
   readonly noMatches: PlainMessageId;
   /** What a shop that has none at all is told. */
   readonly firstUse: { readonly icon: IconName } & Readonly<Record<'title' | 'body' | 'create', PlainMessageId>>;
+}
+
+/** Whose role is none of its reasons must not be sent to the owner, least of all the owner. */
+function SwitchedOff({ icon, title }: Pick<NoDatedRowsProps['firstUse'], 'icon' | 'title'>) {
+  const t = useT();
+  const navigate = useNavigate();
+  const canManage = useCan(Perm.settingsManage);
+  const settings = {
+    label: t('settings'),
+    icon: 'settings',
+    onPress: () => navigate(paths.settingsSection('txn')),
+  } as const;
+  return (
+    <EmptyState icon={icon} title={t(title)} body={t('sales_err_typeOff')} action={canManage ? settings : undefined} />
+  );
 }
 
 /** Why a list of documents or payments has no rows, and the step that brings some. */
@@ -32,6 +53,7 @@ export function NoDatedRows({ list, noMatches, firstUse: { icon, title, body, cr
     return <EmptyState icon="calendar" title={t(noMatches)} action={all} />;
   }
   if (!list.isFirstUse) return null;
+  if (list.isOff) return <SwitchedOff icon={icon} title={title} />;
   const first = { label: t(create), icon: 'plus', onPress: () => list.openNew() } as const;
   return (
     <EmptyState
