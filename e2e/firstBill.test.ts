@@ -40,6 +40,39 @@ inBrowser('the first bills of a shop', () => {
     ]);
   });
 
+  test('the longest name stays in its box, and pushes no amount out of its row', async () => {
+    const name = 'Shri Annapurna Kirana and General Stores Private Limited, Nayi Mandi, Gate 3';
+    const { page } = await openShop({
+      stock: 'small',
+      width: 360,
+      path: '/sales',
+      async fill(company, shop) {
+        await company.db.execute('UPDATE parties SET name = ? WHERE id = ?', [name, shop.bina]);
+        await company.db.execute('UPDATE items SET name = ? WHERE id = ?', [name, shop.pen]);
+        const { line, bill } = counterOf(company, shop, todayIso());
+        await bill('sale', { partyId: shop.bina, lines: [line('pen', 1)] });
+      },
+    });
+    /** What reaches over the edge of the button or row that it is in. */
+    const outside = () =>
+      page.evaluate(() =>
+        [...document.querySelectorAll('[role=button] *')]
+          .filter((part) => part.checkVisibility())
+          .filter((part) => {
+            const edge = part.closest('[role=button]')?.getBoundingClientRect().right ?? 0;
+            return part.getBoundingClientRect().right > edge + 1;
+          })
+          .map((part) => part.textContent),
+      );
+    const row = new RegExp(`^${name}.*₹118`);
+    await button(page, row).waitFor();
+    expect(await outside()).toEqual([]);
+    await page.goto('/sales/new');
+    for (const one of [/^Customer/, /^Shri Annapurna/, 'Add item', /^Shri Annapurna/]) await press(page, one);
+    await button(sheet(page), /^Item/).waitFor();
+    expect(await outside()).toEqual([]);
+  });
+
   test('an amount of ₹99,99,99,999.00 is whole and large enough to read on every card', async () => {
     const {
       page,

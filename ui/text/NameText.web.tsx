@@ -8,7 +8,8 @@ const END = 10;
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 
 const styles = StyleSheet.create({
-  whole: { display: 'flex', flexDirection: 'row' },
+  // Beside other things it would else keep the width of its whole text, and leave the box.
+  whole: { display: 'flex', flexDirection: 'row', minWidth: 0 },
   start: { flexShrink: 1 },
   end: { flexShrink: 0 },
 });

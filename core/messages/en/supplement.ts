@@ -15,6 +15,7 @@ export default {
   barcode_dialogHint: 'In the print dialog keep the scale at 100%. Choose "Save as PDF" for a file.',
   barcode_tooMany: 'Print at most {count} labels at a time.',
   clearSearch: 'Clear search',
+  dash_newSaleHelpPhone: 'Bill a customer',
   dayShape: 'DD/MM/YYYY',
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',

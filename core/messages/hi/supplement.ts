@@ -79,6 +79,7 @@ export default {
   barcode_dialogHint: 'प्रिंट की विंडो में स्केल 100% रखें। फ़ाइल के लिए "Save as PDF" चुनें।',
   barcode_tooMany: 'एक बार में ज़्यादा से ज़्यादा {count} लेबल प्रिंट करें।',
   clearSearch: 'खोज हटाएँ',
+  dash_newSaleHelpPhone: 'ग्राहक का बिल बनाएँ',
   dayShape: 'DD/MM/YYYY',
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'साइड में लगाएँ',

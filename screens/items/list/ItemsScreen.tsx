@@ -53,9 +53,11 @@ export function ItemsScreen() {
   const openMenu = (item: ListedItem) =>
     commands.menu(item, () => hub.openEdit(item.id), stockStatus(item) !== 'untracked', hub.canAdjust);
   const Masters = hub.tab === 'categories' ? CategoriesList : UnitsList;
+  // On first use the empty list offers the same.
+  const adds = hub.canCreate && (!hub.isEmpty || hub.filterActive);
 
   return (
-    <Page header={<Top hub={hub} />} fab={hub.canCreate && { label: newLabel, onPress: () => hub.openNew() }}>
+    <Page header={<Top hub={hub} />} fab={adds && { label: newLabel, onPress: () => hub.openNew() }}>
       {hub.isListTab ? (
         <ItemsList
           hub={hub}

@@ -6,6 +6,7 @@ import { partyEditorPath } from '@/features/parties/partyEditorPath';
 import type { PartyListRow } from '@/features/parties/partyRecords';
 import { useAction } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
+import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button, type ButtonProps } from '@/ui/controls/Button';
 import { Card } from '@/ui/page/Card';
 import { Wrap } from '@/ui/page/Wrap';
@@ -38,7 +39,7 @@ function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetail
     ? t('parties_openingCaption', {
         amount: opening.amount,
         side: t(opening.side === 'pay' ? 'party_toPay' : 'party_toReceive'),
-        date: opening.asOf ?? '',
+        date: opening.asOf ? dmyDate(opening.asOf) : '',
       })
     : t('parties_noOpening');
   return (

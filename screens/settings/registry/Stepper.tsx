@@ -1,6 +1,8 @@
 import { View } from 'react-native';
 import { type SaveValue, useAskedValue } from '@/features/settings/useAskedValue';
+import { useSavedText } from '@/features/settings/useSavedText';
 import { Touchable } from '@/ui/controls/Touchable';
+import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
@@ -12,6 +14,9 @@ interface StepperProps {
   readonly disabled: boolean;
   readonly save: SaveValue<number>;
 }
+
+/** Nobody presses 719 times for the hours of a month. */
+const MOST_STEPS = 30;
 
 const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, target }) => ({
   box: {
@@ -31,30 +36,72 @@ const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radiu
   pressed: { backgroundColor: colors.surfaceMuted },
   stopped: { opacity: 0.35 },
   sign: { color: colors.primary, fontSize: fontSize.xl, fontWeight: fontWeight.semibold },
+  typed: { borderWidth: 0 },
+  field: { width: 72 },
+  digits: { textAlign: 'center' },
   value: { minWidth: 28, textAlign: 'center', fontVariant: ['tabular-nums'], fontWeight: fontWeight.semibold },
 }));
+
+interface TypedNumberProps extends Pick<StepperProps, 'label' | 'disabled'> {
+  readonly shown: number;
+  readonly within: (wanted: number) => number;
+  readonly ask: (value: number) => void;
+}
+
+function TypedNumber({ label, disabled, shown, within, ask }: TypedNumberProps) {
+  const styles = useStyles(stepperStyles);
+  const { text, type, commit } = useSavedText(`${shown}`, async (typed) => {
+    ask(within(Number(typed)));
+    return true;
+  });
+  function leave() {
+    // An emptied box goes back to what it held, and one that asks for too much shows what it gets.
+    if (text !== `${shown}`) type(`${text === '' ? shown : within(Number(text))}`);
+    commit();
+  }
+  return (
+    <View style={styles.field}>
+      <NumberInput
+        inputMode="numeric"
+        accessibilityLabel={label}
+        editable={!disabled}
+        style={styles.digits}
+        value={text}
+        onChangeText={(typed) => type(typed.replace(/\D/g, ''))}
+        onBlur={leave}
+        onSubmitEditing={leave}
+      />
+    </View>
+  );
+}
 
 export function Stepper({ label, value, min, max, disabled, save }: StepperProps) {
   const styles = useStyles(stepperStyles);
   const { shown, ask, lastAsked } = useAskedValue(value, save);
+  const within = (wanted: number) => Math.min(Math.max(wanted, min), max);
+  const types = max - min > MOST_STEPS;
   const step = (sign: string, by: number, stopped: boolean) => (
     <Touchable
       accessibilityRole="button"
       accessibilityLabel={`${label} ${sign}`}
       accessibilityState={{ disabled: stopped }}
       disabled={stopped}
-      onPress={() => ask(Math.min(Math.max(lastAsked() + by, min), max))}
+      onPress={() => ask(within(lastAsked() + by))}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, stopped && styles.stopped]}
     >
       <Text style={styles.sign}>{sign}</Text>
     </Touchable>
   );
   return (
-    <View role="group" aria-label={label} style={styles.box}>
+    <View role="group" aria-label={label} style={[styles.box, types && styles.typed]}>
       {step('−', -1, disabled || shown <= min)}
-      <Text accessibilityLiveRegion="polite" style={styles.value}>
-        {shown}
-      </Text>
+      {types ? (
+        <TypedNumber {...{ label, disabled, shown, within, ask }} />
+      ) : (
+        <Text accessibilityLiveRegion="polite" style={styles.value}>
+          {shown}
+        </Text>
+      )}
       {step('+', 1, disabled || shown >= max)}
     </View>
   );

@@ -31,6 +31,26 @@ test('quick presses of a stepper all count, up to its end', async () => {
   await holds('item.default_unit', 'BOX');
 });
 
+test('a month without internet is typed, not pressed hour by hour, and no more is taken than there is', async () => {
+  const { holds, stored } = await openSection('devices');
+  const label = 'Billing without internet (hours, 0 = off)';
+  for (const [typed, hours] of [
+    ['48', 48],
+    ['9999', 720],
+    ['99999', 720],
+    ['', 720],
+  ] as const) {
+    await type(label, typed);
+    fireEvent.blur(await field(label));
+    await holds('numbering.offline_hours', hours);
+    await waitFor(async () => expect((await field(label)).value).toBe(`${hours}`));
+  }
+  await press(`${label} −`);
+  await holds('numbering.offline_hours', 719);
+  await waitFor(async () => expect((await field(label)).value).toBe('719'));
+  expect(await stored('numbering.lost_device_skip')).toBe(50);
+});
+
 test('typed text outlasts a sync, and is saved on Enter, on leaving the field and on leaving the section', async () => {
   const { db, holds, sync, unmount } = await openSection('tally', { settings: { 'tally.enabled': true } });
   await type('Sales ledger in Tally', ' Sales ');
