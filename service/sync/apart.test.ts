@@ -397,6 +397,13 @@ test.each<[string, Work[], Work, Work, string]>([
     'already_returned credit_note',
   ],
   ['a returned bill cancelled', [sold], takeBack, cancel('sold'), 'already_returned sale'],
+  [
+    'a returned bill made smaller',
+    [sold],
+    takeBack,
+    amend('sold', 'sale', { ...trader, lines: [line('plain', '0.5')] }),
+    'already_returned sale',
+  ],
   ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'changed_elsewhere credit_note'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'changed_elsewhere stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],

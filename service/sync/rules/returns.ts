@@ -1,6 +1,7 @@
 import { goodsLineOf } from '@/data/documents/returnedGoods';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { goodsLeft } from '@/domain/documents/returnedGoods';
+import type { CompanyRow } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
@@ -15,7 +16,7 @@ const goodsOf = (upload: Upload, id: unknown) =>
     .rowsWith('invoice_lines', 'invoice_id', id)
     .flatMap((line) => goodsLineOf({ id: line.id, ...line.data }) ?? []);
 
-/** What a return took back before this upload wrote its lines anew: nothing of a new one, and null while they stay. */
+/** What was on a bill or a return before this upload wrote its lines anew: nothing of a new one, and null while they stay. */
 function formerGoodsOf(upload: Upload, { id, op }: SavedRecord) {
   const former = upload.written.filter(({ table, before }) => table === 'invoice_lines' && before?.invoice_id === id);
   if (op !== 'PUT' && former.length === 0) return null;
@@ -27,11 +28,20 @@ export function checkReturns(upload: Upload): void {
   for (const record of upload.records) if (record.table === 'invoices') checkReturn(upload, record);
 }
 
+/** Whether an edited bill holds less than came back of it, or still less than before. */
+function isCutBelow(upload: Upload, record: SavedRecord, returns: readonly CompanyRow[]): boolean {
+  const former = formerGoodsOf(upload, record);
+  if (!former) return false;
+  const back = returns.flatMap((note) => goodsOf(upload, note.id));
+  return goodsLeft(goodsOf(upload, record.id), back).excess.gt(goodsLeft(former, back).excess);
+}
+
 function checkReturn(upload: Upload, record: SavedRecord): void {
   const { id, op, before, after } = record;
   // Cancelled as well, the bill would give its goods and its money back a second time.
   const ends = before !== null && !isEnded(before) && isEnded(after);
-  if (ends && returnsOf(upload, id).some((note) => upload.isUnknown(note))) {
+  const returns = before === null ? [] : returnsOf(upload, id);
+  if (returns.some((note) => upload.isUnknown(note)) && (ends || isCutBelow(upload, record, returns))) {
     throw new Refusal('already_returned', 'Goods of this bill came back on another device.');
   }
   const billId = after.ref_invoice_id;
