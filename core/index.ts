@@ -348,6 +348,7 @@ export {
   useCameraScanner,
   useScannerAvailable,
 } from './scanner/cameraScanner';
+export { type CodeScanner, codeScanner, useCodeScanner, type WritingKey } from './scanner/codeScanner';
 export {
   insertedText,
   SCAN_MAX_GAP_MS,

@@ -355,7 +355,7 @@ export {
 export { type BulkConvert, useBulkConvert } from './documents/convert/useBulkConvert';
 export { type ReturnGoods, useReturnGoods } from './documents/convert/useReturnGoods';
 export { type EditorActions, editorActions } from './documents/editor/actions/editorActions';
-export { type HandScanner, handScanner, type WritingKey } from './documents/editor/actions/handScanner';
+export { handScanner } from './documents/editor/actions/handScanner';
 export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/actions/headerActions';
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
 export { moneyActions } from './documents/editor/actions/moneyActions';

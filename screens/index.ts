@@ -73,7 +73,6 @@ export { ReturnRefFields, SupplierBillFields } from './documents/editor/head/Oth
 export { PartySection } from './documents/editor/head/PartySection';
 export { ShippingField } from './documents/editor/head/ShippingField';
 export { CameraButton, type CameraButtonProps } from './documents/editor/lines/CameraButton';
-export { HandScanner, type HandScannerProps } from './documents/editor/lines/HandScanner';
 export {
   ExpenseItemRows,
   ItemRows,
@@ -416,6 +415,7 @@ export { RetryNote, type RetryNoteProps } from './shared/page/RetryNote';
 export { SaveButtons, type SaveButtonsProps } from './shared/page/SaveButtons';
 export { type SaveKeys, useSaveKeys } from './shared/page/useSaveKeys';
 export { Note, Segmented } from './shared/passedOn';
+export { HandScanner, type HandScannerProps } from './shared/scanning/HandScanner';
 export { AppTabs } from './shell/AppTabs';
 export { inFrontLayout } from './shell/inFrontLayout';
 export { MoreScreen } from './shell/MoreScreen';

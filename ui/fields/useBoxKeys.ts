@@ -7,12 +7,12 @@ type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavi
 
 /** A phone has no keys to listen to, only boxes that change: a hand scanner is heard through them. */
 export function useBoxKeys(props: TextInputProps): Heard {
-  const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
+  const { value = '', multiline, inputMode, onChange, onChangeText, onSubmitEditing } = props;
   const keys = useContext(BoxKeysContext);
   // The next key may come before the last one is drawn.
   const held = useRef(value);
   held.current = value;
-  if (!keys || multiline) return {};
+  if (!keys || multiline || (keys.amountsOnly && inputMode !== 'decimal')) return {};
   return {
     onChange(event) {
       const before = held.current;

@@ -66,6 +66,20 @@ test('items are found without a query, and one that is added twice has one row',
   expect(form()).toMatchObject({ rows: [{ qty: '5.5' }, { qty: '1.2346' }], totalQty: '6.7346' });
 });
 
+test('each scan moves one more of its item; a code that none or two items have opens the list with it', async () => {
+  const { db, form, add } = await openForm();
+  await db.execute("UPDATE items SET sku = CASE id WHEN 'soap' THEN 'SOAP1' ELSE 'ITM0001' END");
+  await waitFor(() => expect(form().picker.rows.map(({ code }) => code)).toContain('SOAP1'));
+  add(shop.soap, '2');
+  act(() => form().picker.setQty('5'));
+  act(() => void [1, 2].map(() => form().scan('SOAP1')));
+  expect(form()).toMatchObject({ rows: [{ name: 'Soap', qty: '4' }], picker: { choosing: false, qty: '5' } });
+  act(() => form().scan('ITM0001'));
+  expect(form()).toMatchObject({ rows: [{ name: 'Soap' }], picker: { choosing: true, query: 'ITM0001' } });
+  act(() => form().scan('SOAP1'));
+  expect(form()).toMatchObject({ rows: [{ qty: '5' }], picker: { choosing: false } });
+});
+
 test("after a change of From, the other godown's stock is never shown", async () => {
   const { form, add } = await openForm();
   add(shop.soap, '1');

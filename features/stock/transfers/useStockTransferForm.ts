@@ -6,7 +6,7 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
-import { sum, zero } from '@/domain/money/decimal';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
 import { useSave } from '../../shared/editing/useSave';
@@ -20,7 +20,7 @@ import {
 } from './transferDraft';
 import { transferQty } from './transferQty';
 import { useTransferGate } from './useTransferGate';
-import { useTransferPicker } from './useTransferPicker';
+import { type PickedLine, useTransferPicker } from './useTransferPicker';
 
 /** Dismissed on a device that no longer wants to be asked before a godown's stock goes below zero. */
 export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
@@ -55,7 +55,8 @@ export function useStockTransferForm() {
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
   /** Null until the godown has answered: the figures at hand are those of the one chosen before. */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
-  const picker = useTransferPicker(options.data, (line) => setRows(addTransferRow(rows, line)));
+  const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
+  const picker = useTransferPicker(options.data, addRow);
 
   const saving = useSave(null);
   const { startAnother } = saving;
@@ -106,6 +107,14 @@ export function useStockTransferForm() {
     return result;
   }
 
+  /** Adds one of what is scanned. Where no item has the code, or several do, the list of items tells and asks. */
+  function scan(code: string) {
+    const [item, another] = options.data.filter((option) => option.code.trim() === code);
+    if (!item || another) return picker.choose(code);
+    addRow({ item, qty: new Decimal(1) });
+    picker.stopChoosing();
+  }
+
   const setRowQty = useCallback((index: number, qty: string) => {
     setRows((last) => last.map((row, at) => (at === index ? { ...row, qty } : row)));
     setErrors((last) => ({ ...last, rows: { ...last.rows, [index]: undefined } }));
@@ -134,6 +143,7 @@ export function useStockTransferForm() {
     fromOptions,
     toOptions: fromOptions.filter(({ id }) => id !== fromId),
     picker,
+    scan,
     itemsLoading: options.isFetching,
     stockOf,
     rows: rows.map((row, index) => ({ ...row, available: stockOf(row.itemId), error: errors.rows?.[index] ?? null })),

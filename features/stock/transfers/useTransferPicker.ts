@@ -8,6 +8,8 @@ import { movableQty } from './transferDraft';
 const OFFERED_MAX = 50;
 
 interface PickerState {
+  /** The list of items is open. */
+  readonly choosing: boolean;
   readonly query: string;
   readonly itemId: string | null;
   readonly qty: string;
@@ -19,12 +21,12 @@ export interface PickedLine {
   readonly qty: Decimal;
 }
 
-const empty: PickerState = { query: '', itemId: null, qty: '', error: null };
+const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', error: null };
 
 /** The line that is being added to a transfer. Its search runs over the items at hand and asks the database nothing. */
 export function useTransferPicker(options: readonly TransferItemOption[], onAdd: (line: PickedLine) => void) {
   const [state, setState] = useState(empty);
-  const { query, itemId, qty, error } = state;
+  const { choosing, query, itemId, qty, error } = state;
   const change = (changes: Partial<PickerState>) => setState((last) => ({ ...last, ...changes }));
   const picked = useMemo(() => options.find(({ id }) => id === itemId) ?? null, [options, itemId]);
   const rows = useMemo(() => {
@@ -55,11 +57,14 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
   }
 
   return {
+    choosing,
+    choose: (text = '') => change({ choosing: true, query: text }),
+    stopChoosing: () => change({ choosing: false }),
     query,
     setQuery: (text: string) => change({ query: text }),
     rows,
     picked,
-    pick: (id: string) => change({ itemId: id, query: '', error: null }),
+    pick: (id: string) => change({ itemId: id, choosing: false, query: '', error: null }),
     qty,
     setQty: (text: string) => change({ qty: text, error: null }),
     error,

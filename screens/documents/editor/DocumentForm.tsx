@@ -5,6 +5,7 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { useBeginAtTop } from '@/ui/page/keepInView';
 import { Note } from '@/ui/text/Note';
 import { ErrorText } from '../../shared/fields/ErrorText';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 import { NumberNoticeNote } from '../numbering/NumberNoticeNote';
 import { DateSection } from './head/DateSection';
 import { KindSection } from './head/KindSection';
@@ -34,10 +35,12 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
       <KindSection e={e} />
       <PartySection e={e} />
       <ItemsSection e={e} />
-      <DateSection e={e} />
-      {e.loyalty.show && <LoyaltyPoints loyalty={e.loyalty} />}
-      {e.received.show && <ReceivedSection e={e} />}
-      <MoreFields e={e} />
+      <HandScanner scanner={e.expense.on ? null : e.handScanner}>
+        <DateSection e={e} />
+        {e.loyalty.show && <LoyaltyPoints loyalty={e.loyalty} />}
+        {e.received.show && <ReceivedSection e={e} />}
+        <MoreFields e={e} />
+      </HandScanner>
       <ProductSections docType={state.docType} />
       {points && (
         <Note icon="gift" tone="success">

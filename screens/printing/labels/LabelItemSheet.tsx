@@ -4,6 +4,7 @@ import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useScannerAvailable } from '@/core/scanner/cameraScanner';
+import { useCodeScanner } from '@/core/scanner/codeScanner';
 import { Perm } from '@/domain/company/permissions';
 import { useQtyFormat } from '@/features/items/useQtyFormat';
 import { barcodeAmount } from '@/features/printing/labels/barcodeFields';
@@ -18,13 +19,14 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { PickRows, useFirstRow } from '../../shared/fields/PickRows';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 
 const sheetStyles = themed(({ space }) => ({
   top: { flexDirection: 'row', gap: space[2] },
   wide: { flex: 1 },
 }));
 
-/** Picks the item of a label, by its name or by the camera. It is open for as long as it is drawn. */
+/** Picks the item of a label, by its name or by a scanner. It is open for as long as it is drawn. */
 export function LabelItemSheet({
   model,
   onClose,
@@ -41,6 +43,12 @@ export function LabelItemSheet({
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
   const [scanned, setScanned] = useState('');
+
+  function lookUp(code: string) {
+    setScanned(code.trim());
+    setSearch(code.trim());
+  }
+  const scanner = useCodeScanner(lookUp);
 
   function pick(item: BarcodeItem) {
     model.pickItem(item);
@@ -113,17 +121,16 @@ export function LabelItemSheet({
 
   return (
     <>
-      <Sheet open={!scanning} title={t('barcode_itemName')} top={top} footer={footer} onClose={onClose}>
-        <PickRows rows={listed} none={t('barcode_noItems')} first={first} fetching={fetching} failed={failed} />
-      </Sheet>
+      <HandScanner scanner={scanner} sheet="item">
+        <Sheet open={!scanning} title={t('barcode_itemName')} top={top} footer={footer} onClose={onClose}>
+          <PickRows rows={listed} none={t('barcode_noItems')} first={first} fetching={fetching} failed={failed} />
+        </Sheet>
+      </HandScanner>
       <CameraScanner
         open={scanning}
         mode="single"
         title={t('scan_titleItemCode')}
-        onScan={(code) => {
-          setScanned(code.trim());
-          setSearch(code.trim());
-        }}
+        onScan={lookUp}
         onClose={() => setScanning(false)}
       />
     </>

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, createEvent, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
@@ -77,6 +77,19 @@ test('a scanned code picks its item in any letter case, and an unknown one stays
   await scan(' soap1 ');
   await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
   expect(screen.queryByLabelText('Scan with camera')).toBeNull();
+});
+
+test('a hand scanner picks its item, whatever stands in the search', slow, async () => {
+  await openScreen('SOAP1');
+  await type('Enter Item Name', 'LOST1');
+  const box = labelled('Enter Item Name');
+  for (const [at, key] of [...'SOAP1', 'Enter'].entries()) {
+    const stroke = createEvent.keyDown(box, { key });
+    // By the keys' own clock, however busy the machine is.
+    Object.defineProperty(stroke, 'timeStamp', { value: 10 * at });
+    await act(async () => void fireEvent(box, stroke));
+  }
+  await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
 });
 
 test('the screen stands with a code in Hindi, and says why it cannot be added', slow, async () => {

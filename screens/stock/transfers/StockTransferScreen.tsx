@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
+import { useCodeScanner } from '@/core/scanner/codeScanner';
 import { useEditorExit } from '@/features/shared/editing/useEditorExit';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useReplace } from '@/features/shared/editing/useRoute';
@@ -18,6 +19,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { HandScanner } from '../../shared/scanning/HandScanner';
 import { TransferItemCard } from './TransferItemCard';
 import { TransferLineCard } from './TransferLineCard';
 
@@ -85,6 +87,7 @@ export function StockTransferScreen() {
   const t = useT();
   const replace = useReplace();
   const form = useStockTransferForm();
+  const scanner = useCodeScanner(form.scan);
   const exit = useEditorExit(form.unsaved, useGoBack(paths.godowns));
   const frame = { title: t('xferStock_title'), onBack: exit.back };
 
@@ -140,21 +143,23 @@ export function StockTransferScreen() {
           value={form.toId}
           onPick={form.setTo}
         />
-        <TransferItemCard form={form} />
-        {form.rows.length === 0 && (
-          <Text variant="muted" style={styles.hint}>
-            {t('xferStock_rowsEmpty')}
-          </Text>
-        )}
-        {form.rows.map((row, index) => (
-          <TransferLineCard
-            key={row.itemId}
-            {...row}
-            index={index}
-            setRowQty={form.setRowQty}
-            removeRow={form.removeRow}
-          />
-        ))}
+        <HandScanner scanner={scanner} sheet={form.picker.choosing ? 'item' : null}>
+          <TransferItemCard form={form} />
+          {form.rows.length === 0 && (
+            <Text variant="muted" style={styles.hint}>
+              {t('xferStock_rowsEmpty')}
+            </Text>
+          )}
+          {form.rows.map((row, index) => (
+            <TransferLineCard
+              key={row.itemId}
+              {...row}
+              index={index}
+              setRowQty={form.setRowQty}
+              removeRow={form.removeRow}
+            />
+          ))}
+        </HandScanner>
       </EditorFrame>
       <ShortQuestion form={form} onYes={finishing(form.confirm.yes)} />
       <UnsavedSheet

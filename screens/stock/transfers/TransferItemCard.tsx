@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { transferQty, transferQtyIn } from '@/features/stock/transfers/transferQty';
@@ -49,7 +48,6 @@ function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; reado
 export function TransferItemCard({ form }: { readonly form: StockTransferForm }) {
   const styles = useStyles(cardStyles);
   const t = useT();
-  const [choosing, setChoosing] = useState(false);
   const { picker } = form;
   const { picked } = picker;
   const stock = picked && form.stockOf(picked.id);
@@ -59,17 +57,12 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
   const errorOf = (id: NonNullable<typeof picker.error>) => (picker.error === id ? t(id) : undefined);
   const label = t('xferStock_item');
 
-  function pick(id: string) {
-    picker.pick(id);
-    setChoosing(false);
-  }
-
   return (
     <Card style={styles.card}>
       <FieldWithHelp label={label} help={t('xferStock_itemHelp')} error={errorOf('xferStock_err_item')}>
         <View style={styles.item}>
           <View style={styles.chosen}>
-            <PickerField label={label} placeholder={label} value={shown} onPress={() => setChoosing(true)} />
+            <PickerField label={label} placeholder={label} value={shown} onPress={() => picker.choose()} />
           </View>
           {picked && (
             <Button
@@ -92,9 +85,9 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
         />
       </FieldWithHelp>
       <Button variant="secondary" icon="plus" label={t('xferStock_addItem')} onPress={picker.add} />
-      <Sheet open={choosing} title={label} onClose={() => setChoosing(false)}>
+      <Sheet open={picker.choosing} title={label} onClose={picker.stopChoosing}>
         <SearchField autoFocus placeholder={label} value={picker.query} onChangeText={picker.setQuery} />
-        <ItemChoices form={form} onPick={pick} />
+        <ItemChoices form={form} onPick={picker.pick} />
       </Sheet>
     </Card>
   );

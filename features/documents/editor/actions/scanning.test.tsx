@@ -95,13 +95,13 @@ test('a code that a scanner types into a price leaves the line as it was, and at
   const oil = await counter.item(shop.oil);
   await editor.work((e) => e.pickItem(e.quick.key, oil));
   const { quick } = editor.now();
-  const { key: lineKey, unitPrice } = quick;
-  const type = (price: string) => editor.now().dispatch({ type: 'setLine', key: lineKey, patch: { unitPrice: price } });
+  const { key: sheet, unitPrice } = quick;
+  const type = (price: string) => editor.now().dispatch({ type: 'setLine', key: sheet, patch: { unitPrice: price } });
   const putBack = () => type(unitPrice);
 
   const taken = await editor.work((e) => {
     for (const [at, text] of [...'soap'].entries()) {
-      e.handScanner.typed({ text, at: 10 * at, lineKey, putBack });
+      e.handScanner.typed({ text, at: 10 * at, sheet, putBack });
       type(`soap`.slice(0, at + 1));
     }
     return e.handScanner.entered(40);
@@ -112,7 +112,7 @@ test('a code that a scanner types into a price leaves the line as it was, and at
 
   // A hand is slower, and means the box.
   const typed = await editor.work((e) => {
-    for (const [at, text] of [...'2500'].entries()) e.handScanner.typed({ text, at: 1000 + 80 * at, lineKey, putBack });
+    for (const [at, text] of [...'2500'].entries()) e.handScanner.typed({ text, at: 1000 + 80 * at, sheet, putBack });
     return e.handScanner.entered(1320);
   });
   expect(typed).toBe(false);

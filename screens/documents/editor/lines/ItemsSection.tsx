@@ -11,10 +11,10 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { ErrorText } from '../../../shared/fields/ErrorText';
+import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { BatchSheet } from '../../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../../stock/tracking/SerialSheet';
 import { FormCard } from '../fields/FormCard';
-import { HandScanner } from './HandScanner';
 import { LineCard } from './LineCard';
 import { LineSheet } from './LineSheet';
 import { PriceModeSwitch } from './PriceModeSwitch';
@@ -127,11 +127,10 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     before.current = { adding, partyId };
   });
 
-  const asking = batchDialog.open || serialDialog.open;
   // The next code must not answer the question which item the last one means.
   const covered = line ? line.key : e.sameCode && e.quick.key;
   // A code that is scanned into the form of a new item is the item's own.
-  const ownCodes = asking || newItem !== null;
+  const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>
       <View style={styles.head}>
@@ -162,7 +161,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           {t('bs_serialNote', serialNote)}
         </Note>
       )}
-      <HandScanner scanner={e.expense.on ? null : e.handScanner} lineKey={ownCodes ? null : covered}>
+      <HandScanner scanner={covered === null || ownCodes ? null : e.handScanner} sheet={covered}>
         {line && (
           <LineSheet e={e} line={line} quick={opened === 'quick'} newItem={newItem} addItem={addItem} onClose={close} />
         )}

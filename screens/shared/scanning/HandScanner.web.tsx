@@ -25,15 +25,14 @@ function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   return search && !isBox(target) ? search : null;
 }
 
-export function HandScanner({ scanner, lineKey, children }: HandScannerProps) {
+export function HandScanner({ scanner, sheet = null, children }: HandScannerProps) {
   const inFront = useInFront();
   const listen = useEffectEvent((event: KeyboardEvent) => {
     const { key, timeStamp: at, target } = event;
     if (!scanner || !inFront || event.ctrlKey || event.altKey || event.metaKey || event.isComposing) return;
-    // On the form itself a code may be meant for the box that it goes into, such as that of an e-way bill. No amount is one.
     const elsewhere =
       (isBox(target) && target.inputMode !== 'decimal') || document.querySelector('[aria-modal]') !== null;
-    if (lineKey === null && elsewhere) return;
+    if (sheet === null && elsewhere) return;
 
     if (key === 'Enter') {
       if (!scanner.entered(at)) return;
@@ -43,7 +42,7 @@ export function HandScanner({ scanner, lineKey, children }: HandScannerProps) {
       search?.focus();
       search?.select();
       const box = search ?? target;
-      const goesOn = scanner.typed({ text: key, at, lineKey, putBack: wayBack(box) });
+      const goesOn = scanner.typed({ text: key, at, sheet, putBack: wayBack(box) });
       // A blank in the middle of a code would press the button that has the keyboard.
       if (!goesOn || isBox(box)) return;
     }
