@@ -159,6 +159,17 @@ test('while another phone may be giving out the shared numbers, the number of th
   expect(await take()).toMatchObject({ issue: { kind: 'letter', letter: 'B', prefix: 'INV-' } });
 });
 
+test('a letter that this device was given a moment ago is announced with no number of the shared series', async () => {
+  const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));
+  await db.execute(
+    "UPDATE numbering_devices SET deleted_at = '2026-01-01', last_billed_at = '2026-01-01' WHERE id = 'b'",
+  );
+  await take();
+  act(() => result.current.saved());
+  await waitFor(() => expect(result.current.preview?.letter).toBe(''));
+  expect(result.current.notice).toBeNull();
+});
+
 test.each([
   [30, 1, { left: 30, unit: 'minutes' }],
   [30, 24, { left: 23, unit: 'hours' }],

@@ -208,10 +208,10 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   return useMemo(() => {
     const { setTyped, setPrefix, ...rest } = actions;
     const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
-    const letter = preview?.otherSole
-      ? preview.letter
-      : state.handover?.syncedMs === syncedMs && state.handover?.letter;
-    const ownSeries = !online || Boolean(letter && preview?.offlineMode === 'letter');
+    const given = state.handover?.syncedMs === syncedMs && state.handover?.letter;
+    // Until the next sync a letter that was just given has no number here that could be announced.
+    const letter = preview?.offlineMode === 'letter' && (preview.otherSole ? preview.letter : given);
+    const ownSeries = !online || Boolean(letter);
     const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);
     const handover = letter
       ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
