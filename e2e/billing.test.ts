@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, inBrowser, press, scan, sheet, shows } from './steps';
 
 const billsOn = async (page: Page) =>
@@ -155,5 +156,30 @@ inBrowser('at the counter', () => {
     await page.waitForURL(/\/sales$/);
     expect(await page.getByRole('dialog').count()).toBe(0);
     expect(await billsOn(page)).toEqual([]);
+  });
+
+  test('what is scanned while the batch of an item is chosen is billed after it, and is no quantity', async () => {
+    const { page } = await openShop({
+      stock: 'small',
+      width: 1366,
+      path: '/sales/new',
+      settings: { 'item_fields.batch': true },
+      async fill(company, shop) {
+        await company.db.execute('UPDATE items SET track_batch = 1 WHERE id = ?', [shop.soap]);
+        const { bill, line } = counterOf(company, shop, '2025-05-01');
+        const batch = { batchNo: 'B1', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
+        await bill('purchase', { partyId: shop.vikas, lines: [{ ...line('soap', 10), batch }] });
+      },
+    });
+    await button(page, 'Add item').waitFor();
+    await scan(page, '8901234567890');
+    const qty = field(sheet(page), 'Qty B1');
+    await qty.waitFor();
+    await scan(page, 'PEN1');
+    await qty.fill('2');
+    await scan(page, 'NOTE1', 'PEN1');
+    expect(await qty.inputValue()).toBe('2');
+    await press(sheet(page), 'Save · 2');
+    await shows(page, 'Items: 3 · Qty: 5');
   });
 });

@@ -9,7 +9,7 @@ import { dmyDate } from '@/features/shared/values/dmyDate';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, field, fill, inBrowser, press, scan, sheet, shows } from './steps';
 
 /** What the main godown and the other one hold of an item. */
 async function stockOf(page: Page, itemId: string) {
@@ -91,5 +91,11 @@ inBrowser('godowns', () => {
     await moveFivePens(page);
     await shows(page, english.xferStock_err_short);
     expect(await stockOf(page, ids.pen)).toEqual([2, 0]);
+
+    // A hand scanner types into whatever box has the keyboard.
+    await field(page, 'Quantity').focus();
+    await scan(page, 'NOTE1', '8901234567890', 'NOTE1');
+    await shows(page, '2. Notebook', '3. Soap', 'Total Quantity: 8');
+    expect(await field(page, 'Quantity').inputValue()).toBe('');
   });
 });

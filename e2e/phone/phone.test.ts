@@ -68,6 +68,11 @@ test('a hand scanner bills on a phone as well, whatever box has the keyboard, an
   await phone.scan('Qty', '8901234567890');
   expect(phone.textIn('Qty')).toBe('1');
   expect(phone.text()).toContain('Items: 4 · Qty: 5');
+
+  await phone.tap('Add');
+  await phone.scan('Amount', 'PEN1');
+  expect(phone.textIn('Amount')).toBe('');
+  expect(phone.text()).toContain('Qty: 6');
   phone.close();
 });
 

@@ -5,24 +5,24 @@ import { BoxKeysContext } from '@/ui/fields/BoxKeysContext';
 export interface HandScannerProps {
   /** Null where no codes are taken. */
   readonly scanner: CodeScanner | null;
-  /**
-   * What the sheet over the page is about, of whose boxes none may keep a code. On a page a code may be meant for the box that
-   * it goes into, such as that of an e-way bill; no amount is one.
-   */
+  /** What the sheet is about whose boxes are meant. Absent for those of the page, which hears nothing under a sheet. */
   readonly sheet?: string | null;
+  /** A code that goes into a text may be meant for it, as the number of an e-way bill or a batch. No amount is one. */
+  readonly amountsOnly?: boolean;
   readonly children?: ReactNode;
 }
 
 /** Takes the codes that a hand scanner types, whatever box has the keyboard. */
-export function HandScanner({ scanner, sheet = null, children }: HandScannerProps) {
+export function HandScanner(props: HandScannerProps) {
+  const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
   const keys = useMemo(
     () =>
       scanner && {
-        amountsOnly: sheet === null,
+        amountsOnly,
         typed: (text: string, at: number, putBack: () => void) => void scanner.typed({ text, at, sheet, putBack }),
         entered: scanner.entered,
       },
-    [scanner, sheet],
+    [scanner, sheet, amountsOnly],
   );
   return <BoxKeysContext value={keys}>{children}</BoxKeysContext>;
 }

@@ -25,20 +25,20 @@ function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   return search && !isBox(target) ? search : null;
 }
 
-export function HandScanner({ scanner, sheet = null, children }: HandScannerProps) {
+export function HandScanner(props: HandScannerProps) {
+  const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
   const inFront = useInFront();
   const listen = useEffectEvent((event: KeyboardEvent) => {
     const { key, timeStamp: at, target } = event;
     if (!scanner || !inFront || event.ctrlKey || event.altKey || event.metaKey || event.isComposing) return;
-    const elsewhere =
-      (isBox(target) && target.inputMode !== 'decimal') || document.querySelector('[aria-modal]') !== null;
-    if (sheet === null && elsewhere) return;
+    if (amountsOnly && isBox(target) && target.inputMode !== 'decimal') return;
+    if (sheet === null && document.querySelector('[aria-modal]')) return;
 
     if (key === 'Enter') {
       if (!scanner.entered(at)) return;
     } else {
       if (key.length !== 1) return;
-      const search = key === ' ' ? null : searchBoxFor(target);
+      const search = key === ' ' || amountsOnly ? null : searchBoxFor(target);
       search?.focus();
       search?.select();
       const box = search ?? target;

@@ -167,7 +167,10 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         )}
       </HandScanner>
       {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
-      <BatchSheet dialog={batchDialog} />
+      {/* What is scanned while a batch is chosen waits for the answer. */}
+      <HandScanner scanner={batchDialog.open ? e.handScanner : null} sheet="batches" amountsOnly>
+        <BatchSheet dialog={batchDialog} />
+      </HandScanner>
       <SerialSheet dialog={serialDialog} />
     </FormCard>
   );
