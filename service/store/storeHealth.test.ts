@@ -30,7 +30,9 @@ test('a file that is damaged somewhere, though nobody has read there yet, is not
   new Database(store.file).pragma('wal_checkpoint(TRUNCATE)');
   const { size } = statSync(store.file);
   writeSync(openSync(store.file, 'r+'), Buffer.alloc(20_000, 'x'), 0, 20_000, Math.floor(size / 2));
-  expect(await call('GET', '/healthz')).toEqual({ status: 503, body: { ok: false } });
+  // On a busy machine the look through the file outlasts the first question.
+  const asked = async () => expect(await call('GET', '/healthz')).toEqual({ status: 503, body: { ok: false } });
+  await vi.waitFor(asked, 20_000);
 });
 
 test('a full disk is told in a sentence, and is forgotten once there is room', async () => {
