@@ -96,20 +96,20 @@ export function noteListEdit(store: Store, { companyId, deviceId }: Sender, chan
  * then say what the two devices made of the standard list. Gives the change to the other row.
  */
 export function joinFirstLists(upload: Upload): AppliedChange[] {
-  return upload.saved('company_settings').flatMap((change) => {
-    const { id, before, after } = change;
-    const list = before ? null : listColumnOf(change, after);
-    const others = upload.rowsWith('company_settings', 'key', after.key).filter((row) => row.id !== id);
+  const added = upload
+    .saved('company_settings')
+    .filter((change) => !change.before && listColumnOf(change, change.after));
+  // One of each list: whoever sends thousands would keep all others waiting.
+  return [...new Map(added.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
+    const list = listColumnOf(change, change.after);
+    const others = upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id);
     const other = others.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
     if (!list || !other) return [];
-    const standard = SettingsRegistry.defaults()[`${after.key}`];
-    const [filled = [], typed = [], now = []] = [standard, after.value, other.data.value].map((value) =>
-      read(value, list),
-    );
+    const lists = [SettingsRegistry.defaults()[key], change.after.value, other.data.value];
+    const [filled = [], typed = [], now = []] = lists.map((value) => read(value, list));
     const data = { value: write(mergedList(filled, typed, now, list.keyOf), list) };
-    upload.write([other, change].map((row) => ({ table: 'company_settings', id: row.id, data })));
-    return [
-      { table: 'company_settings', id: other.id, before: other.data, after: upload.row('company_settings', other.id) },
-    ];
+    upload.write([other, change].map(({ id }) => ({ table: 'company_settings', id, data })));
+    const { id, data: before } = other;
+    return [{ table: 'company_settings', id, before, after: upload.row('company_settings', id) }];
   });
 }
