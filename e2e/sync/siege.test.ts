@@ -220,6 +220,15 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     'stock_short',
   ],
   [
+    '10,000 items, each with a code',
+    () =>
+      outcome(
+        asha,
+        many(10_000, (n) => row('items', `coded ${n}`, { sku: `C${n}` })),
+      ),
+    'taken',
+  ],
+  [
     'money out of the bank behind a bill of nothing',
     () => {
       const entry = { source_type: 'invoice', source_id: 'cheap', entry_date: dated.doc_date };

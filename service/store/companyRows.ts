@@ -60,6 +60,10 @@ const steps = [
   `CREATE INDEX company_rows_serial ON company_rows (company_id, data ->> 'serial_id') WHERE name = 'serial_movements';`,
   `CREATE INDEX company_rows_points ON company_rows (company_id, data ->> 'invoice_id') WHERE name = 'loyalty_ledger';
   CREATE INDEX company_rows_moved_item ON company_rows (company_id, data ->> 'item_id') WHERE name = 'stock_movements';`,
+  `CREATE INDEX company_rows_item_code ON company_rows (company_id, data ->> 'sku') WHERE name = 'items';
+  CREATE INDEX company_rows_returned ON company_rows (company_id, data ->> 'ref_invoice_id') WHERE name = 'invoices';
+  CREATE INDEX company_rows_party_group ON company_rows (company_id, data ->> 'group_id') WHERE name = 'parties';
+  CREATE INDEX company_rows_tax_group ON company_rows (company_id, data ->> 'group_id') WHERE name = 'tax_group_members';`,
 ];
 
 export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);
