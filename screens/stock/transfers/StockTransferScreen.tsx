@@ -143,7 +143,7 @@ export function StockTransferScreen() {
           value={form.toId}
           onPick={form.setTo}
         />
-        <HandScanner scanner={scanner} sheet={form.picker.choosing ? 'item' : null}>
+        <HandScanner scanner={form.busy ? null : scanner} sheet={form.picker.choosing ? 'item' : null}>
           <TransferItemCard form={form} />
           {form.rows.length === 0 && (
             <Text variant="muted" style={styles.hint}>
