@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { createRepos } from '@/core/company/repos';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
-import { button, inBrowser, press, sheet, shows } from './steps';
+import { button, choose, inBrowser, press, sheet, shows } from './steps';
 
 async function ask(page: Page, question: string) {
   await press(page, 'Ask');
@@ -16,8 +16,7 @@ async function ask(page: Page, question: string) {
 async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);
   await page.keyboard.press('F2');
-  const cash = page.getByRole('radio', { name: 'Cash' });
-  await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+  await choose(page, 'Cash');
   for (const name of ['Add item', item, 'Add']) await press(page, name);
   await button(page, 'Save').evaluate((save: HTMLElement) => save.click());
   await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);

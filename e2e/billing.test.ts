@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, field, inBrowser, press, scan, sheet, shows } from './steps';
+import { button, choose, field, inBrowser, press, scan, sheet, shows } from './steps';
 
 const billsOn = async (page: Page) =>
   (await booksOn(page)).evaluate(({ db }) =>
@@ -11,9 +11,7 @@ const billsOn = async (page: Page) =>
   );
 
 async function sellThreeForCash(page: Page) {
-  // On a busy machine the notice about the numbers may come late, and move the switch in the middle of a click.
-  const cash = page.getByRole('radio', { name: 'Cash' });
-  await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+  await choose(page, 'Cash');
   for (const name of ['Add item', /^Pen/, 'Add & next', /^Notebook/, 'Add & next', /^Soap/, 'Add']) {
     await press(page, name);
   }

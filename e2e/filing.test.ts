@@ -7,7 +7,7 @@ import { english } from '@/core/messages/english';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { sheetsOf } from '@/service/reports/testing/reportShop';
-import { button, inBrowser, press, sheet, shows } from './steps';
+import { button, choose, inBrowser, press, sheet, shows } from './steps';
 
 async function savedBy(page: Page, step: () => Promise<void>) {
   const [file] = await Promise.all([page.waitForEvent('download'), step()]);
@@ -31,8 +31,7 @@ inBrowser('from the counter to the return', () => {
         };
       },
     });
-    const cash = page.getByRole('radio', { name: 'Cash' });
-    await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+    await choose(page, 'Cash');
     await press(page, 'Add item');
     await page
       .getByRole('button', { name: `${lastMonth.item}` })

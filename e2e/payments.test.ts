@@ -86,6 +86,7 @@ inBrowser('payments', () => {
     await page.context().setOffline(true);
 
     await press(page, 'New payment-in');
+    await shows(page, /^You are offline/);
     await press(page, /^Received from/);
     await press(sheet(page), /^Asha Stores/);
     await fill(page, { 'Amount received': '50' });

@@ -93,8 +93,7 @@ inBrowser('settings', () => {
       await button(page, 'Delete Vehicle').waitFor();
 
       await page.goto('/sales/new');
-      const cash = page.getByRole('radio', { name: 'Cash' });
-      await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+      await choose(page, 'Cash');
       await addPen(page);
       await expect.poll(() => field(page, 'Vehicle').getAttribute('aria-required')).toBe('true');
       await fill(page, { Vehicle: 'MH 12 AB 1234' });

@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
-import { afterAll, afterEach, describe } from 'vitest';
+import { afterAll, afterEach, describe, expect } from 'vitest';
 import { booksOn, closeBrowser, describePages } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { closeShops } from '@/scripts/rig/shop';
@@ -28,7 +28,11 @@ export const sheet = (page: Page) => onTop(page.getByRole('dialog'));
 /** A card with one figure, by its label. */
 export const figure = (page: Page, name: string) => onTop(page.getByRole('group', { name, exact: true }));
 
-export const choose = (place: Place, name: string) => onTop(place.getByRole('radio', { name, exact: true })).click();
+/** On a busy machine a notice may come late, and move the choice in the middle of a click. */
+export function choose(place: Place, name: string): Promise<void> {
+  const choice = onTop(place.getByRole('radio', { name, exact: true }));
+  return expect.poll(() => choice.click().then(() => choice.isChecked())).toBe(true);
+}
 export const press = (place: Place, name: string | RegExp) => button(place, name).click();
 
 export async function fill(place: Place, fields: Readonly<Record<string, string>>): Promise<void> {

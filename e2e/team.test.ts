@@ -3,10 +3,8 @@ import { expect, test } from 'vitest';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { openPhone } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
-import { button, field, fill, inBrowser, press, sheet, shows } from './steps';
+import { button, choose, field, fill, inBrowser, press, sheet, shows } from './steps';
 
-const choose = (page: Page, name: string | RegExp) =>
-  page.getByRole('radio', { name, exact: true }).filter({ visible: true }).last().click();
 const seen = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).count();
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).first().click();
 
@@ -26,8 +24,7 @@ inBrowser('the team', () => {
     await press(counter, 'Sign in');
     await counter.getByRole('tablist').waitFor();
     await counter.goto('/sales/new');
-    const cash = counter.getByRole('radio', { name: 'Cash' });
-    await expect.poll(() => cash.click().then(() => cash.isChecked())).toBe(true);
+    await choose(counter, 'Cash');
     for (const name of ['Add item', /^Pen/, 'Add', 'Save']) await press(counter, name);
     await shows(counter, "Counter One's document was accepted by the server");
     await counter.goto('/more');
@@ -41,7 +38,7 @@ inBrowser('the team', () => {
     expect(await mayBill()).toBe(true);
 
     await press(owner, 'Counter One, Biller');
-    await choose(owner, /^CA \/ Accountant Sees/);
+    await owner.getByRole('radio', { name: /^CA \/ Accountant Sees/ }).click();
     await button(owner, 'Counter One, CA / Accountant').waitFor();
     await expect.poll(mayBill).toBe(false);
     await tab(counter, 'More');

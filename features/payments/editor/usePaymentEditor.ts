@@ -115,7 +115,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
   const title = paymentTitle(state, t);
   const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks);
-  const { box, notice, online, gap } = numbering;
+  const { box, notice, settled, online, gap } = numbering;
   const { answerGap, confirm, overtaken, ...ways } = saves;
   const mayOpen = isNew ? access.canCreate : access.canAmend;
 
@@ -136,7 +136,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     revision: session.revision,
     state,
     number: state.number ?? (unsaved ? numbering.number : null),
-    numbering: { box, notice, online, gap, answerGap },
+    numbering: { box, notice, settled, online, gap, answerGap },
     firm: { id: firmId, current: firms.find(({ id }) => id === firmId) ?? null, options: firms, ...firm },
     branches: godowns && branches.all.length > 1 ? branches.all : none,
     chequeLock: paymentChequeLock(state, closed.data),
