@@ -13,19 +13,27 @@ export function checkOnFile({ written }: Upload): void {
 
 /** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
 export function checkRecords(upload: Upload): void {
+  const unheard = unheardRefusals(upload);
   for (const record of upload.records) {
-    checkFollows(upload, record);
+    checkFollows(record, unheard);
     if (isDraft(record.after)) continue;
     checkLock(upload, record);
     checkNumber(upload, record);
   }
 }
 
-const UNHEARD_SQL = `SELECT 1 FROM company_rows WHERE company_id = ? AND name = 'sync_rejections' AND op_id > ?
-  AND data ->> 'device_id' = ? AND data ->> 'document_id' = ?`;
+const UNHEARD_SQL = `SELECT data ->> 'document_id' AS id FROM company_rows
+  WHERE company_id = ? AND name = 'sync_rejections' AND op_id > ? AND data ->> 'device_id' = ?`;
+
+/** What was sent back to the device, which had not heard of it when it made its changes. */
+function unheardRefusals({ store, sender, records }: Upload): ReadonlySet<string> {
+  const { companyId, deviceId, seenOp } = sender;
+  if (seenOp === null || records.every(({ op }) => op === 'PUT')) return new Set();
+  return new Set(store.all<{ id: string }>(UNHEARD_SQL, companyId, seenOp, deviceId).map(({ id }) => id));
+}
 
 /** A change must go on from the state that is on file. */
-function checkFollows({ store, sender }: Upload, { op, id, data, before, after }: SavedRecord): void {
+function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: ReadonlySet<string>): void {
   if (!before) return;
   if (op === 'PUT') {
     if (isDraft(before)) return;
@@ -39,8 +47,7 @@ function checkFollows({ store, sender }: Upload, { op, id, data, before, after }
   if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
     throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
   }
-  const { companyId, deviceId, seenOp } = sender;
-  if (seenOp !== null && !isDraft(after) && store.get(UNHEARD_SQL, companyId, seenOp, deviceId, id)) {
+  if (!isDraft(after) && unheard.has(id)) {
     throw new Refusal('needs_refused', 'It goes on from a change that was sent back.');
   }
 }
