@@ -46,12 +46,12 @@ export const itemHelp: HelpTexts = {
   ],
   'item.item_wise_discount': ['Give a discount on single lines of a bill.', 'बिल की किसी भी लाइन पर अलग छूट दें।'],
   'item.wholesale_price': [
-    'Items get a second price for large quantities, which you can switch on in a bill.',
-    'ज़्यादा मात्रा के लिए आइटम का थोक दाम रखें, और बिल में उसे चालू करें।',
+    'Items get a second price for large quantities, which you can switch off in a bill.',
+    'ज़्यादा मात्रा के लिए आइटम का थोक दाम रखें। किसी बिल में उसे बंद भी कर सकते हैं।',
   ],
   'item.party_wise_rate': [
-    'Each party is offered the price that it last had for an item.',
-    'हर पार्टी के लिए आइटम का वही दाम आता है जो उसे पिछली बार लगा था।',
+    "A price that you type on a party's bill is offered again on its next one.",
+    'पार्टी के बिल में जो दाम आप लिखते हैं, वही उसके अगले बिल में फिर आता है।',
   ],
   'item.update_sale_price_from_txn': [
     "A price that you change on a sale becomes the item's sale price.\n\nWhile party wise rates are on, a bill with a party changes only that party's rate.",
