@@ -61,4 +61,10 @@ test('of one item on two lines, goods whose line is gone go back to the one that
   const part = { ...goods('part', 'soap 2', 'gone'), discount: toDecimal('6.6667') };
   const { left: rest } = goodsLeft([goods('dear', 'soap 5'), lessOff], [part]);
   expect([...rest].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 5', 'lessOff 1']);
+
+  const withFree = goodsLeft([goods('free', 'soap 3+1'), goods('plain', 'soap 9')], [goods('some', 'soap 3', 'gone')]);
+  expect([...withFree.left].map(([id, { qty, freeQty }]) => `${id} ${qty}+${freeQty}`)).toEqual([
+    'free 3+1',
+    'plain 6+0',
+  ]);
 });

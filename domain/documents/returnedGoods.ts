@@ -48,14 +48,15 @@ const netPrice = ({ unitPrice, discount, qty }: GoodsLine) =>
 
 /**
  * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, or else at
- * their price.
+ * their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long as it can.
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const price = netPrice(back);
   const likenessOf = ({ line, netPrice: billed }: Place) => {
     const sameBatch = Boolean(line.batch?.batchNo) && line.batch?.batchNo === back.batch?.batchNo;
     const sameSerial = line.serialNos?.some((no) => back.serialNos?.includes(no));
-    return (sameBatch || sameSerial ? 2 : 0) + (billed.eq(price) ? 1 : 0);
+    const asFree = line.freeQty.isZero() === back.freeQty.isZero();
+    return (sameBatch || sameSerial ? 4 : 0) + (billed.eq(price) ? 2 : 0) + (asFree ? 1 : 0);
   };
   return places
     .map((place) => ({ place, likeness: likenessOf(place) }))
