@@ -76,8 +76,8 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await press(page, 'Create');
     await shows(page, /, Asha$/);
     await shows(page, 'All saved');
-    // Whoever has just come knows no other place for them.
-    expect(await page.getByText(/Branches moved/).count()).toBe(0);
+    // Whoever has just come knows no other place for anything.
+    expect(await page.getByText(/Godowns are under/).count()).toBe(0);
     expect(await lostWrites(page)).toBe(0);
     await page.evaluate(() => navigator.serviceWorker.ready);
 

@@ -4,7 +4,6 @@ import { useNewCompanyForm } from '@/core/forms/newCompany';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { gstStateName } from '@/domain/gst/stateCodes';
-import { useBranchesMovedHint } from '@/features/stock/godowns/useBranchesMovedHint';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -29,12 +28,9 @@ export function NewCompanyScreen() {
   const styles = useStyles(formStyles);
   const startAt = useStartAt();
   const [choosingState, chooseState] = useState(false);
-  const moved = useBranchesMovedHint();
-  const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() => {
-    // In a company that has only begun, nothing has moved.
-    moved.dismiss();
-    startAt(paths.dashboard);
-  });
+  const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() =>
+    startAt(paths.dashboard),
+  );
   const { gstRegistration, stateCode } = form.values;
   const stateError = form.visibleError('stateCode');
 

@@ -8,7 +8,7 @@ test('only a shop that keeps godowns is told where they went', async () => {
   const { data, wrapper } = await openTestScope();
   render(<DashboardBody />, { wrapper });
   await screen.findByText(/^Cash/);
-  expect(screen.queryByText(/Branches moved/)).toBeNull();
+  expect(screen.queryByText(/Godowns are under Items/)).toBeNull();
   await addSetting(data.db, 'godown.enabled', true);
-  await screen.findByText(/Branches moved/);
+  await screen.findByText(/Godowns are under Items/);
 });

@@ -1,3 +1,3 @@
 export default {
-  hint_branchesMoved: 'Parties is now in the bottom bar. Branches moved to More.',
+  hint_branchesMoved: 'Parties is now in the bottom bar. Godowns are under Items.',
 } as const;

@@ -139,7 +139,7 @@ export default {
   rej_reasonToCome: 'वजह थोड़ी देर में आएगी',
   rej_seeWhy: 'वजह देखें',
   rej_fix_other: 'इस डिवाइस पर बदलाव वापस ले लिया गया। ज़रूरत हो तो उसे फिर से करें।',
-  rej_fix_source_converted: 'इसका बिल दूसरे डिवाइस पर पहले ही बन चुका है। वह बिल देख लें, फिर इसे हटा दें।',
+  rej_fix_source_converted: 'इसका बिल दूसरे डिवाइस पर पहले ही बन चुका है। वह बिल देख लें, फिर इसे छोड़ दें।',
   rej_fix_party_opening: 'इस डिवाइस पर शुरुआती बैलेंस वापस ले लिया गया। पार्टी खोलकर उसे फिर से लिखें।',
   retry: 'फिर कोशिश करें',
   sales_clockBody:
@@ -175,7 +175,7 @@ export default {
   ret_chargesLater: 'बिल के चार्ज आखिरी माल के साथ वापस होते हैं।',
   ret_chargesNow: 'बिल के चार्ज भी वापस होंगे',
   rejectionReason_already_returned: 'माल पहले ही वापस हो चुका है',
-  rej_fix_already_returned: 'यह माल दूसरे डिवाइस पर वापस हो चुका है। वह वापसी देख लें, फिर इसे हटा दें।',
+  rej_fix_already_returned: 'यह माल दूसरे डिवाइस पर वापस हो चुका है। वह वापसी देख लें, फिर इसे छोड़ दें।',
   sales_freeN: '+ {qty} फ़्री',
   docTitle_sale: 'टैक्स इनवॉइस',
   docTitle_billOfSupply: 'बिल ऑफ़ सप्लाई',
