@@ -66,6 +66,7 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
       }),
   ],
   ['more pieces than it says', sell, (ops) => change(ops, 'stock_movements', { qty_delta: '-100' })],
+  ['pieces that only their cost would count', sell, (ops) => change(ops, 'invoice_lines', { base_qty: '100' })],
   [
     'a serial number',
     sell,

@@ -6,6 +6,7 @@ import {
 } from '@/data/finalizer/storedPosting';
 import type { TableName } from '@/data/schema/schema';
 import { dec, minor } from '@/data/store/rowReaders';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -89,6 +90,18 @@ type Parts = ReadonlyMap<unknown, readonly (Written & { readonly after: RowData 
 
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => dec(row, column) ?? zero));
 
+/** What stock costs is reckoned from the quantities in the item's own unit, which stand beside those of the bill. */
+function countsItsGoods(line: RowData): boolean {
+  const factor = dec(line, 'unit_factor') ?? zero;
+  return ['qty', 'free_qty'].every((column) => {
+    const base = UnitConversion.toBase(dec(line, column) ?? zero, factor);
+    return base
+      .minus(dec(line, `base_${column}`) ?? zero)
+      .abs()
+      .lte(slackPieces);
+  });
+}
+
 /** A document's total and its taxes are those of its lines, and so is its tax summary. */
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
@@ -138,7 +151,7 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, ta
   const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
   const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
   const posts = postings.some(({ journal }) => journal.length > 0);
-  return posts && !isSound(after, lines, summary) ? [] : netsOfAll(() => postings);
+  return posts && !(isSound(after, lines, summary) && lines.every(countsItsGoods)) ? [] : netsOfAll(() => postings);
 }
 
 /**
