@@ -88,9 +88,13 @@ test('a counter that nobody could have reached neither stands nor hangs the sear
       body,
     });
   };
-  const answers = [await send('PATCH', series_id, beyond), await send('PUT', 'own', { doc_type: 'sale', ...beyond })];
-  expect(answers.map(({ body }) => body.rejected)).toEqual([1, 1]);
-  expect(readRows(shop.store, shop.companyId, 'number_series').map(({ data }) => data.next_number)).toEqual([2, 1]);
+  const answers = [
+    await send('PATCH', series_id, beyond),
+    await send('PUT', 'own', { doc_type: 'sale', ...beyond }),
+    await send('PUT', 'below', { doc_type: 'sale', next_number: -7 }),
+  ];
+  expect(answers.map(({ body }) => body.rejected)).toEqual([1, 1, 1]);
+  expect(readRows(shop.store, shop.companyId, 'number_series').map(({ data }) => data.next_number)).toEqual([2, 1, 1]);
 
   // As an earlier version let it stand.
   writeRows(shop.store, shop.companyId, [{ table: 'number_series', id: series_id, data: beyond }]);

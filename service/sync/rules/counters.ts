@@ -9,11 +9,9 @@ const counterOf = (series: RowData | null) => Number(series?.next_number ?? 1);
 export function checkCounters(upload: Upload): void {
   const { store, sender } = upload;
   for (const { before, after } of upload.saved('number_series')) {
-    if (
-      counterOf(after) <= counterOf(before) ||
-      isNumberUsed(store, sender.companyId, seriesOwner(after), lastNumberOf(after))
-    )
-      continue;
+    const next = counterOf(after);
+    const goesOn = next > counterOf(before);
+    if (goesOn ? isNumberUsed(store, sender.companyId, seriesOwner(after), lastNumberOf(after)) : next > 0) continue;
     throw new Refusal('series_mismatch', 'No bill bears the number before the next one of the series.');
   }
 }

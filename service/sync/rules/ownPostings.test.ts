@@ -84,6 +84,13 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
     sell,
     (ops) => plus(ops, 'loyalty_ledger', { kind: 'adjust', invoice_id: 'bill', party_id: partyId, points_c: 5 }),
   ],
+  ['that it is owed', sell, (ops) => change(ops, 'invoices', { payment_mode: 'later' })],
+  [
+    'money that nobody paid',
+    sell,
+    (ops) =>
+      change(ops, 'invoices', { received_minor: 100, received_split: '[{"id":"1","mode":"cash","amount_minor":0}]' }),
+  ],
   ['its own debt', sell, (ops) => without(ops, 'journal_lines', 'journal_entries')],
   ['the goods that it took', sell, (ops) => without(ops, 'stock_movements')],
   ['a total that its lines do not have', sell, (ops) => change(ops, 'invoices', { taxable_total: '50000' })],

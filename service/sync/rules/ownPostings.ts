@@ -1,3 +1,4 @@
+import { storedBillRows } from '@/data/finalizer/payments/splits';
 import {
   postingOfPayment,
   postingOfTransfer,
@@ -102,6 +103,14 @@ function countsItsGoods(line: RowData): boolean {
   });
 }
 
+/** How a bill was paid: of one in any other way the lists say that it is paid, and the books that it is owed. */
+const knownModes: readonly unknown[] = [null, 'credit', 'cash', 'bank'];
+
+/** What a bill counts as received on it is what its money rows add up to. */
+const saysItsMoney = (document: RowData) =>
+  knownModes.includes(document.payment_mode ?? null) &&
+  storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
+
 /** A document's total and its taxes are those of its lines, and so is its tax summary. */
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
@@ -150,6 +159,7 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, ta
   const summary = (taxes.get(id) ?? []).map((tax) => tax.after);
   const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
   const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
+  if (!saysItsMoney(after)) return [];
   const posts = postings.some(({ journal }) => journal.length > 0);
   return posts && !(isSound(after, lines, summary) && lines.every(countsItsGoods)) ? [] : netsOfAll(() => postings);
 }
