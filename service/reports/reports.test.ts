@@ -152,6 +152,21 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
   ]);
 });
 
+test('a box that was sold cup by cup is gone, and nobody reads eight decimals', async () => {
+  const { save, table } = await openShop();
+  const pieces = (qty: string) => [line('cup', qty, { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '10' })];
+  await save('purchase', { lines: [line('cup', '1')] });
+  for (let sold = 0; sold < 12; sold++) await save('sale', { lines: pieces('1') });
+  expect(await table('stock_detail', 'qty_in qty_out closing_qty')).toEqual(['1 1 0']);
+  expect(await table('item_detail', 'sale_qty closing_qty', { item_id: shop.cup })).toEqual(['1 0']);
+
+  const july = { from: '2025-07-01', to: '2025-07-31' };
+  await save('sale', { docDate: july.from, lines: pieces('5') });
+  const asTyped = JSON.stringify({ sale_qty: { kind: 'number', op: 'eq', value: '0.4167' } });
+  expect(await table('item_by_party', 'sale_qty', { ...july, filters: asTyped })).toEqual(['0.4167']);
+  expect(await table('hsn_summary', 'qty', { ...july, view: 'items' })).toEqual(['0.4167 BOX']);
+});
+
 test("a party's own statement lists challans for the goods that they carried, and owes nothing on them", async () => {
   const { finalizer, save, run } = await openShop();
   await save('sale', { received: { mode: 'cash', amountMinor: 18_00n } });

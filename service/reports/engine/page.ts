@@ -6,6 +6,7 @@ import { type DetailColumn, itemDetails } from '../trade/itemDetails';
 import type { PageWanted, ReportQuestion } from './job';
 import type { Outcome } from './outcome';
 import type { Asked, Cells } from './report';
+import { shownQty } from './sums';
 
 type Column = DetailColumn & { readonly free?: string; readonly date_format?: string };
 
@@ -26,7 +27,7 @@ const rowFields = [
 function wireValue(value: unknown): unknown {
   if (typeof value === 'bigint') return rupeesText(value);
   if (typeof value !== 'object') return value === undefined || value === '' ? null : value;
-  return Decimal.isDecimal(value) ? value.toFixed() : value;
+  return Decimal.isDecimal(value) ? shownQty(value).toFixed() : value;
 }
 
 function wireCell({ type }: Column, value: unknown): unknown {

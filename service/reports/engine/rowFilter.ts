@@ -5,6 +5,7 @@ import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { compareText } from '@/domain/shared/compareText';
 import type { MoneyPart } from '../books/moneyParts';
 import type { Cells } from './report';
+import { shownQty } from './sums';
 
 // A list on the device and its export must hold the same bills, so each filter means here what it means there.
 
@@ -50,7 +51,8 @@ function comparedTo(kind: 'number' | 'date', typed: string): (cell: unknown) => 
   const minor = Rounding.toMinor(number, Rounding.minor);
   return (cell) => {
     if (typeof cell === 'bigint') return Number(cell - minor);
-    return typeof cell === 'number' || Decimal.isDecimal(cell) ? -number.comparedTo(cell) : Number.NaN;
+    if (Decimal.isDecimal(cell)) return -number.comparedTo(shownQty(cell));
+    return typeof cell === 'number' ? -number.comparedTo(cell) : Number.NaN;
   };
 }
 

@@ -1,4 +1,5 @@
 import { type Decimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { compareText } from '@/domain/shared/compareText';
 import type { Cells } from './report';
 
@@ -18,6 +19,9 @@ export function qtySum(rows: readonly Cells[], column: string): Decimal {
     return row.weight === -1 ? total.minus(qty) : total.plus(qty);
   }, zero);
 }
+
+/** A twelfth of a box is kept to eight places, so that twelve add up to the box. Nobody wants to read or type them all. */
+export const shownQty = (qty: Decimal): Decimal => Rounding.round(qty, Rounding.line);
 
 /** For columns that say themselves which way the money went: a refund is money out, not less of it. */
 export const sidedSums = (rows: readonly Cells[], ...columns: readonly string[]): Record<string, bigint> => {

@@ -5,6 +5,7 @@ import { rupeesNumber } from '@/domain/reports/rupees';
 import type { SheetCell } from '@/printing/sheets/xlsx';
 import type { MoneyPart } from '../books/moneyParts';
 import type { Cells } from '../engine/report';
+import { shownQty } from '../engine/sums';
 
 export type SheetColumn = Pick<ReportColumnDef, 'id' | 'type' | 'empty_label' | 'date_format'>;
 
@@ -21,7 +22,7 @@ export const dayText = (day: string): string => day.slice(0, 10).split('-').reve
 /** Amounts are numbers, so that they can be added up in the sheet. */
 export function plainCell(value: unknown): SheetCell {
   if (typeof value === 'bigint') return rupeesNumber(value);
-  if (Decimal.isDecimal(value)) return value.toNumber();
+  if (Decimal.isDecimal(value)) return shownQty(value).toNumber();
   return typeof value === 'number' || typeof value === 'string' ? value : null;
 }
 

@@ -3,7 +3,7 @@ import { gstOf } from '@/domain/reports/paiseLines';
 import { addTaxed, isReturnNote, type ReturnLine } from '@/domain/reports/returns/returnLines';
 import { groupedBy } from '@/domain/shared/groupedBy';
 import type { Asked, Cells, Report } from '../engine/report';
-import { byName } from '../engine/sums';
+import { byName, shownQty } from '../engine/sums';
 import { outwardLines } from './returnBooks';
 
 /** A credit note's amounts are below 0. */
@@ -18,7 +18,7 @@ function itemRows({ params: { hsn, doc_type: docType } }: Asked, lines: readonly
   const rows = groupedBy(chosen, ({ bill, itemId, name, unit }) => `${bill.type} ${itemId || `${unit} ${name}`}`).map(
     (same) => {
       const [{ itemId, name, unit, isCharge }] = same;
-      const qty = sum(same.map((line) => line.qty));
+      const qty = shownQty(sum(same.map((line) => line.qty)));
       return { ...summed(same), id: itemId, item_name: name, qty: isCharge ? null : `${qty.toFixed()} ${unit}`.trim() };
     },
   );

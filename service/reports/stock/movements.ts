@@ -1,7 +1,10 @@
-import { realDec, text } from '@/data/store/rowReaders';
+import type { Row } from '@/data/store/database';
+import { int, realDec, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, sum } from '@/domain/money/decimal';
+import { countedStock } from '@/domain/stock/countedStock';
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { storedDecimal } from '../books/bills';
 import { chosenItem, isSalesSide, tradeTypes } from '../books/chosen';
@@ -11,13 +14,18 @@ import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, holdsAny, moneySum, qtySum, summedBy } from '../engine/sums';
 import { readStockItems, stockItemCells } from './stockItems';
 
-interface Move {
+interface Moved {
+  readonly qty: Decimal;
+  /** How many movements it sums up. */
+  readonly count: number;
+}
+
+interface Move extends Moved {
   readonly itemId: string;
   /** Empty for all that came before the period. */
   readonly date: string;
   /** The type of a document, else the movement's own source. */
   readonly kind: string;
-  readonly qty: Decimal;
 }
 
 /** Netted by source first, so that a bill which was amended counts once. */
@@ -26,7 +34,8 @@ async function movesOf(asked: Asked): Promise<Move[]> {
   // A bill's movements carry the time at which it was saved, not its date. All others count by their day in India.
   const rows = await rowsOf(
     asked,
-    sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty
+    sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty,
+        COUNT(*) AS count
       FROM (SELECT m.item_id, m.source_id, COALESCE(i.doc_type, m.source_type) AS kind, CAST(m.qty_delta AS REAL) AS qty,
           COALESCE(i.doc_date, date(m.moved_at, '+330 minutes')) AS day
         FROM items item CROSS JOIN stock_movements m ON m.company_id = ${companyId} AND m.item_id = item.id
@@ -39,12 +48,21 @@ async function movesOf(asked: Asked): Promise<Move[]> {
     itemId: text(row, 'item_id'),
     date: text(row, 'date'),
     kind: text(row, 'kind'),
-    qty: realDec(row, 'qty'),
+    qty: realDec(row, 'qty', UnitConversion.basePlaces),
+    count: int(row, 'count') ?? 0,
   }));
 }
 
 const qtyOf = (moves: readonly Move[], picked: (move: Move) => boolean = () => true) =>
   sum(moves.filter(picked).map(({ qty }) => qty));
+
+const together = (moves: readonly Moved[]): Moved => ({
+  qty: sum(moves.map(({ qty }) => qty)),
+  count: moves.reduce((total, { count }) => total + count, 0),
+});
+
+/** What is left of an item, as every list of stock counts it. */
+const left = ({ qty, count }: Moved, item: Row) => countedStock(qty, count, realDec(item, 'pieces'));
 
 const inAndOut = (moves: readonly Move[]) => ({
   qty_in: qtyOf(moves, ({ qty }) => qty.gt(0)),
@@ -63,10 +81,10 @@ export const stockDetail: Report = async (asked) => {
     const within = own.filter(({ date }) => date !== '');
     return {
       ...stockItemCells(item),
-      opening_qty: qtyOf(own, ({ date }) => date === ''),
+      opening_qty: left(together(own.filter(({ date }) => date === '')), item),
       ...inAndOut(within.filter(({ kind }) => kind !== StockTransferSource)),
       transfer_qty: qtyOf(within, ({ kind }) => kind === StockTransferSource),
-      closing_qty: qtyOf(own),
+      closing_qty: left(together(own), item),
       purchase_amount: moneySum(traded.get(item.id) ?? [], 'purchase'),
       sale_amount: moneySum(traded.get(item.id) ?? [], 'sale'),
     };
@@ -82,8 +100,10 @@ export const stockDetail: Report = async (asked) => {
 };
 
 export const itemDetail: Report = async (asked) => {
-  const moves = await movesOf(asked);
-  const opening = qtyOf(moves, ({ date }) => date === '');
+  const [[item = {}], moves] = [await readStockItems(asked), await movesOf(asked)];
+  const byDay = Map.groupBy(moves, ({ date }): unknown => date);
+  let held = together(byDay.get('') ?? []);
+  const opening = left(held, item);
   const parts = moves
     .filter(({ date }) => date !== '')
     .map((move): Cells => {
@@ -92,11 +112,10 @@ export const itemDetail: Report = async (asked) => {
       const column = isSalesSide(kind) ? 'sale_qty' : bought ? 'purchase_qty' : 'adjustment_qty';
       return { date, [column]: isSalesSide(kind) ? qty.negated() : qty, ...inAndOut([move]) };
     });
-  let closing = opening;
   const days = summedBy(parts, 'date', { qty: ['sale_qty', 'purchase_qty', 'adjustment_qty', 'qty_in', 'qty_out'] });
   const rows = days.map((row) => {
-    closing = closing.plus(row.qty_in as Decimal).minus(row.qty_out as Decimal);
-    return { ...row, closing_qty: closing };
+    held = together([held, ...(byDay.get(row.date) ?? [])]);
+    return { ...row, closing_qty: left(held, item) };
   });
   return {
     rows,
@@ -104,7 +123,7 @@ export const itemDetail: Report = async (asked) => {
       opening_qty: opening,
       qty_in: qtySum(shown, 'qty_in'),
       qty_out: qtySum(shown, 'qty_out'),
-      closing_qty: closing,
+      closing_qty: left(held, item),
     }),
     totals: () => ({ closing_qty: null }),
   };
