@@ -1,10 +1,11 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gst/gstTerms';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { bool, dec, int, str, text } from '../store/rowReaders';
-import { type SqlQuery, sql } from '../store/sql';
+import { type SqlQuery, sql, sqlList } from '../store/sql';
 import { storedDecimal } from './invoice';
 
 export interface TaxComponent {
@@ -62,9 +63,11 @@ export function linesQuery(invoiceId: string): SqlQuery {
 
 /** Which document each line was made from. */
 export function lineSourcesQuery(invoiceId: string): SqlQuery {
+  // The lines of a return come from a bill, which it names once for all of them.
   return sql`SELECT l.id AS line_id, i.number FROM invoice_lines l
     JOIN invoice_lines s ON s.id = l.source_line_id JOIN invoices i ON i.id = s.invoice_id
-    WHERE l.invoice_id = ${invoiceId} AND l.deleted_at IS NULL`;
+    WHERE l.invoice_id = ${invoiceId} AND l.deleted_at IS NULL
+      AND i.doc_type NOT IN (${sqlList([...DocTypeSets.posting])})`;
 }
 
 export function mapLine(row: Row): InvoiceLine {

@@ -58,6 +58,11 @@ test('a document reads back as it was saved, with its lines, taxes and earlier r
   ]);
   const sources = await read(db, InvoiceRepository.lineSourcesQuery('bill'), InvoiceRepository.mapLineSources);
   expect(sources).toEqual(new Map([[lines[0]?.id, orderNo]]));
+  const back = { refInvoiceId: 'bill', lines: [line('oil', '1', { sourceLineId: lines[0]?.id })] };
+  await finalizer.finalizeNew(documentInput('credit_note', back), { id: 'return' });
+  expect(await read(db, InvoiceRepository.lineSourcesQuery('return'), InvoiceRepository.mapLineSources)).toEqual(
+    new Map(),
+  );
   const taxes = await read(db, InvoiceRepository.taxesQuery('bill'), InvoiceRepository.mapTaxes);
   expect(taxes.map((tax) => `${tax.gstRate}% of ${tax.taxable}`)).toEqual(['12% of 894', '18% of 9000']);
   const revisions = await read(db, InvoiceRepository.revisionsQuery('bill'), InvoiceRepository.mapRevisions);
@@ -67,7 +72,7 @@ test('a document reads back as it was saved, with its lines, taxes and earlier r
   const made = await read(db, InvoiceRepository.sourceLinksQuery(['order', 'x']), InvoiceRepository.mapSourceLinks);
   expect(made).toMatchObject([{ sourceId: 'order', billId: 'bill', cancelled: false, deleted: false }]);
   expect(await read(db, InvoiceRepository.sourceLinksQuery([]), InvoiceRepository.mapSourceLinks)).toEqual([]);
-  await finalizer.deleteInvoice('bill');
+  for (const id of ['return', 'bill']) await finalizer.deleteInvoice(id);
   expect(await invoiceOf(db, 'bill')).toBeNull();
 });
 
