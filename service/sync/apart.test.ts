@@ -405,6 +405,8 @@ test.each<[string, Work[], Work, Work, string]>([
     'already_returned sale',
   ],
   ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'changed_elsewhere credit_note'],
+  ["another party's bill returned", [sold], amend('sold', 'sale', {}), takeBack, 'changed_elsewhere credit_note'],
+  ['a returned bill given to another party', [sold], takeBack, amend('sold', 'sale', {}), 'already_returned sale'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'changed_elsewhere stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
 ])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {

@@ -1,7 +1,7 @@
 import { goodsLineOf } from '@/data/documents/returnedGoods';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { goodsLeft } from '@/domain/documents/returnedGoods';
-import type { CompanyRow } from '../../store/companyRows';
+import type { CompanyRow, RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
@@ -36,18 +36,24 @@ function isCutBelow(upload: Upload, record: SavedRecord, returns: readonly Compa
   return goodsLeft(goodsOf(upload, record.id), back).excess.gt(goodsLeft(former, back).excess);
 }
 
+const isSameParty = (one: RowData, other: RowData) => (one.party_id || null) === (other.party_id || null);
+
 function checkReturn(upload: Upload, record: SavedRecord): void {
   const { id, op, before, after } = record;
-  // Cancelled as well, the bill would give its goods and its money back a second time.
-  const ends = before !== null && !isEnded(before) && isEnded(after);
-  const returns = before === null ? [] : returnsOf(upload, id);
-  if (returns.some((note) => upload.isUnknown(note)) && (ends || isCutBelow(upload, record, returns))) {
-    throw new Refusal('already_returned', 'Goods of this bill came back on another device.');
+  const returns = before ? returnsOf(upload, id) : [];
+  if (before && returns.some((note) => upload.isUnknown(note))) {
+    // Cancelled as well, the bill would give its goods and its money back a second time.
+    const ends = !isEnded(before) && isEnded(after);
+    // Given to another party, it would have that one pay for what the first was credited with.
+    if (ends || !isSameParty(before, after) || isCutBelow(upload, record, returns)) {
+      throw new Refusal('already_returned', 'Goods of this bill came back on another device.');
+    }
   }
   const billId = after.ref_invoice_id;
   if (!billId || isEnded(after) || isDraft(after) || !DocTypeSets.returns.has(`${after.doc_type}`)) return;
-  if (op === 'PUT' && isEnded(upload.row('invoices', billId) ?? {})) {
-    throw new Refusal('changed_elsewhere', 'The bill that these goods come back from was cancelled on another device.');
+  const billed = upload.row('invoices', billId);
+  if (op === 'PUT' && billed && (isEnded(billed) || !isSameParty(billed, after))) {
+    throw new Refusal('changed_elsewhere', 'The bill was cancelled or given to another party on another device.');
   }
   const former = formerGoodsOf(upload, record);
   if (!former) return;
