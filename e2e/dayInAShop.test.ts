@@ -2,41 +2,28 @@ import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { openPhone } from '@/scripts/rig/browser';
 import { Machines } from '@/scripts/rig/processes';
-import { button, choose, field, figure, fill, inBrowser, press, rowsOn, sheet, shows, watchDialog } from './steps';
+import {
+  addLine,
+  allSent,
+  button,
+  choose,
+  field,
+  figure,
+  fill,
+  fromMore,
+  inBrowser,
+  press,
+  rowsOn,
+  saveRecord,
+  sheet,
+  shows,
+  tap,
+  toTab,
+  watchDialog,
+} from './steps';
 
 const account = { Email: 'meera@example.in', Password: 'a long password' };
 const machines = new Machines();
-
-async function tap(page: Page, ...names: readonly (string | RegExp)[]) {
-  for (const name of names) await press(page, name);
-}
-
-/** Leads back to the bar of tabs, and opens one. */
-async function toTab(page: Page, name: string) {
-  const tab = page.getByRole('tab', { name, exact: true });
-  const hubs = ['/', '/sales', '/parties', '/items', '/more'];
-  while (!hubs.includes(new URL(page.url()).pathname)) await page.goBack();
-  await tab.click();
-}
-
-async function fromMore(page: Page, name: string) {
-  await toTab(page, 'More');
-  await press(page, name);
-}
-
-async function addLine(page: Page, item: RegExp, qty: string) {
-  await tap(page, 'Add item', item);
-  await fill(page, { Qty: qty });
-  await press(page, 'Add');
-}
-
-async function saveRecord(page: Page) {
-  await press(page, 'Save');
-  await page.waitForURL(/\/[0-9a-f-]{36}$/);
-}
-
-const allSent = (page: Page) =>
-  expect.poll(() => rowsOn(page, 'SELECT id FROM ps_crud'), { timeout: 60_000 }).toEqual([]);
 
 async function openShopAndStockIt(page: Page) {
   await fill(page, { Name: 'Meera Joshi', ...account });
@@ -78,8 +65,8 @@ async function openShopAndStockIt(page: Page) {
   // 1,000 and 1,500 with 180 of tax on each.
   await fromMore(page, 'Purchases');
   await tap(page, 'New purchase', 'Supplier', /^Vikas/);
-  await addLine(page, /^Pen/, '100');
-  await addLine(page, /^Notebook/, '50');
+  await addLine(page, /^Pen/, { Qty: '100' });
+  await addLine(page, /^Notebook/, { Qty: '50' });
   await saveRecord(page);
   await shows(figure(page, 'Balance'), '₹2,860.00');
 }
@@ -88,14 +75,14 @@ async function sell(page: Page) {
   await toTab(page, 'Sales');
   await press(page, 'New sale bill');
   await choose(page, 'Cash');
-  await addLine(page, /^Pen/, '50');
+  await addLine(page, /^Pen/, { Qty: '50' });
   await saveRecord(page);
   await shows(figure(page, 'Total'), '₹1,180.00');
 
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
   await page.context().setOffline(true);
   await tap(page, 'Back', 'New sale bill', /^Customer/, /^Asha/);
-  await addLine(page, /^Notebook/, '25');
+  await addLine(page, /^Notebook/, { Qty: '25' });
   await saveRecord(page);
   await press(page, 'Print');
   await button(page, 'Download PDF').waitFor();

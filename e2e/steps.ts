@@ -80,3 +80,38 @@ export async function watchDialog(page: Page) {
   await page.evaluate(overhear);
   return printed;
 }
+
+/** Presses one after another. */
+export async function tap(page: Page, ...names: readonly (string | RegExp)[]): Promise<void> {
+  for (const name of names) await press(page, name);
+}
+
+/** Leads back to the bar of tabs, and opens one. */
+export async function toTab(page: Page, name: string): Promise<void> {
+  const tab = page.getByRole('tab', { name, exact: true });
+  const hubs = ['/', '/sales', '/parties', '/items', '/more'];
+  while (!hubs.includes(new URL(page.url()).pathname)) await page.goBack();
+  await tab.click();
+}
+
+export async function fromMore(page: Page, name: string): Promise<void> {
+  await toTab(page, 'More');
+  await press(page, name);
+}
+
+/** Puts an item on the document that is being written. */
+export async function addLine(page: Page, item: RegExp, fields: Readonly<Record<string, string>>): Promise<void> {
+  await tap(page, 'Add item', item);
+  await fill(page, fields);
+  await press(page, 'Add');
+}
+
+/** Saves a document or payment, and waits for its page. */
+export async function saveRecord(page: Page): Promise<void> {
+  await press(page, 'Save');
+  await page.waitForURL(/\/[0-9a-f-]{36}$/);
+}
+
+/** Waits until the service has all that the device has saved. */
+export const allSent = (page: Page) =>
+  expect.poll(() => rowsOn(page, 'SELECT id FROM ps_crud'), { timeout: 60_000 }).toEqual([]);
