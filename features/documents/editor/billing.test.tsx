@@ -154,6 +154,8 @@ test('points, charges, a percent discount and a typed round-off come out of the 
   expect(editor.now().loyalty).toMatchObject({ points: '300', value: '75.00' });
   await editor.work((e) => e.loyalty.setPoints('301'));
   expect(editor.now().loyalty.error).toBe('loyalty_err_max');
+  await editor.work((e) => e.loyalty.setPoints('30000'));
+  expect(await editor.save()).toEqual({ ok: false, message: 'loyalty_err_max' });
   await editor.work((e) => {
     e.loyalty.setValue('50');
     e.received.receiveAll();

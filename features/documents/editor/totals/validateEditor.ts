@@ -143,6 +143,8 @@ const lineErrors = perLine((line): EditorErrors => {
 function receivedError(state: EditorState, total: Decimal, linked: Decimal): PlainMessageId | null {
   const pays = paysOut(state.docType);
   const paid = paidOnBill(state);
+  // Only points take a total below zero, and they have a message of their own.
+  if (total.lt(0)) return null;
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
   return paidInFull(state) && !takesWholeTotal(state) && !paid.eq(total) ? 'exp_err_paymentNotTotal' : null;
