@@ -152,7 +152,7 @@ test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its pag
 
   await act(() => books.finalizer.deleteInvoice('s'));
   await screen.findByText('Bill not found');
-  await press(/^Cancel .*\?$/);
+  await press(/^Cancel Sale .*\?$/);
   await press('Back');
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/sales');
 });

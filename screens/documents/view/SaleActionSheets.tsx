@@ -1,4 +1,5 @@
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
@@ -8,6 +9,9 @@ import { CancelSheet } from './CancelSheet';
 export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
   const t = useT();
   const { cancel, remove } = c.a;
+  // A shop without prefixes would be asked whether to delete "2".
+  const nameOf = ({ target }: Pick<typeof cancel, 'target'>) =>
+    target ? `${t(DocTypeSpecs.of(target.docType).titleId as PlainMessageId)} ${target.number}`.trim() : '';
   const linked = cancel.linkedNotice && (
     <Note icon="info" tone="info">
       {t(cancel.linkedNotice)}
@@ -17,7 +21,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
     <>
       <CancelSheet
         cancel={cancel}
-        title={t('sales_cancelTitle', { number: cancel.target?.number ?? '' })}
+        title={t('sales_cancelTitle', { number: nameOf(cancel) })}
         confirmLabel={t('sales_cancelBill')}
         onConfirm={() => void c.submitCancel()}
       >
@@ -25,7 +29,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
       </CancelSheet>
       <ConfirmSheet
         open={remove.open}
-        title={t('sales_deleteTitle', { number: remove.target?.number ?? '' })}
+        title={t('sales_deleteTitle', { number: nameOf(remove) })}
         body={t(remove.notice)}
         confirmLabel={t('delete')}
         danger

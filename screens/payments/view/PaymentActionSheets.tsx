@@ -1,18 +1,25 @@
 import { useEffect, useState } from 'react';
-import { useT } from '@/core/messages/useT';
+import { type T, useT } from '@/core/messages/useT';
 import { paymentLabels } from '@/features/payments/paymentLabels';
 import { type PaymentActions, type PaymentRef, usePaymentActions } from '@/features/payments/usePaymentActions';
 import { useEnding } from '@/features/shared/editing/useEnding';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { CancelSheet } from '../../documents/view/CancelSheet';
 
-function DeleteQuestion({ remove, onDeleted }: Pick<PaymentActions, 'remove'> & { readonly onDeleted?: () => void }) {
+interface DeleteQuestionProps extends Pick<PaymentActions, 'remove' | 'kind'> {
+  readonly onDeleted?: () => void;
+}
+
+const nameOf = (kind: PaymentActions['kind'], target: PaymentRef | null, t: T) =>
+  target ? `${t(kind === 'out' ? 'docType_payment_out' : 'docType_payment_in')} ${target.number}` : '';
+
+function DeleteQuestion({ remove, kind, onDeleted }: DeleteQuestionProps) {
   const t = useT();
   const submit = useEnding(remove, remove.done, onDeleted);
   return (
     <ConfirmSheet
       open={remove.open}
-      title={t('pay_deleteTitle', { number: remove.target?.number ?? '' })}
+      title={t('pay_deleteTitle', { number: nameOf(kind, remove.target, t) })}
       body={t(remove.notice)}
       confirmLabel={t('delete')}
       danger
@@ -37,12 +44,12 @@ export function PaymentActionSheets({ v, onDeleted }: PaymentActionSheetsProps) 
     <>
       <CancelSheet
         cancel={cancel}
-        title={t('pay_cancelTitle', { number: cancel.target?.number ?? '' })}
+        title={t('pay_cancelTitle', { number: nameOf(kind, cancel.target, t) })}
         help="pay_cancelReasonHelp"
         confirmLabel={t(paymentLabels(kind).cancel)}
         onConfirm={() => void submit()}
       />
-      <DeleteQuestion remove={remove} onDeleted={onDeleted} />
+      <DeleteQuestion remove={remove} kind={kind} onDeleted={onDeleted} />
     </>
   );
 }
@@ -55,12 +62,12 @@ export interface PaymentDeleteSheetProps {
 
 /** Deletes a payment from a row of another list. It asks for as long as it is drawn. */
 export function PaymentDeleteSheet({ target, onClose }: PaymentDeleteSheetProps) {
-  const { remove } = usePaymentActions({ kind: target.kind === 'payment_out' ? 'out' : 'in' });
+  const { remove, kind } = usePaymentActions({ kind: target.kind === 'payment_out' ? 'out' : 'in' });
   const [started, setStarted] = useState(false);
   useEffect(() => {
     if (!started) remove.openFor(target);
     else if (!remove.open) onClose();
     setStarted(true);
   }, [started, remove, target, onClose]);
-  return <DeleteQuestion remove={remove} />;
+  return <DeleteQuestion remove={remove} kind={kind} />;
 }
