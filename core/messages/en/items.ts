@@ -26,7 +26,7 @@ export default {
   items_discTypeAmount: 'Amount (₹)',
   items_discTypePercent: 'Percent (%)',
   items_duplicated: 'Copy of {name} added',
-  items_editorNewHint: 'Start with the name and price. Add the rest any time.',
+  items_editorNewHint: 'Name and price first, the rest any time.',
   items_editUnit: 'Edit unit',
   items_err_conversion: 'Enter a number above zero',
   items_err_secondaryUnit: 'Choose two different units',
