@@ -37,6 +37,7 @@ export { PickerField, type PickerFieldProps } from './fields/PickerField';
 export { SearchField, type SearchFieldProps } from './fields/SearchField';
 export { SwitchRow, type SwitchRowProps } from './fields/SwitchRow';
 export { selectText } from './fields/selectText';
+export { TypedContext } from './fields/TypedContext';
 export { useBoxKeys } from './fields/useBoxKeys';
 export { useSteady } from './fields/useSteady';
 export { Choices } from './gallery/Choices';

@@ -9,6 +9,7 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { Note } from '@/ui/text/Note';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { FormSheet } from '../shared/page/FormSheet';
 
 interface EditorSheetProps {
   readonly title: string;
@@ -89,9 +90,10 @@ export function EditorSheet(props: EditorSheetProps) {
     </View>
   );
   return (
-    <Sheet
+    <FormSheet
       open={!editor.isLoading && !editor.missing}
       title={title}
+      onSave={() => void save.run()}
       onClose={onClose}
       footer={footer}
       busy={save.busy}
@@ -99,6 +101,6 @@ export function EditorSheet(props: EditorSheetProps) {
       snackbar
     >
       {props.children}
-    </Sheet>
+    </FormSheet>
   );
 }

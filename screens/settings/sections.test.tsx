@@ -64,6 +64,25 @@ test.each([
   expect(await uploads()).toHaveLength(1);
 });
 
+test('a tap beside a sheet asks before it drops what was typed there, and nothing else', async () => {
+  const { db } = await openSection('docTerms');
+  const beside = async () =>
+    fireEvent.click((await screen.findAllByRole('button', { name: 'New terms' })).at(-1) as Element);
+  await press('New terms');
+  await beside();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  await press('New terms');
+  await type('Name', 'Returns');
+  await beside();
+  await press('Keep editing');
+  expect((await field('Name')).value).toBe('Returns');
+  await beside();
+  fireEvent.click((await screen.findAllByRole('button', { name: 'Save' })).at(-1) as Element);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(await db.getAll("SELECT 1 FROM ps_crud WHERE data LIKE '%Returns%'")).toHaveLength(1);
+});
+
 test('a charge that a sync moves under its open sheet is still the one that is saved, and one that is gone is refused', async () => {
   const list = (...names: string[]) => JSON.stringify(names.map((name) => ({ name, on: true, sac: '', rate: null })));
   const { sync, stored } = await openSection('charges', { settings: { 'sale.charges': list('Packing', 'Loading') } });

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, useContext, useState } from 'react';
 import {
   type BlurEvent,
   type FocusEvent,
@@ -17,6 +17,7 @@ import { useFrozen } from './Frozen';
 import { focusNext } from './focusNext';
 import { keepCaret } from './keepCaret';
 import { selectText } from './selectText';
+import { TypedContext } from './TypedContext';
 import { useBoxKeys } from './useBoxKeys';
 
 export interface InputProps extends Omit<TextInputProps, 'ref'> {
@@ -81,6 +82,7 @@ export function Input(props: InputProps) {
   const { colors } = useTheme();
   const field = useField();
   const frozen = useFrozen();
+  const tellTyped = useContext(TypedContext);
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
   const { onChange: hearChange = onChange, ...heard } = useBoxKeys({ ...rest, onChange });
@@ -115,6 +117,7 @@ export function Input(props: InputProps) {
         {...(frozen && { readOnly: true })}
         onChange={(event) => {
           keepCaret(event.target);
+          tellTyped?.();
           hearChange?.(event);
         }}
         onFocus={(event: FocusEvent) => {

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../controls/Touchable';
 import { ErrorMarksContext, useErrorReveal } from '../fields/errorReveal';
 import { Frozen } from '../fields/Frozen';
+import { TypedContext } from '../fields/TypedContext';
 import { Footer } from '../page/Footer';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
@@ -128,5 +129,11 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
 /** The bottom sheet in which almost every dialog of the app stands. */
 export function Sheet({ open, ...sheet }: SheetProps) {
   // Made afresh for each opening: a sheet opened over others has to lie on top, whichever of them was drawn first.
-  return open ? <OpenSheet {...sheet} /> : null;
+  if (!open) return null;
+  return (
+    // What is searched in a list that lies over a form is no part of the form.
+    <TypedContext value={null}>
+      <OpenSheet {...sheet} />
+    </TypedContext>
+  );
 }

@@ -10,8 +10,12 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
   const t = useT();
   const { cancel, remove } = c.a;
   // A shop without prefixes would be asked whether to delete "2".
-  const nameOf = ({ target }: Pick<typeof cancel, 'target'>) =>
-    target ? `${t(DocTypeSpecs.of(target.docType).titleId as PlainMessageId)} ${target.number}`.trim() : '';
+  function nameOf({ target }: Pick<typeof cancel, 'target'>): string {
+    if (!target) return '';
+    const kind = t(DocTypeSpecs.of(target.docType).titleId as PlainMessageId);
+    // An expense may have no number, and is then listed by its kind.
+    return target.number === kind ? kind : `${kind} ${target.number}`.trim();
+  }
   const linked = cancel.linkedNotice && (
     <Note icon="info" tone="info">
       {t(cancel.linkedNotice)}

@@ -9,7 +9,7 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
-import { Sheet } from '@/ui/sheets/Sheet';
+import { FormSheet } from '../../shared/page/FormSheet';
 
 interface UnitSheetProps {
   /** Null for a new one. */
@@ -45,7 +45,7 @@ export function UnitSheet({ unit, model, onClose }: UnitSheetProps) {
   );
   const title = t(unit ? 'items_editUnit' : 'items_newUnit');
   return (
-    <Sheet open title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
+    <FormSheet open title={title} onSave={() => void run()} onClose={onClose} footer={footer} busy={busy} snackbar>
       <FieldWithHelp
         label={t('items_unitCode')}
         help={t('items_unitCodeHelp')}
@@ -82,6 +82,6 @@ export function UnitSheet({ unit, model, onClose }: UnitSheetProps) {
           ))}
         </Wrap>
       </FieldWithHelp>
-    </Sheet>
+    </FormSheet>
   );
 }

@@ -9,6 +9,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Section } from '@/ui/page/Section';
 import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../shared/fields/ErrorText';
+import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet, useSnack } from '../blocks/SnackHost';
 import { FirmPicture } from './FirmPicture';
@@ -111,9 +112,11 @@ export function FirmSheet({ editor }: Editing) {
 
   const footer = <SaveButton busy={editor.busy} disabled={!editor.canSave} onPress={() => void save()} />;
   return (
-    <SnackSheet
+    <FormSheet
+      as={SnackSheet}
       open
       title={t(editor.title)}
+      onSave={editor.canSave ? () => void save() : undefined}
       footer={footer}
       busy={editor.busy}
       refusals={refusals}
@@ -139,6 +142,6 @@ export function FirmSheet({ editor }: Editing) {
         </Section>
       )}
       {saveError && <ErrorText>{t(saveError.message)}</ErrorText>}
-    </SnackSheet>
+    </FormSheet>
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
-import { Sheet } from '@/ui/sheets/Sheet';
+import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { useListEnding } from './useListEnding';
 
@@ -16,10 +16,19 @@ interface EntrySheetProps {
 export function EntrySheet({ title, canSave = true, save, onClose, children }: EntrySheetProps) {
   const ending = useListEnding();
   const { busy, run } = useOneAtATime();
-  const footer = <SaveButton busy={busy} disabled={!canSave} onPress={() => void run(() => ending(save(), onClose))} />;
+  const submit = () => void run(() => ending(save(), onClose));
+  const footer = <SaveButton busy={busy} disabled={!canSave} onPress={submit} />;
   return (
-    <Sheet open snackbar title={title} busy={busy} footer={footer} onClose={onClose}>
+    <FormSheet
+      open
+      snackbar
+      title={title}
+      busy={busy}
+      footer={footer}
+      onSave={canSave ? submit : undefined}
+      onClose={onClose}
+    >
       {children}
-    </Sheet>
+    </FormSheet>
   );
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
+import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet } from '../blocks/SnackHost';
 
@@ -19,9 +20,11 @@ export function DoneSheet({ save, ...sheet }: DoneSheetProps) {
     if (await run(save)) sheet.onClose();
   }
   return (
-    <SnackSheet
+    <FormSheet
+      as={SnackSheet}
       open
       busy={busy}
+      onSave={() => void done()}
       footer={<SaveButton label={useT()('print_done')} onPress={() => void done()} />}
       {...sheet}
     />

@@ -12,7 +12,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { Section } from '@/ui/page/Section';
 import { SideBySide } from '@/ui/page/SideBySide';
-import { Sheet } from '@/ui/sheets/Sheet';
+import { FormSheet } from '../../shared/page/FormSheet';
 
 function TypeField({ editor }: { readonly editor: GodownEditor }) {
   const t = useT();
@@ -67,9 +67,10 @@ export function GodownSheet({ editor }: { readonly editor: GodownEditor }) {
     </SideBySide>
   );
   return (
-    <Sheet
+    <FormSheet
       open={isOpen}
       title={t(editor.title)}
+      onSave={editor.canSave ? () => void editor.save() : undefined}
       onClose={editor.close}
       footer={footer}
       busy={busy}
@@ -95,6 +96,6 @@ export function GodownSheet({ editor }: { readonly editor: GodownEditor }) {
         {field('addressText', 'godown_address', 'godown_addressHelp', { multiline: true, numberOfLines: 3 })}
       </Section>
       {saveError && <SaveFailed error={saveError} />}
-    </Sheet>
+    </FormSheet>
   );
 }

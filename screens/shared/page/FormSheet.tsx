@@ -1,0 +1,30 @@
+import { type ComponentType, useCallback, useState } from 'react';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
+import { TypedContext } from '@/ui/fields/TypedContext';
+import { Sheet, type SheetProps } from '@/ui/sheets/Sheet';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
+
+export interface FormSheetProps extends SheetProps {
+  /** Absent while it cannot be saved. */
+  readonly onSave?: () => void;
+  /** A sheet with messages of its own. */
+  readonly as?: ComponentType<SheetProps>;
+}
+
+const nothing = () => {};
+
+/** A sheet with a form in it. A tap beside it must not take a typed address along: it asks first. */
+export function FormSheet({ onSave, as: Frame = Sheet, children, ...sheet }: FormSheetProps) {
+  const [typed, setTyped] = useState(false);
+  const hear = useCallback(() => setTyped(true), []);
+  if (typed && !sheet.open) setTyped(false);
+  const { close, question } = useDropQuestion({ typed, save: onSave ?? nothing, close: sheet.onClose });
+  return (
+    <>
+      <Frame {...sheet} onClose={close}>
+        <TypedContext value={hear}>{children}</TypedContext>
+      </Frame>
+      <UnsavedSheet {...question} name={sheet.title} onSave={onSave && question.onSave} />
+    </>
+  );
+}
