@@ -1,6 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { english } from '@/core/messages/english';
 import { hindi } from '@/core/messages/hindi';
 import config from '../../../app.json' with { type: 'json' };
@@ -11,6 +12,8 @@ import { installModules, type Phone, type Printed } from './modules';
 import { textOf, type View, Views, within } from './views';
 
 const PATIENCE_MS = 20_000;
+/** Of several phones that sign in at once each waits for its turn. */
+const FIRST_DOWNLOAD_MS = 60_000;
 
 /** The phone's app, started in this process on a phone that has never seen it. */
 export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> & Partial<Phone>) {
@@ -110,6 +113,10 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       await type(texts.email, email);
       await type(texts.password, password);
       await tap(texts.signIn);
+      // A page that is opened before the books are there has no home under it to go back to.
+      const end = performance.now() + FIRST_DOWNLOAD_MS;
+      while (text().includes(texts.firstSync_once) && performance.now() < end) await setTimeout(20);
+      await rest();
     },
     /** What went wrong since this was last asked, and what is wrong with the views that have come since. */
     faults(): string[] {
