@@ -88,7 +88,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(on('6B')),
     '8H': claimedOn(on('6E')),
-    '16A': addTaxed(inward.filter(({ bill }) => bill.gstType === 'composition')),
+    // An expense keeps no type of its supplier. Who charged tax on it has joined the scheme since.
+    '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }
 

@@ -252,6 +252,8 @@ test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
   await save('expense', { lines: [exempt] });
   await db.execute(`UPDATE parties SET gst_type = 'regular', gstin = ? WHERE id = ?`, [kiran, shop.trader]);
   write('firms', shop.firmId, { name: 'Shanti Stores' });
+  // The expense was bought from them, with its tax.
+  write('parties', shop.customer, { gst_type: 'composition' });
 
   const bought = await run('gstr2', june);
   expect(cellsIn(bought.rows, 'number', 'rate', 'taxable', 'reverse_charge').slice(0, 4)).toEqual([
