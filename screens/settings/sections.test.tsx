@@ -5,6 +5,7 @@ import { syncStatus } from '@/core/company/testing';
 import type { OpenPhoto } from '@/core/device/platform';
 import { constant, fakeService, memoryStore, reply } from '@/core/testing';
 import { addRow } from '@/data/testing/company';
+import { router } from '@/ui/testing/router';
 import { field, flip, openSection, press, snackSays, type } from './testing';
 
 const failed = 'Something went wrong. Try again.';
@@ -62,6 +63,12 @@ test.each([
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   fireEvent.click(save);
   expect(await uploads()).toHaveLength(1);
+});
+
+test('whoever looks for a wrong GSTIN under the business is led to the firm that has it', async () => {
+  await openSection('business');
+  await press('Edit Firm');
+  expect(router.push).toHaveBeenLastCalledWith('/settings?section=firms');
 });
 
 test('a tap beside a sheet asks before it drops what was typed there, and nothing else', async () => {

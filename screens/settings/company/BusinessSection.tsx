@@ -1,6 +1,8 @@
+import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useBusinessSettings } from '@/core/settings/useBusinessSettings';
+import { Perm } from '@/domain/company/permissions';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
@@ -12,6 +14,7 @@ import { InfoRow } from '../blocks/InfoRow';
 export function BusinessSection() {
   const t = useT();
   const navigate = useNavigate();
+  const canEdit = useCan(Perm.companyManage);
   const { details, role, customRoleName, error, retry } = useBusinessSettings();
   if (error) return <ReadFailed error={error} retry={retry} />;
   if (!details) return <Loading />;
@@ -29,6 +32,15 @@ export function BusinessSection() {
         </Divided>
       </Group>
       <Note icon="info">{t('settings_businessReadOnly')}</Note>
+      {/* What bills are printed with belongs to the firm, and is changed there. */}
+      {canEdit && (
+        <Button
+          variant="secondary"
+          icon="edit"
+          label={t('firm_editTitle')}
+          onPress={() => navigate(paths.settingsSection('firms'))}
+        />
+      )}
       <Button
         variant="secondary"
         icon="building"
