@@ -25,7 +25,7 @@ async function addAshaStores(width: number) {
   await press(page, 'Save');
   await shows(figure(page, 'To receive'), '₹1,250.50');
   await press(page, 'Asha Stores, ₹1,250.50 To receive');
-  await shows(page, 'Opening ₹1,250.50 to receive on 2025-04-01', 'Opening Balance (To Receive)');
+  await shows(page, 'Opening ₹1,250.50 to receive on 01/04/2025', 'Opening Balance (To Receive)');
   expect(await page.getByText('Opening Balance (To Receive)').count()).toBe(1);
   return page;
 }
