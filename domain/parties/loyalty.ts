@@ -157,6 +157,19 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
   };
 }
 
+/**
+ * What a bill of a day can use. Entered late, it leaves those points alone that later bills have used: they would be spent
+ * twice.
+ */
+function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
+  const { availableC } = available(entries, date);
+  const last = entries.reduce((latest, entry) => (entry.date > latest ? entry.date : latest), date);
+  if (availableC <= 0n || last === date) return availableC;
+  const lacking = (all: readonly LoyaltyEntry[]) => smaller(available(all, last).availableC, 0n);
+  const allUsed = { date, pointsC: -availableC, expiresOn: null };
+  return availableC + lacking([...entries, allUsed]) - lacking(entries);
+}
+
 /** 150 is "1.5". */
 export function pointsText(pointsC: bigint): string {
   const size = pointsC < 0n ? -pointsC : pointsC;
@@ -181,4 +194,5 @@ export const Loyalty = {
   earnedBack,
   expiresOn,
   available,
+  spendable,
 } as const;

@@ -68,6 +68,15 @@ test('a return takes back what its goods earned and gives back what they cost in
   expect(await newEntries(db, seen)).toEqual([]);
 });
 
+test('a bill that is entered late does not spend what a later one has spent', async () => {
+  const { finalizer } = await openLoyalBooks();
+  // It uses 50 points and earns 24.5.
+  await finalizer.finalizeNew(sale({ loyaltyPointsC: 5_000n }));
+  const late = (loyaltyPointsC: bigint) => sale({ docDate: '2025-06-10', loyaltyPointsC });
+  await expect(finalizer.finalizeNew(late(2_451n))).rejects.toThrow(/^loyalty_over_limit$/);
+  await finalizer.finalizeNew(late(2_450n));
+});
+
 test('points are refused where they cannot be used', async () => {
   const { db, finalizer } = await openLoyalBooks();
   const refusals: [DocumentInput['docType'], Partial<DocumentInput>, string][] = [

@@ -40,7 +40,7 @@ export async function partyPoints(
   exceptInvoiceId: string | null,
 ): Promise<bigint> {
   const { sql, params } = loyaltyBalanceQuery(partyId, exceptInvoiceId);
-  return Loyalty.available(mapPointRows(await tx.getAll(sql, params)), date).availableC;
+  return Loyalty.spendable(mapPointRows(await tx.getAll(sql, params)), date);
 }
 
 interface PointsAtHand {

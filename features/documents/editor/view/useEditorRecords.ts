@@ -11,6 +11,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { mapNewestStamp, newestStampQuery } from '@/data/store/newestStamp';
 import { Numbering } from '@/domain/numbering/numbering';
+import { Loyalty } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { useSettled } from '../../../shared/lists/useSettled';
@@ -58,7 +59,7 @@ function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, se
     LoyaltyRepository.mapPointRows,
   );
   const day = isRealDay(state.docDate) ? state.docDate : lastRealDate;
-  const pointsBalance = useMemo(() => LoyaltyRepository.availableOn(points.data, day), [points.data, day]);
+  const pointsBalance = useMemo(() => Loyalty.spendable(points.data, day), [points.data, day]);
   return { read: allReads(live, balance, points), party, balanceMinor: balance.data, pointsBalance };
 }
 
