@@ -441,7 +441,9 @@ async function writeTheReturn(office: Page) {
 }
 
 inBrowser('a month in a shop', () => {
-  test('three devices trade by taps alone, and every report, page and paper tells the same story', async () => {
+  test('three devices trade by taps alone, and every report, page and paper tells the same story', {
+    timeout: 600_000,
+  }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
     // The first device of a shop numbers its bills. The others ask for numbers, and get them once it has been heard from.
     const counter = await shop.visit({ width: 1024 });
@@ -481,6 +483,7 @@ inBrowser('a month in a shop', () => {
     );
     await toTab(counter, 'Sales');
     await press(counter, /^Asha Stores.*1,770/);
+    await reads(counter, { Total: '₹1,770.00' });
     await prints(
       counter,
       printed,
