@@ -157,15 +157,17 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
   };
 }
 
+/** No entry is later. */
+const lastDay = '9999-12-31';
+
 /**
  * What a bill of a day can use. Entered late, it leaves those points alone that later bills have used: they would be spent
  * twice.
  */
 function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   const { availableC } = available(entries, date);
-  const last = entries.reduce((latest, entry) => (entry.date > latest ? entry.date : latest), date);
-  if (availableC <= 0n || last === date) return availableC;
-  const lacking = (all: readonly LoyaltyEntry[]) => smaller(available(all, last).availableC, 0n);
+  if (availableC <= 0n) return availableC;
+  const lacking = (all: readonly LoyaltyEntry[]) => smaller(available(all, lastDay).availableC, 0n);
   const allUsed = { date, pointsC: -availableC, expiresOn: null };
   return availableC + lacking([...entries, allUsed]) - lacking(entries);
 }
