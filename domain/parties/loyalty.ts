@@ -165,11 +165,15 @@ const lastDay = '9999-12-31';
  * twice.
  */
 function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
-  const { availableC } = available(entries, date);
-  if (availableC <= 0n) return availableC;
-  const lacking = (all: readonly LoyaltyEntry[]) => smaller(available(all, lastDay).availableC, 0n);
-  const allUsed = { date, pointsC: -availableC, expiresOn: null };
-  return availableC + lacking([...entries, allUsed]) - lacking(entries);
+  const lackingWith = (usedC: bigint) => {
+    const used = { date, pointsC: -usedC, expiresOn: null };
+    return -smaller(available([...entries, used], lastDay).availableC, 0n);
+  };
+  const lacking = lackingWith(0n);
+  let pointsC = available(entries, date).availableC;
+  // What expires in between covers a part, so that one step may not be enough.
+  for (let more = 1n; pointsC > 0n && more > 0n; pointsC -= more) more = lackingWith(pointsC) - lacking;
+  return pointsC;
 }
 
 /** 150 is "1.5". */
