@@ -49,6 +49,11 @@ test('a serial number knows whether it is there and which document it was on las
   );
   const lastBill = { invoiceId: back.invoiceId, number: back.number, docType: 'credit_note', date: '2025-06-15' };
   expect(await found(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
+  // Scanned by mistake and put right: the number is on no bill.
+  await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 2') }), { id: 'mistaken' });
+  await finalizer.amendInvoice('mistaken', documentInput('sale', { lines: phone('SN 3') }));
+  expect(await found('SN 2')).toMatchObject([{ stock: 0, sold: false, lastBill: null }]);
+  expect(await found('SN 3')).toMatchObject([{ stock: -1, sold: true, lastBill: { invoiceId: 'mistaken' } }]);
   await finalizer.finalizeNew(documentInput('purchase', { lines: phone('É7') }));
   expect([await found('é7'), await found("x' OR 1=1 --")]).toEqual([[], []]);
 });

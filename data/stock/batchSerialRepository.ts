@@ -118,8 +118,11 @@ function mapBatch(row: Row): BatchStock {
 const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
 
 const movements = 'serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id';
+// A number that was corrected on a bill has movements of it still, which the correction took back.
 const bills = `serial_movements m JOIN invoices d ON d.id = m.source_id
-  WHERE m.company_id = s.company_id AND m.serial_id = s.id AND m.source_type = 'invoice' AND ${counts}`;
+  WHERE m.company_id = s.company_id AND m.serial_id = s.id AND m.source_type = 'invoice' AND ${counts}
+    AND (SELECT SUM(o.qty_delta) FROM serial_movements o
+      WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
 const billFields = ['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || ');
 const serialsSql = `SELECT s.id, s.item_id, s.serial_no,
     (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
