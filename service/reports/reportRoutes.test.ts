@@ -3,6 +3,7 @@ import { invoicesQuery } from '@/data/documents/invoiceList';
 import type { ColumnFilter } from '@/data/store/columnFilter';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { reportCatalogue } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { userOf } from '../auth/sessions';
@@ -318,6 +319,13 @@ test("an Excel file has its head, the user's words, numbers as numbers, totals, 
   expect(statement.slice(20).map((row) => row.slice(-2))).toEqual([
     [18, 118],
     [9, 59],
+  ]);
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('oil', '10', { freeQty: toDecimal('1') })] }));
+  expect((await sheet('item_by_party', ['item_name', 'sale_qty', 'purchase_qty'])).slice(-4)).toEqual([
+    ['ITEM_NAME', 'SALE_QTY', 'SALE_QTY (Free)', 'PURCHASE_QTY'],
+    ['Oil', 10, 1, 0],
+    ['Soap', 0.5, 0, 0],
+    ['कुल', 10.5, 1, 0],
   ]);
   expect(await sheet('gstr1', ['gst_section'])).toContainEqual(['To businesses']);
   expect(await sheet('trial_balance', ['account_name'])).toContainEqual(['कैश']);

@@ -82,6 +82,7 @@ export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
     ...exportValueLabels(t),
     ...accountWords(t),
     [`mode.${ADVANCE_MODE}`]: reportModeText(ADVANCE_MODE, t),
+    'word.free': t('printCol_free_qty'),
     ...Object.fromEntries(sections),
   };
 }

@@ -7,7 +7,7 @@ import type { MoneyPart } from '../books/moneyParts';
 import type { ReportQuestion, WorkbookWanted } from '../engine/job';
 import type { Outcome } from '../engine/outcome';
 import type { Asked, Cells } from '../engine/report';
-import { moneySum } from '../engine/sums';
+import { holdsAny, moneySum } from '../engine/sums';
 import { itemDetails } from '../trade/itemDetails';
 import { dayText, moneyPartName, plainCell, type SheetColumn, sheetCell, type Words, wordsOf } from './cellWords';
 
@@ -39,12 +39,22 @@ function breakupColumns({ id }: ReportColumnDef, rows: readonly Cells[], words: 
 
 function table(outcome: Outcome, rows: readonly Cells[], wanted: WorkbookWanted, words: Words): Lines {
   const named = wanted.columns.length > 0 ? wanted.columns : outcome.columns.map(({ id }) => ({ id, label: id }));
+  const written = (id: string, label: string, cell: Written['cell']): Written => ({
+    id,
+    label,
+    total: plainCell(outcome.totals?.[id]),
+    cell,
+  });
   // A column that the member may not see is not among the outcome's, whatever is asked for.
   const columns = [...new Map(named.map(({ id, label }) => [id, label]))].flatMap(([id, label]): Written[] => {
     const column = outcome.columns.find((each) => each.id === id);
     if (!column) return [];
     if (column.type === 'breakup') return breakupColumns(column, rows, words);
-    return [{ id, label, total: plainCell(outcome.totals?.[id]), cell: (row) => sheetCell(column, row, words) }];
+    const own = written(id, label, (row) => sheetCell(column, row, words));
+    const { free } = column;
+    if (!free || !rows.some((row) => holdsAny(row, [free]))) return [own];
+    // The screen shows "10 + 1", which a sheet could not add up.
+    return [own, written(free, `${label} (${words('word', 'free', 'Free')})`, (row) => plainCell(row[free]))];
   });
   const totals = columns.map(({ total }, index) => total ?? (index === 0 ? words('word', 'total', 'Total') : null));
   const figureName = wordsOf(wanted.summary_labels);
