@@ -288,6 +288,7 @@ export {
   type PaiseLine,
   paiseLines,
 } from './reports/paiseLines';
+export { rankableTypes, rankColumns } from './reports/rankColumns';
 export { reportCatalogue, reportsById } from './reports/reportCatalogue';
 export type {
   ReportCatalogue,

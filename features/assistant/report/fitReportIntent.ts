@@ -1,6 +1,7 @@
+import { rankColumns } from '@/domain/reports/rankColumns';
 import { reportDef } from '../../reports/model/reportDefs';
 import { type NameField, nameFields, nameParamOf } from './nameFields';
-import { paramsOfType, type ReportRunArgs, rankColumns } from './reportRunSchema';
+import { paramsOfType, type ReportRunArgs } from './reportRunSchema';
 
 type Droppable = NameField | 'status' | 'toggles' | 'ask' | 'top';
 

@@ -1,5 +1,6 @@
 import type { ReportParams } from '@/core/api/reports';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { rankColumns } from '@/domain/reports/rankColumns';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { hasParam, reportDef } from '../../reports/model/reportDefs';
 import { reportLink } from '../../reports/model/reportLink';
@@ -14,7 +15,7 @@ import type { ReportCalendar, ReportPreset } from '../../reports/run/reportChoic
 import { SAID_NAME_MAX } from '../intentSchema';
 import type { ChosenName } from '../names/settleName';
 import { type NameField, nameFields, nameParamOf } from './nameFields';
-import { type ReportRunArgs, rankColumns } from './reportRunSchema';
+import type { ReportRunArgs } from './reportRunSchema';
 
 export interface TopQuestion {
   readonly by: string;

@@ -1,7 +1,7 @@
+import { rankColumns } from '@/domain/reports/rankColumns';
 import type { ReportDef, ReportParamDef } from '@/domain/reports/reportDef';
 import { reportDefs } from '../../reports/model/reportDefs';
 import { nameFieldOf } from './nameFields';
-import { rankColumns } from './reportRunSchema';
 
 /** For a language model. No screen shows it, so it is in English alone. */
 export const reportRunRules = [

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
-import type { ReportDef, ReportParamType, ReportValueType } from '@/domain/reports/reportDef';
+import { rankColumns } from '@/domain/reports/rankColumns';
+import type { ReportDef, ReportParamType } from '@/domain/reports/reportDef';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { reportDefs } from '../../reports/model/reportDefs';
 import { reportPeriods } from '../../reports/model/reportPeriods';
@@ -7,12 +8,6 @@ import { saidNameSchema, vocabularyOf } from '../intentSchema';
 import { nameFields } from './nameFields';
 
 export const REPORT_RUN = 'report.run';
-
-/** A "drcr" is left out: its sign is a side of the ledger, so it has no most and least. */
-export const rankableTypes: readonly ReportValueType[] = ['money', 'qty', 'balance', 'count', 'percent', 'days'];
-
-export const rankColumns = (def: ReportDef): string[] =>
-  def.columns.filter(({ type }) => rankableTypes.includes(type)).map(({ id }) => id);
 
 export const paramsOfType = (def: ReportDef, type: ReportParamType) => def.params.filter((each) => each.type === type);
 

@@ -47,9 +47,10 @@ export function toldRefusal(error: unknown, ownWords?: OwnWords): Told | null {
 /** Another device has changed the record since the form was filled. The form opens a sheet that says so. */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
-type MessageOf = (error: unknown) => PlainMessageId | null;
+/** Knows the thrown errors that have words of their own. */
+export type MessageOf = (error: unknown) => PlainMessageId | null;
 
-/** What a thrown error is told as. `messageOf` knows those that have words of their own. */
+/** What a thrown error is told as. */
 export function saveFailure(error: unknown, messageOf: MessageOf = () => null): SaveRefusal {
   if (isOvertaken(error)) return overtaken;
   const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);

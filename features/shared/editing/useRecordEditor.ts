@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { ReadState } from '@/core/company/useRepoQuery';
-import type { PlainMessageId } from '@/core/messages/useT';
 import {
   type CommandResult,
+  type MessageOf,
   refusal,
   type SaveRefusal,
   type SaveResult,
@@ -24,8 +24,6 @@ interface RecordEditorOptions<Form> {
   /** Why this user may not write this record. */
   readonly refused: SaveRefusal | null;
 }
-
-type MessageOf = (error: unknown) => PlainMessageId | null;
 
 const gone = refusal('parties_notFoundBody');
 

@@ -1,3 +1,4 @@
+import { rankColumns } from '@/domain/reports/rankColumns';
 import { reportCatalogue } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { grammarWords, idioms, monthWords, periodWords, topicWords } from './wordTable';
@@ -43,18 +44,13 @@ const entries = (phrases: string, meaning: Meaning) => keysOf(phrases).map((key)
 const readAsWords = (ids: readonly string[]) =>
   ids.flatMap((id) => entries(id.replaceAll('_', ' '), { kind: 'topic', topics: [id] }));
 
-const rankable: readonly string[] = ['money', 'qty', 'balance', 'count', 'percent', 'days'];
-
-export const rankableColumns = ({ columns }: ReportDef) =>
-  columns.filter(({ type }) => rankable.includes(type)).map(({ id }) => id);
-
 export const optionsOf = ({ params }: ReportDef) => params.flatMap(({ options = [] }) => options);
 
 export const togglesOf = ({ params }: ReportDef) => params.filter(({ type }) => type === 'toggle').map(({ id }) => id);
 
 const partsOf = (def: ReportDef) => [
   ...def.summary.map(({ id }) => id),
-  ...rankableColumns(def),
+  ...rankColumns(def),
   ...optionsOf(def),
   ...togglesOf(def),
 ];

@@ -1,6 +1,7 @@
+import { rankColumns } from '@/domain/reports/rankColumns';
 import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
-import { optionsOf, type Period, rankableColumns, togglesOf } from './lexicon';
+import { optionsOf, type Period, togglesOf } from './lexicon';
 import type { NameField, SaidName } from './names';
 import {
   leadingFigures,
@@ -39,7 +40,7 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
   const most = topics.take('most');
   const least = !most && topics.take('least');
   topics.take('who');
-  const columns = rankableColumns(def);
+  const columns = rankColumns(def);
   const by =
     subject.by ??
     topics.takeAs(among(columns)) ??
