@@ -77,7 +77,5 @@ export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Dec
  */
 export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
   const price = unitPrice.times(line.unitFactor);
-  if (inclusive === line.inclusive) return price;
-  const tax = taxFactor(line.taxRate);
-  return inclusive ? quotient(price.times(tax), 1) : quotient(price, tax);
+  return inPriceMode(price, line.inclusive, { inclusive, taxRate: line.taxRate });
 }

@@ -1,6 +1,7 @@
 import { memo, type RefObject, useCallback, useEffect, useRef, useState } from 'react';
 import { type PressableInstance, View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { lineFields } from '@/features/documents/editor/totals/validateEditor';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Button } from '@/ui/controls/Button';
@@ -35,8 +36,6 @@ const itemsStyles = themed(({ space }) => ({
   mode: { flexGrow: 1, flexBasis: 220, maxWidth: 280 },
   stack: { gap: space[2] },
 }));
-
-const lineFields = ['name', 'qty', 'price', 'discount', 'tax'] as const;
 
 const linesView = (e: DocumentEditor) => ({
   views: e.lineViews,
