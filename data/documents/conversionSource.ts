@@ -2,8 +2,9 @@ import { Conversion, type ConversionState } from '@/domain/documents/conversion'
 import type { DocType } from '@/domain/documents/documentTypes';
 import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
-import { dec, int, text } from '../store/rowReaders';
+import { dec, int, str, text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 
 /** One line of a conversion source with what is still to be billed, in the line's own unit. */
@@ -14,6 +15,8 @@ export interface RemainingLine {
   readonly remainingFree: Decimal;
   /** What bills have taken of its discount. */
   readonly discountTaken: Decimal;
+  /** The serial numbers on those bills. */
+  readonly serialsTaken: readonly string[];
 }
 
 function grouped(rows: readonly Row[], column: string): Map<string, Row[]> {
@@ -68,6 +71,7 @@ interface Taken {
   readonly freeQty: Decimal;
   /** In rupees off the line. */
   readonly discount: Decimal;
+  readonly serialNos: readonly string[];
 }
 
 /** What live bills took from each line of the sources, in that line's unit. The bill left out is the one being written. */
@@ -76,7 +80,8 @@ async function takenByLine(
   sourceIds: readonly string[],
   exceptBillId: string | null,
 ): Promise<Map<string, Taken[]>> {
-  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.discount, bl.unit_factor, sl.unit_factor AS source_factor
+  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.discount, bl.serial_nos, bl.unit_factor,
+      sl.unit_factor AS source_factor
     FROM invoice_lines sl
     JOIN invoice_lines bl ON bl.source_line_id = sl.id
     JOIN invoices b ON b.id = bl.invoice_id
@@ -86,7 +91,12 @@ async function takenByLine(
   const taken = (row: Row) => {
     const inSource = (column: string) =>
       inUnit(dec(row, column) ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
-    return { qty: inSource('qty'), freeQty: inSource('free_qty'), discount: dec(row, 'discount') ?? zero };
+    return {
+      qty: inSource('qty'),
+      freeQty: inSource('free_qty'),
+      discount: dec(row, 'discount') ?? zero,
+      serialNos: parseSerialNos(str(row, 'serial_nos')),
+    };
   };
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
 }
@@ -127,6 +137,7 @@ export async function remainingLinesOfAll(
         taken.map(({ freeQty }) => freeQty),
       ),
       discountTaken: sum(taken.map(({ discount }) => discount)),
+      serialsTaken: taken.flatMap(({ serialNos }) => serialNos),
     };
   };
   return new Map([...lines].map(([sourceId, rows]) => [sourceId, rows.map(withRemaining)]));

@@ -6,6 +6,7 @@ import type { GoodsLeft } from '@/domain/documents/returnedGoods';
 import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { smaller } from '@/domain/money/smaller';
+import { fold } from '@/domain/stock/fold';
 import { sameChargeName } from '../reducer/lineListCases';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -52,7 +53,8 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
   const { bill, lines, party, left, notes, noteLines } = from;
   const sold = docType === 'credit_note';
   const copy = editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true });
-  const serialsBack = new Set(noteLines.flatMap((line) => line.serialNos.map((no) => `${line.itemId} ${no}`)));
+  const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
+  const serialsBack = new Set(noteLines.flatMap((line) => line.serialNos.map((no) => serialKey(line, no))));
 
   const goods = lines.flatMap((line, at) => {
     const open = left.get(line.id);
@@ -63,7 +65,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
       qty: lineQtyText(open.qty),
       freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
       freeAuto: !open.freeQty.isZero(),
-      serialNos: line.serialNos.filter((no) => !serialsBack.has(`${line.itemId} ${no}`)),
+      serialNos: line.serialNos.filter((no) => !serialsBack.has(serialKey(line, no))),
     };
     return [{ line, open, returned }];
   });

@@ -35,6 +35,27 @@ test('an order that is billed in part may stay open for the rest', async () => {
   expect(bill.now()).toMatchObject({ partyLocked: true, isDirty: false, state: { partyId: shop.customer } });
 });
 
+test('each serial number of an order is billed once', async () => {
+  const counter = await openCounter();
+  const phones = [line('phone', '3', { serialNos: ['A', 'B', 'C'] })];
+  await counter.book('order', 'sale_order', { lines: phones });
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  await editor.patch(0, { qty: '1', serialNos: ['a'] });
+  await editor.save();
+  await editor.work((e) => e.answerPartial(true));
+  const rest = await counter.open({ from: { sources: ['order'] } });
+  expect(rest.now().state.lines).toMatchObject([{ qty: '2', serialNos: ['B', 'C'] }]);
+});
+
+test('each serial number of a bill comes back once, however it was typed', async () => {
+  const counter = await openCounter();
+  await counter.book('sale', 'sale', { lines: [line('phone', '2', { serialNos: ['A', 'B'] })] });
+  const back = { refInvoiceId: 'sale', lines: [line('phone', '1', { serialNos: ['a'] })] };
+  await counter.book('note', 'credit_note', back);
+  const rest = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
+  expect(rest.now().state.lines).toMatchObject([{ qty: '1', serialNos: ['B'] }]);
+});
+
 test('the advance of an order stays on its bill, and is not how the next sale is paid', async () => {
   const counter = await openCounter({ settings: { 'sale.cash_by_default': true } });
   await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });

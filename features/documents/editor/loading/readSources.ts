@@ -9,6 +9,7 @@ import { sql } from '@/data/store/sql';
 import { Conversion } from '@/domain/documents/conversion';
 import { parseDocType } from '@/domain/documents/documentTypes';
 import { Decimal, zero } from '@/domain/money/decimal';
+import { fold } from '@/domain/stock/fold';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
@@ -16,6 +17,11 @@ import type { EditorSource } from './editorFromSources';
 /** Rupees off an ordered line are given once, however many bills it takes. A percent is of what each of them bills. */
 const withDiscountLeft = (line: InvoiceLine, taken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) ? line : { ...line, discount: Decimal.max(line.discount.minus(taken), zero) };
+
+function withSerialsLeft(line: InvoiceLine, taken: readonly string[]): InvoiceLine {
+  const gone = new Set(taken.map(fold));
+  return { ...line, serialNos: line.serialNos.filter((serialNo) => !gone.has(fold(serialNo))) };
+}
 
 /** Documents with what of them is not billed yet, as far as they are on this device. */
 export async function readSources(db: DbReader, ids: readonly string[]): Promise<EditorSource[]> {
@@ -27,10 +33,10 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
     .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
     .map((inv) => ({
       inv: invoiceInBaseCurrency(inv),
-      lines: (remaining.get(inv.id) ?? []).map(({ discountTaken, ...open }) => ({
-        ...open,
-        line: withDiscountLeft(lineInBaseCurrency(Invoices.mapLine(open.line), inv), discountTaken),
-      })),
+      lines: (remaining.get(inv.id) ?? []).map(({ discountTaken, serialsTaken, ...open }) => {
+        const line = lineInBaseCurrency(Invoices.mapLine(open.line), inv);
+        return { ...open, line: withSerialsLeft(withDiscountLeft(line, discountTaken), serialsTaken) };
+      }),
     }));
 }
 
