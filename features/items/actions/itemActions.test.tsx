@@ -65,13 +65,17 @@ test('what is wrong shows at the first try, and a failed write keeps the form fo
 });
 
 test('serial numbers set the quantity and come into stock with it', async () => {
-  const { db, adjust } = await openItem(shop.phone);
+  const { db, adjust, type } = await openItem(shop.phone);
   await waitFor(() => expect(adjust().tracking).toBe('serial'));
   act(() => adjust().openDialog());
   await waitFor(() => expect(adjust().serialDialog.ready).toBe(true));
   act(() => void ['S1', 'S2'].map((code) => adjust().serialDialog.add(code)));
   act(() => void adjust().serialDialog.save());
   expect(adjust().preview).toBe('+2 PCS');
+  type({ delta: '1' });
+  await act(() => adjust().submit());
+  expect(adjust()).toMatchObject({ open: true, failed: null, deltaError: 'bs_err_serialsAboveQty' });
+  type({ delta: '2' });
   await act(() => adjust().submit());
   expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
 });

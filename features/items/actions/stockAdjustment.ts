@@ -7,7 +7,8 @@ import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { amountFieldText, nonZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { serialCount } from '@/domain/stock/serialCapacity';
+import { amountFieldText, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
 import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
@@ -87,10 +88,11 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   return { values: tracking === 'batch' ? { ...values, delta: '' } : values, picked: [], selected: [] };
 }
 
-function deltaError(text: string): PlainMessageId | null {
+function deltaError(text: string, serialNos: readonly string[], itemFactor: string | null): PlainMessageId | null {
   const qty = parseAmount(text);
   if (qty === 'invalid' || qty?.lt(0)) return 'err_numberInvalid';
-  return nonZero(qty) ? null : 'items_adjustDeltaRequired';
+  if (!qty || qty.isZero()) return 'items_adjustDeltaRequired';
+  return serialCount(qty.toFixed(), '', serialNos.length, '1', itemFactor).fits ? null : 'bs_err_serialsAboveQty';
 }
 
 function costError(text: string): PlainMessageId | null {
@@ -99,8 +101,12 @@ function costError(text: string): PlainMessageId | null {
   return cost?.lt(0) ? 'err_numberNegative' : null;
 }
 
-export const adjustmentErrors = ({ delta, cost, date }: StockAdjustValues) => ({
-  deltaError: deltaError(delta),
+/** `itemFactor`: second units in one base unit, each of which has a serial number. */
+export const adjustmentErrors = (
+  { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
+  itemFactor: string | null,
+) => ({
+  deltaError: deltaError(delta, selected, itemFactor),
   costError: costError(cost),
   dateError: isRealDay(date.trim()) ? null : ('sales_err_dateInvalid' as const),
 });

@@ -58,7 +58,8 @@ export function useStockAdjustForm() {
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
   // Whoever types before the units are read must not lose the last grams.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
-  const errors = adjustmentErrors(values);
+  const itemFactor = item?.conversionFactor?.toFixed() ?? null;
+  const errors = adjustmentErrors({ values, selected }, itemFactor);
   const delta = signedDelta(values);
 
   const onCancel = () => setRequest(null);
@@ -82,7 +83,7 @@ export function useStockAdjustForm() {
     if (tracking === 'batch') setRequest({ ...entry, picked });
     if (tracking === 'serial') {
       const qty = readAmount(values.delta)?.toFixed() ?? '0';
-      setRequest({ ...entry, qty, itemFactor: item.conversionFactor?.toFixed() ?? null, selected });
+      setRequest({ ...entry, qty, itemFactor, selected });
     }
   }
 
