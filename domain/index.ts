@@ -197,6 +197,7 @@ export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
 export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
 export { Money, type MoneyOptions } from './money/money';
 export { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './money/numberWords';
+export { paiseToRupees, roundToPaisa, rupeesToPaise } from './money/paise';
 export { periodChange } from './money/periodChange';
 export { plainDecimal } from './money/plainDecimal';
 export { Rounding } from './money/rounding';

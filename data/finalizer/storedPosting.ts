@@ -4,7 +4,7 @@ import { blockedItc } from '@/domain/gst/inputTaxCredit';
 import type { PostingResult } from '@/domain/ledger/posting';
 import { Transfer } from '@/domain/ledger/transfer';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees, roundToPaisa } from '@/domain/money/paise';
 import type { SerialMove } from '@/domain/stock/batchSerial';
 import type { Row } from '../store/database';
 import { dec, minor, str, text } from '../store/rowReaders';
@@ -24,8 +24,7 @@ export interface StoredPosting extends PostingResult {
 const nothing: StoredPosting = { journal: [], stock: [], serials: [] };
 
 const num = (row: Row, column: string): Decimal => dec(row, column) ?? zero;
-const money = (row: Row, column: string): Decimal => Rounding.fromMinor(minor(row, column), Rounding.minor);
-const paise = (value: Decimal): Decimal => Rounding.round(value, Rounding.minor);
+const money = (row: Row, column: string): Decimal => paiseToRupees(minor(row, column));
 
 const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
 const taxesBy = (value: (tax: (typeof taxes)[number]) => Decimal) =>
@@ -42,7 +41,7 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
     taxableTotal: num(document, 'taxable_total'),
     chargesTaxable: sum(charges.map((line) => num(line, 'taxable'))),
     ...taxesBy((tax) => money(document, `${tax}_minor`)),
-    docDiscount: paise(num(document, 'doc_discount').times(dec(document, 'exchange_rate') ?? 1)),
+    docDiscount: roundToPaisa(num(document, 'doc_discount').times(dec(document, 'exchange_rate') ?? 1)),
     roundOff: money(document, 'round_off_minor'),
     grandTotal: money(document, 'grand_total_minor'),
     grandTotalMinor: minor(document, 'grand_total_minor'),

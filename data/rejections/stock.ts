@@ -1,5 +1,6 @@
 import { Accounts } from '@/domain/ledger/accounts';
 import { quotient, sum, zero } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
@@ -51,7 +52,7 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   );
   const total = (rows: readonly Row[]) => sum(rows.map((row) => dec(row, 'qty_delta') ?? zero));
   const qty = total(moved);
-  const value = Rounding.fromMinor(minor(posted ?? {}, 'value'), Rounding.minor);
+  const value = paiseToRupees(minor(posted ?? {}, 'value'));
   const dates = moved.map((row) => text(row, 'moved_at'));
   // On the day of a replaced opening nothing is left.
   const asOf = dates.findLast((date) => !total(moved.filter((row) => row.moved_at === date)).isZero());

@@ -1,7 +1,7 @@
 import { v7 } from 'uuid';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import type { RowWriter } from '../finalizer/records';
 import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
@@ -138,7 +138,7 @@ export class StockRepository {
   async adjustStock(input: StockAdjustmentInput): Promise<void> {
     const { orgId, companyId, branchId, delta, costPerUnit, reason, at = new Date() } = input;
     if (delta.isZero()) return;
-    const value = Rounding.toMinor(delta.times(costPerUnit), Rounding.minor);
+    const value = rupeesToPaise(delta.times(costPerUnit));
     const source = { sourceType: 'adjustment', sourceId: this.uuid() } as const;
     await this.db.writeTransaction(async (tx) => {
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: delta, at });
@@ -255,7 +255,7 @@ export class StockRepository {
 
   private async writeOpening(tx: DbTransaction, input: OpeningStockInput): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
-    const value = Rounding.toMinor(qty.times(costPerUnit), Rounding.minor);
+    const value = rupeesToPaise(qty.times(costPerUnit));
     await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
     if (!qty.isZero()) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;

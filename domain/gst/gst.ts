@@ -1,4 +1,5 @@
 import { Decimal, sum, zero } from '../money/decimal';
+import { roundToPaisa } from '../money/paise';
 import { Rounding } from '../money/rounding';
 import { roundTotal } from '../money/roundOff';
 import { GstCalculationError } from './gstCalculationError';
@@ -50,7 +51,6 @@ function sumLines(lines: readonly GstLineResult[]): Sums {
 }
 
 const allTaxes = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => cgst.plus(sgst).plus(igst).plus(cess).plus(other);
-const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 /** The one tax calculator: the editor runs it on every keystroke, and what it gives goes into the books. */
 function compute(input: GstDocInput): GstDocResult {
@@ -70,22 +70,22 @@ function compute(input: GstDocInput): GstDocResult {
 
   // Rounded sums, never sums of rounded taxes: those drift from the return by a paisa for every few lines.
   const taxes = {
-    cgst: toPaise(sums.cgst),
-    sgst: toPaise(sums.sgst),
-    igst: toPaise(sums.igst),
-    cess: toPaise(sums.cess),
-    other: toPaise(sums.other),
+    cgst: roundToPaisa(sums.cgst),
+    sgst: roundToPaisa(sums.sgst),
+    igst: roundToPaisa(sums.igst),
+    cess: roundToPaisa(sums.cess),
+    other: roundToPaisa(sums.other),
   };
-  const docDiscount = toPaise((input.docDiscount ?? zero).times(input.exchangeRate));
+  const docDiscount = roundToPaisa((input.docDiscount ?? zero).times(input.exchangeRate));
   const itemsTaxable = sums.taxable.minus(charges.taxable);
-  const subTotal = toPaise(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
+  const subTotal = roundToPaisa(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
   // The ledger posts the taxable total in whole paise. Rounded only after the discount, half a paisa could fall the
   // other way here, and the entry would not balance.
-  const taxable = toPaise(sums.taxable);
+  const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
-  const exact = toPaise(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);
+  const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);
   const grandTotal = roundedOff(unrounded, exact, input);
   if (grandTotal.lt(0)) throw new GstCalculationError('total_below_zero');
 

@@ -1,5 +1,5 @@
 import { type Decimal, zero } from '../money/decimal';
-import { Rounding } from '../money/rounding';
+import { rupeesToPaise } from '../money/paise';
 import type { RoundOffMode } from '../money/roundOff';
 import type { GstRegistration, LineKind, SupplyType, TaxCode, TaxComponentKind } from './gstTerms';
 
@@ -76,8 +76,6 @@ interface GstDocFields {
   readonly other?: Decimal;
 }
 
-const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
-
 export class GstDocResult implements Required<GstDocFields> {
   readonly lines: readonly GstLineResult[];
   readonly taxableTotal: Decimal;
@@ -112,38 +110,38 @@ export class GstDocResult implements Required<GstDocFields> {
   }
 
   get otherMinor(): bigint {
-    return paise(this.other);
+    return rupeesToPaise(this.other);
   }
 
   get cgstMinor(): bigint {
-    return paise(this.cgst);
+    return rupeesToPaise(this.cgst);
   }
 
   get sgstMinor(): bigint {
-    return paise(this.sgst);
+    return rupeesToPaise(this.sgst);
   }
 
   get igstMinor(): bigint {
-    return paise(this.igst);
+    return rupeesToPaise(this.igst);
   }
 
   get cessMinor(): bigint {
-    return paise(this.cess);
+    return rupeesToPaise(this.cess);
   }
 
   get roundOffMinor(): bigint {
-    return paise(this.roundOff);
+    return rupeesToPaise(this.roundOff);
   }
 
   get taxableTotalMinor(): bigint {
-    return paise(this.taxableTotal);
+    return rupeesToPaise(this.taxableTotal);
   }
 
   get docDiscountMinor(): bigint {
-    return paise(this.docDiscount);
+    return rupeesToPaise(this.docDiscount);
   }
 
   get chargesTaxableMinor(): bigint {
-    return paise(this.chargesTaxable);
+    return rupeesToPaise(this.chargesTaxable);
   }
 }

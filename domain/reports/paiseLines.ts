@@ -1,6 +1,6 @@
 import { Gst } from '../gst/gst';
 import { type Decimal, sum } from '../money/decimal';
-import { Rounding } from '../money/rounding';
+import { paiseToRupees, rupeesToPaise } from '../money/paise';
 
 /** The taxes that a GST return knows. */
 export const gstHeads = ['igst', 'cgst', 'sgst', 'cess'] as const;
@@ -41,7 +41,7 @@ function spread(values: readonly Decimal[], total: bigint, picked: (index: numbe
   const paise = values.map((value, index) => {
     if (!picked(index)) return 0n;
     if (largest < 0 || (!value.isZero() && value.abs().gt(values[largest]?.abs() ?? 0))) largest = index;
-    const rounded = value.isZero() ? 0n : Rounding.toMinor(value, Rounding.minor);
+    const rounded = value.isZero() ? 0n : rupeesToPaise(value);
     left -= rounded;
     return rounded;
   });
@@ -54,7 +54,7 @@ function discountShares(lines: readonly ExactLine[], discount: bigint): bigint[]
     sum(line.isCharge ? [] : [line.taxable, line.other, ...gstHeads.map((head) => line[head])]),
   );
   // The items' value was rounded before the discount was held against it, so the discount may be half a paisa more.
-  const [wanted, most] = [Rounding.fromMinor(discount, Rounding.minor), sum(values)];
+  const [wanted, most] = [paiseToRupees(discount), sum(values)];
   const shares = Gst.allocateDiscount(values, wanted.gt(most) ? most : wanted);
   return spread(shares, discount, (index) => !lines[index]?.isCharge);
 }

@@ -2,7 +2,7 @@ import type { TableName } from '@/data/schema/schema';
 import { day, dec, int, minor, text } from '@/data/store/rowReaders';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { Problem } from '../http/problem';
 import { type RowData, readRow, readRows } from '../store/companyRows';
 import type { Store } from '../store/store';
@@ -70,7 +70,7 @@ function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
       unitDecimals: int(unit, 'decimals') ?? 0,
       qty: dec(line, 'base_qty') ?? dec(line, 'qty') ?? zero,
       freeQty: dec(line, 'base_free_qty') ?? dec(line, 'free_qty') ?? zero,
-      taxableMinor: Rounding.toMinor(dec(line, 'taxable') ?? zero, Rounding.minor),
+      taxableMinor: rupeesToPaise(dec(line, 'taxable') ?? zero),
     },
   ];
 }

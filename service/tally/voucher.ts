@@ -1,12 +1,12 @@
 import { fixedString, quotient, zero } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { tallyKey } from './requests';
 import type { TallyEntry, TallyGoods, TallyLedger, TallySale } from './storedSale';
 import type { TallySettings } from './tallySettings';
 import { element, type Xml } from './xml';
 
-const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
-const amount = (minor: bigint) => element('AMOUNT', fixedString(rupees(minor), Rounding.minor));
+const amount = (minor: bigint) => element('AMOUNT', fixedString(paiseToRupees(minor), Rounding.minor));
 
 const ledgerEntry = (list: string, { ledger, creditMinor }: TallyEntry) =>
   element(list, [
@@ -16,7 +16,7 @@ const ledgerEntry = (list: string, { ledger, creditMinor }: TallyEntry) =>
   ]);
 
 function inventoryEntry({ name, unit, qty, freeQty, taxableMinor }: TallyGoods, sales: TallyLedger): Xml {
-  const rate = fixedString(qty.isZero() ? zero : quotient(rupees(taxableMinor), qty), Rounding.minor);
+  const rate = fixedString(qty.isZero() ? zero : quotient(paiseToRupees(taxableMinor), qty), Rounding.minor);
   return element('ALLINVENTORYENTRIES.LIST', [
     element('STOCKITEMNAME', name),
     element('ISDEEMEDPOSITIVE', 'No'),

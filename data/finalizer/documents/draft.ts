@@ -1,6 +1,6 @@
 import { parseLineKind, parseTaxCode } from '@/domain/gst/gstTerms';
 import { Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees } from '@/domain/money/paise';
 import { parseTaxComponent } from '../../documents/invoiceLine';
 import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
@@ -66,7 +66,7 @@ export function inputFromRows(row: Row, lines: readonly Row[]): DocumentInput {
     docDiscount: dec(row, 'doc_discount') ?? zero,
     loyaltyPointsC: minor(row, 'loyalty_points_c'),
     roundOff: str(row, 'round_off_enabled') === null ? undefined : row.round_off_enabled !== 0,
-    roundOffAmount: Rounding.fromMinor(minor(row, 'round_off_minor'), Rounding.minor),
+    roundOffAmount: paiseToRupees(minor(row, 'round_off_minor')),
     received: {
       mode: str(row, 'received_mode') ?? 'cash',
       amountMinor: minor(row, 'received_minor'),

@@ -5,6 +5,7 @@ import { youSaved } from '@/domain/documents/youSaved';
 import { Buyer } from '@/domain/gst/buyer';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { sum, zero } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { pointsText } from '@/domain/parties/loyalty';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
@@ -43,7 +44,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
       ? { ...line, gstRate: zero, cessRate: zero }
       : { ...line, gstRate: line.gstRate.plus(levyRateOf(line)) },
   );
-  const saved = youSaved(priced, docDiscount).plus(Rounding.fromMinor(invoice.loyaltyValueMinor, Rounding.minor));
+  const saved = youSaved(priced, docDiscount).plus(paiseToRupees(invoice.loyaltyValueMinor));
   // A shop that is told what it saved is the customer of a purchase, and nobody saves by a return.
   const saves = Buyer.side(docType) && docType !== 'credit_note';
   // Beside a levy that is a bill's only tax, no zeros stand for the GST that it does not bear.

@@ -3,6 +3,7 @@ import { gstStateName } from '@/domain/gst/stateCodes';
 import { AmountWords } from '@/domain/money/amountInWords';
 import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { formatIndian } from '@/domain/money/indianFormat';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { dmyDate } from '../../shared/values/dmyDate';
@@ -22,12 +23,10 @@ export function printDecimal(value: Decimal, { grouping, decimals, symbol }: Amo
   return `${rounded.lt(0) ? '-' : ''}${symbol ? '₹' : ''}${decimals ? digits : digits.replace(/\.0+$/, '')}`;
 }
 
-const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
-
-export const printMinor = (minor: bigint, style: AmountStyle): string => printDecimal(rupees(minor), style);
+export const printMinor = (minor: bigint, style: AmountStyle): string => printDecimal(paiseToRupees(minor), style);
 
 /** For a payment app and for the amount in words: 5784.00. */
-export const rawAmount = (minor: bigint): string => fixedString(rupees(minor), Rounding.minor);
+export const rawAmount = (minor: bigint): string => fixedString(paiseToRupees(minor), Rounding.minor);
 
 type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;
 

@@ -2,6 +2,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { Gst } from '@/domain/gst/gst';
 import { Decimal, quotient, sum } from '@/domain/money/decimal';
+import { roundToPaisa } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { type AmountView, amountView } from '../values/amounts';
 
@@ -19,12 +20,11 @@ export interface BillTotals {
 }
 
 const one = new Decimal(1);
-const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 const taxOf = (line: LineTaxes) => sum(taxNames.map((name) => line[name]));
 
 /** Each by itself, as the books round them: halves of 26.9973 are 27.00 each, and a line beside them must not read 53.99. */
-export const taxInPaise = (line: LineTaxes): Decimal => sum(taxNames.map((name) => toPaise(line[name])));
+export const taxInPaise = (line: LineTaxes): Decimal => sum(taxNames.map((name) => roundToPaisa(line[name])));
 
 export function taxComponentRows({
   cgstMinor,
@@ -71,13 +71,13 @@ export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, 
       return {
         name: line.description,
         rate: taxed ? rate.toFixed(rate.isInteger() ? 0 : 2) : null,
-        amount: toPaise(amountOf(line)),
+        amount: roundToPaisa(amountOf(line)),
       };
     })
     .filter(({ amount }) => !amount.isZero());
   // Each tax is rounded by itself, as in the total: rounded in one sum, the rows could miss the total by a paisa.
-  const booked = sum(parts.map((part) => toPaise(sum(lines.map((line) => line[part])))));
-  const discounted = toPaise(sum(lines.filter(({ kind }) => kind !== 'charge').map(amountOf)));
+  const booked = sum(parts.map((part) => roundToPaisa(sum(lines.map((line) => line[part])))));
+  const discounted = roundToPaisa(sum(lines.filter(({ kind }) => kind !== 'charge').map(amountOf)));
   return {
     subTotal: booked.minus(sum(charges.map(({ amount }) => amount))),
     discountPct: discount.isZero() || discounted.isZero() ? null : Gst.pctFromDiscount(discounted, discount).toFixed(),

@@ -1,6 +1,7 @@
 import type { TaxChoice } from '@/data/company/taxChoices';
 import type { InvoiceLine, TaxComponent } from '@/data/documents/invoiceLine';
 import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { roundToPaisa } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { groupedBy } from '@/domain/shared/groupedBy';
 
@@ -17,7 +18,6 @@ type LeviedLine = Pick<InvoiceLine, 'components' | 'taxable' | 'other'>;
 
 const isLevy = ({ kind }: TaxComponent) => kind === 'other';
 const lacksName = (part: TaxComponent) => isLevy(part) && !part.name;
-const toPaise = (amount: Decimal) => Rounding.round(amount, Rounding.minor);
 
 export const lacksLevyName = ({ components }: Pick<InvoiceLine, 'components'>): boolean =>
   components?.some(lacksName) === true;
@@ -51,9 +51,9 @@ export function leviesOf(lines: readonly LeviedLine[]): Levy[] {
   let charged = zero;
   return same.map((parts) => {
     // The books round the levies as one sum. Rounded each by itself, two of them could print a paisa beside it.
-    const before = toPaise(charged);
+    const before = roundToPaisa(charged);
     charged = charged.plus(sum(parts.map(({ amount }) => amount)));
-    return { ...parts[0], amount: toPaise(charged).minus(before) };
+    return { ...parts[0], amount: roundToPaisa(charged).minus(before) };
   });
 }
 

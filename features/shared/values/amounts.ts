@@ -1,5 +1,6 @@
 import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { formatIndian } from '@/domain/money/indianFormat';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 
 export interface AmountView {
@@ -15,14 +16,13 @@ export function decimalView(amount: Decimal): AmountView {
   return { text: `${negative ? '-' : ''}${formatIndian(amount.abs())}`, value: fixedString(amount, 2), negative };
 }
 
-export const amountView = (minor: bigint): AmountView => decimalView(Rounding.fromMinor(minor, Rounding.minor));
+export const amountView = (minor: bigint): AmountView => decimalView(paiseToRupees(minor));
 
 /** Null for nothing: what is not there takes no line of a page. */
 export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
 
 /** For places that tell the direction otherwise: no sign, no grouping. */
-export const absAmount = (minor: bigint): string =>
-  fixedString(Rounding.fromMinor(minor, Rounding.minor).abs(), Rounding.minor);
+export const absAmount = (minor: bigint): string => fixedString(paiseToRupees(minor).abs(), Rounding.minor);
 
 /** A stored amount as its field holds it: with its sign and two decimals, and empty for 0. */
 export const minorText = (minor: bigint | number): string =>

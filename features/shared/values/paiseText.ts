@@ -1,3 +1,4 @@
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { amountFieldText } from './parseAmount';
 
@@ -26,7 +27,7 @@ export function countedPaise(text: string): bigint {
 
 /** Paise as their field holds them: without trailing zeros, and empty for 0. */
 export const paiseText = (paise: bigint | number | null | undefined): string =>
-  amountFieldText(Rounding.fromMinor(BigInt(paise ?? 0), Rounding.minor));
+  amountFieldText(paiseToRupees(BigInt(paise ?? 0)));
 
 /** A typed whole number; null when blank. */
 export function toInt(text: string): number | null | 'invalid' {

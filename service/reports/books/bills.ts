@@ -3,7 +3,7 @@ import { minor, text } from '@/data/store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { type GstPaise, type PaiseLine, paiseLines } from '@/domain/reports/paiseLines';
 import { type Asked, rowsOf } from '../engine/report';
 import { isSalesSide } from './chosen';
@@ -37,10 +37,7 @@ export function storedDecimal(row: Row, column: string): Decimal {
 /** Prices and discounts are kept in the bill's currency, all else in rupees. */
 export function inRupees(bill: Row, amount: Decimal): bigint {
   if (amount.isZero()) return 0n;
-  return Rounding.toMinor(
-    bill.exchange_rate ? amount.times(storedDecimal(bill, 'exchange_rate')) : amount,
-    Rounding.minor,
-  );
+  return rupeesToPaise(bill.exchange_rate ? amount.times(storedDecimal(bill, 'exchange_rate')) : amount);
 }
 
 const noCredit: GstPaise = { igst: 0n, cgst: 0n, sgst: 0n, cess: 0n };
@@ -79,7 +76,7 @@ function linesOf(bill: Row, rows: readonly Row[], credit: GstPaise): BillLine[] 
   }));
   const header = {
     ...gstPaise(bill, '_minor'),
-    taxable: Rounding.toMinor(storedDecimal(bill, 'taxable_total'), Rounding.minor),
+    taxable: rupeesToPaise(storedDecimal(bill, 'taxable_total')),
     other: minor(bill, 'other_minor'),
     discount: inRupees(bill, storedDecimal(bill, 'doc_discount')),
     credit,

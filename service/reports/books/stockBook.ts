@@ -4,7 +4,7 @@ import type { DbReader } from '@/data/store/database';
 import { realDec, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { countedStock } from '@/domain/stock/countedStock';
 import { Fifo } from '@/domain/stock/fifo';
 import type { StockValue } from '@/domain/stock/fifoPool';
@@ -17,7 +17,7 @@ const itemsAtOnce = 1000;
 /** A report asks for up to three days; whoever steps through a year must not fill the memory. */
 const keptDays = 8;
 
-const paise = (amount: Decimal) => (amount.isZero() ? 0n : Rounding.toMinor(amount, Rounding.minor));
+const paise = (amount: Decimal) => (amount.isZero() ? 0n : rupeesToPaise(amount));
 
 /** The stock of one item through time. */
 export class ItemStock {

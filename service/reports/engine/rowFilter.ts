@@ -1,6 +1,6 @@
 import type { ColumnFilter } from '@/data/store/columnFilter';
 import { Decimal, toDecimal } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import type { ReportColumnDef } from '@/domain/reports/reportDef';
 import { compareText } from '@/domain/shared/compareText';
 import type { MoneyPart } from '../books/moneyParts';
@@ -48,7 +48,7 @@ function withText(column: ReportColumnDef, { op, value }: ColumnFilter & { kind:
 function comparedTo(kind: 'number' | 'date', typed: string): (cell: unknown) => number {
   if (kind === 'date') return (cell) => (typeof cell === 'string' ? compareText(cell, typed) : Number.NaN);
   const number = toDecimal(typed.trim());
-  const minor = Rounding.toMinor(number, Rounding.minor);
+  const minor = rupeesToPaise(number);
   return (cell) => {
     if (typeof cell === 'bigint') return Number(cell - minor);
     if (Decimal.isDecimal(cell)) return -number.comparedTo(shownQty(cell));

@@ -1,7 +1,7 @@
 import { sql } from '@/data/store/sql';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, quotient } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { gstOf } from '@/domain/reports/paiseLines';
 import { readChart } from '../books/chart';
 import { liveDocuments, salesSide } from '../books/chosen';
@@ -54,8 +54,8 @@ export const expenseCategories: Report = async (asked) => {
 
 function unitPrice(row: Cells): bigint | null {
   const qty = row.qty as Decimal;
-  const amount = Rounding.fromMinor(row.amount as bigint, Rounding.minor);
-  return qty.isZero() ? null : Rounding.toMinor(quotient(amount, qty), Rounding.minor);
+  const amount = paiseToRupees(row.amount as bigint);
+  return qty.isZero() ? null : rupeesToPaise(quotient(amount, qty));
 }
 
 export const expenseItems: Report = async (asked) => {

@@ -1,7 +1,7 @@
 import type { Row } from '@/data/store/database';
 import { dec, text } from '@/data/store/rowReaders';
 import { type Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { categoryCells, namesOf } from '../books/names';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byName, moneySum, qtySum } from '../engine/sums';
@@ -14,7 +14,7 @@ interface OnHand extends Cells {
 
 function price(item: Row, column: string): bigint | null {
   const amount = dec(item, column);
-  return amount && Rounding.toMinor(amount, Rounding.minor);
+  return amount && rupeesToPaise(amount);
 }
 
 /** Every stock item at the end of a day. */

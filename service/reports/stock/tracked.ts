@@ -2,7 +2,7 @@ import type { Row } from '@/data/store/database';
 import { readJson } from '@/data/store/jsonText';
 import { day, dec, realDec, str } from '@/data/store/rowReaders';
 import { raw, type SqlQuery, sql } from '@/data/store/sql';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { chosenItem } from '../books/chosen';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName } from '../engine/sums';
@@ -49,7 +49,7 @@ export const itemBatches: Report = async (asked) => {
     const mrp = dec(row, 'mrp');
     return {
       ...formats,
-      mrp: mrp && Rounding.toMinor(mrp, Rounding.minor),
+      mrp: mrp && rupeesToPaise(mrp),
       batch_no: row.batch_no,
       model_no: row.model_no,
       size: row.size,

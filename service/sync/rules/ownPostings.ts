@@ -10,7 +10,7 @@ import { dec, minor } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees } from '@/domain/money/paise';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
@@ -40,13 +40,14 @@ const isSame = (one: Nets, other: Nets) =>
     return difference.abs().lte(key.startsWith('item ') ? slackPieces : slackRupees);
   });
 
-const inRupees = (amount: bigint) => Rounding.fromMinor(amount, Rounding.minor);
-
 const netsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unknown): Nets =>
   netsOf([
     ...journal.map(
       (line) =>
-        [[line.accountCode, line.partyId, line.bankAccountId], inRupees(line.debitMinor - line.creditMinor)] as const,
+        [
+          [line.accountCode, line.partyId, line.bankAccountId],
+          paiseToRupees(line.debitMinor - line.creditMinor),
+        ] as const,
     ),
     ...stock.map((move) => [['item', move.itemId, move.branchId, move.batchId], move.qtyDelta] as const),
     ...serials.map((move) => [['serial', move.serialId, branchId], zero.plus(move.qtyDelta)] as const),
@@ -63,7 +64,7 @@ function postedAnew(upload: Upload): Posted {
   };
   const entries = new Map<unknown, RowData>(upload.saved('journal_entries').map(({ id, after }) => [id, after]));
   for (const { after: line } of upload.saved('journal_lines')) {
-    const amount = inRupees(minor(line, 'debit_minor') - minor(line, 'credit_minor'));
+    const amount = paiseToRupees(minor(line, 'debit_minor') - minor(line, 'credit_minor'));
     add(entries.get(line.entry_id) ?? {}, [line.account_code, line.party_id, line.bank_account_id], amount);
   }
   for (const { after: move } of upload.saved('stock_movements')) {
@@ -115,7 +116,7 @@ const saysItsMoney = (document: RowData) =>
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
   const stated = (column: string) =>
-    column === 'taxable' ? (dec(document, 'taxable_total') ?? zero) : inRupees(minor(document, `${column}_minor`));
+    column === 'taxable' ? (dec(document, 'taxable_total') ?? zero) : paiseToRupees(minor(document, `${column}_minor`));
   return ['taxable', ...taxes].every((column) => {
     const total = sumOf(lines, column);
     return [stated(column), sumOf(summary, column)].every((other) => other.minus(total).abs().lte(slackRupees));

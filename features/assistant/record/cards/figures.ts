@@ -1,7 +1,7 @@
 import type { AnswerMetric } from '@/core/assistant/answerViews';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { Decimal } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees } from '@/domain/money/paise';
 import { decimalView } from '../../../shared/values/amounts';
 import type { RecordAsk } from '../recordOpenSchema';
 import type { RecordCard } from './recordCard';
@@ -35,7 +35,7 @@ export function moneyFigure(
   amount: bigint | Decimal,
   { signed = false } = {},
 ): AnswerMetric {
-  const rupees = typeof amount === 'bigint' ? Rounding.fromMinor(amount, Rounding.minor) : amount;
+  const rupees = typeof amount === 'bigint' ? paiseToRupees(amount) : amount;
   const { text, value } = decimalView(signed ? rupees : rupees.abs());
   return { id, label, text, amount: value };
 }

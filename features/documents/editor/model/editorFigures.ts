@@ -1,6 +1,5 @@
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
-import type { Decimal } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
@@ -18,8 +17,6 @@ import type { EditorSetup } from './useEditorSetup';
 type Rules = Pick<EditorSetup, 'settings' | 'loyaltyRules'>;
 
 const larger = (a: bigint, b: bigint) => (a > b ? a : b);
-const rupees = (minor: bigint) => Rounding.fromMinor(minor, Rounding.minor);
-const paise = (amount: Decimal) => Rounding.toMinor(amount, Rounding.minor);
 
 export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean =>
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
@@ -58,12 +55,12 @@ export function editorFigures(
 ) {
   const rules = around.setup.loyaltyRules;
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
-  const grandTotalMinor = totals.ok ? paise(totals.grandTotal) : 0n;
+  const grandTotalMinor = totals.ok ? rupeesToPaise(totals.grandTotal) : 0n;
   const pointsC = takesLoyalty ? loyaltyPointsOf(session.state) : 0n;
   const kept = keptPointsOf(session.state);
   const pointsMinor = Loyalty.worthMinor(rules, pointsC, kept);
   const payableMinor = grandTotalMinor - pointsMinor;
-  const onBillMinor = paise(paidOnBill(session.state));
+  const onBillMinor = rupeesToPaise(paidOnBill(session.state));
   const typed = withoutCashLinks(session.state);
   const state = session.linksFollow && totals.ok ? withLinksUpTo(typed, payableMinor - onBillMinor) : typed;
   const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), around.paymentLinkedMinor);
@@ -84,9 +81,9 @@ export function editorFigures(
     earnedC: counts ? earnedOn(state, rules, payableMinor) : 0n,
     payableMinor,
     /** Null while the totals cannot be worked out. */
-    payable: totals.ok ? rupees(payableMinor) : null,
+    payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
-    linked: rupees(linkedMinor),
+    linked: paiseToRupees(linkedMinor),
     /** What the stored document took from the godown that it is still in. */
     taken: session.stored?.branchId === state.branchId ? session.stored.taken : null,
   };

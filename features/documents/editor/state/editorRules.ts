@@ -9,7 +9,7 @@ import type { TaxMode } from '@/domain/gst/gstTerms';
 import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Decimal } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { paiseToRupees } from '@/domain/money/paise';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { docFamilyOf } from '../../../shared/documents/docFamily';
 import { countedPaise } from '../../../shared/values/paiseText';
@@ -78,10 +78,7 @@ export const loyaltyPointsOf = (state: EditorState): bigint =>
 
 export function paidOnBill({ receivedRows }: EditorState): Decimal {
   const paise = receivedRows.map(({ amount }) => countedPaise(amount)).filter((amount) => amount > 0n);
-  return Rounding.fromMinor(
-    paise.reduce((all, amount) => all + amount, 0n),
-    Rounding.minor,
-  );
+  return paiseToRupees(paise.reduce((all, amount) => all + amount, 0n));
 }
 
 /** Older drafts held one payment, in fields of their own. */

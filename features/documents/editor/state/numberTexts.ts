@@ -1,4 +1,5 @@
 import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 
@@ -10,7 +11,7 @@ export const twoPlaces = (value: Decimal): string => fixedString(value, Rounding
 export const twoPlacesOrBlank = (value: Decimal | null | undefined): string =>
   value && !value.isZero() ? twoPlaces(value) : '';
 
-export const paiseAsRupees = (minor: bigint): string => twoPlaces(Rounding.fromMinor(minor, Rounding.minor));
+export const paiseAsRupees = (minor: bigint): string => twoPlaces(paiseToRupees(minor));
 
 /** Whole, and with 2 decimals at least. A price cut to its paise would change the bill by opening it. */
 export const unitPriceText = (price: Decimal): string =>

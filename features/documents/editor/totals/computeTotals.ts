@@ -4,6 +4,7 @@ import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import type { RoundOffMode } from '@/domain/money/roundOff';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
@@ -155,7 +156,7 @@ function calculate(state: EditorState, input: GstDocInput) {
   const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
   const typed = toPaise(typedRoundOff(state, paiseSum));
   const isTyped = typeof typed === 'bigint';
-  const kept = isTyped ? Rounding.fromMinor(typed, Rounding.minor) : restOfReturn(state, paiseSum);
+  const kept = isTyped ? paiseToRupees(typed) : restOfReturn(state, paiseSum);
   const differs = kept && !kept.eq(byRule.roundOff);
   const calc = differs ? Gst.compute({ ...input, docDiscount, roundOff: true, roundOffAmount: kept }) : byRule;
   return { calc, paiseSum, roundOffTyped: isTyped };

@@ -4,7 +4,7 @@ import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { SplitRow } from '@/data/finalizer/records';
 import { Gst } from '@/domain/gst/gst';
 import { Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { taxRefOf } from '../../../shared/documents/lineTax';
 import { countedPaise } from '../../../shared/values/paiseText';
@@ -56,7 +56,7 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   const rows = state.receivedRows.map(({ id, mode, amount, bankAccountId, reference, chequeDate }) => ({
     ...(id ? { id } : null),
     mode,
-    amountMinor: whole ? Rounding.toMinor(whole, Rounding.minor) : countedPaise(amount),
+    amountMinor: whole ? rupeesToPaise(whole) : countedPaise(amount),
     bankAccountId: modeTakesBank(mode) ? bankAccountId : null,
     reference: reference.trim(),
     ...(mode === 'cheque' && chequeDate.trim() !== '' && { chequeDate }),

@@ -1,4 +1,4 @@
-import { Rounding } from '@/domain/money/rounding';
+import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
@@ -97,7 +97,7 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     total: decimalView(total),
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
-    balance: amountView((totals.ok ? figures.payableMinor : 0n) - Rounding.toMinor(total, Rounding.minor)),
+    balance: amountView((totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total)),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };
