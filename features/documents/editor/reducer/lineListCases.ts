@@ -78,9 +78,11 @@ export const lineListCases: EditorCases<LineListAction> = {
     const line = findLine(state, key);
     if (!line || picks.length === 0) return state;
     const listed = line !== state.quick;
-    const copies = picks.map(({ batch, qty }, at) =>
-      withBatch({ ...line, qty, key: listed && at === 0 ? key : nextLineKey() }, batch, opts),
-    );
+    const copies = picks.map(({ batch, qty }, at) => {
+      // One free piece stays one, however many batches the others are from.
+      const own = at === 0 ? { key: listed ? key : nextLineKey() } : { key: nextLineKey(), freeQty: '' };
+      return withBatch({ ...line, qty, ...own }, batch, opts);
+    });
     if (listed) return spliced(state, placeOf(state, key), 1, ...copies);
     return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };
   },

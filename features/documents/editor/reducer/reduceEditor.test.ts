@@ -183,6 +183,16 @@ test('goods that are scanned one by one reach the wholesale price together', () 
   expect(prices.slice(8)).toEqual(['9 at 100.00', '10 at 90.00', '11 at 90.00']);
 });
 
+test('goods of two batches have the free piece that was typed once', () => {
+  const picks = ['A', 'B'].map((batchNo) => ({ batch: { batchNo }, qty: '5' }));
+  const split = { type: 'applyBatches', key, picks, opts: { batchMrp: false, mrpPrice: false } } as const;
+  const { lines } = reduceEditor(sale({ lines: [soap({ qty: '10', freeQty: '1' })] }), split);
+  expect(lines.map(({ qty, freeQty }) => [qty, freeQty])).toEqual([
+    ['5', '1'],
+    ['5', ''],
+  ]);
+});
+
 test('lines are split, copied and moved, and charges stay last', () => {
   const charge = (name: string, amount: string) =>
     ({ type: 'setCharge', name, amount, sac: '', gstRate: '18', taxCode: 'gst' }) as const;
