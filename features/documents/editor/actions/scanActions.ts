@@ -104,12 +104,21 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   return { ...found, items: items.filter(({ isActive, deletedAt }) => isActive && !deletedAt) };
 }
 
+/** One piece that is scanned a second time must not be charged twice. */
+const serialsOnBill = ({ store }: OpenEditor): ReadonlySet<string> =>
+  new Set(
+    store.getState().state.lines.flatMap(({ itemId, serialNos }) => serialNos.map((no) => `${itemId} ${fold(no)}`)),
+  );
+
 async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
   const result = { added: 0, notFound: [] as string[], failed: [] as string[] };
   await dialogClosed(editor);
   const found = await readSerials(editor, tokens).catch((error: unknown) => noteFailure(editor, tokens, error));
   if (!found) return { ...result, failed: [...tokens] };
-  for (const { itemId, serialNos } of found.byItem) {
+  const onBill = serialsOnBill(editor);
+  for (const { itemId, serialNos: scanned } of found.byItem) {
+    const serialNos = scanned.filter((serialNo) => !onBill.has(`${itemId} ${fold(serialNo)}`));
+    if (serialNos.length === 0) continue;
     const item = found.items.find(({ id }) => id === itemId);
     if (item) await addSerialLine(editor, item, serialNos);
     if (item) result.added += serialNos.length;

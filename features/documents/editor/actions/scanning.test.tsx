@@ -68,6 +68,10 @@ test('fifty serial numbers are looked up in one query, and what is none is tried
   expect(result).toEqual({ added: 51, notFound: ['404'], failed: [] });
   expect(editor.now().state.lines).toMatchObject([{ qty: '50', serialNos }, { itemId: shop.soap }]);
   expect(asked.mock.calls.filter(([sql]) => sql.includes('item_serials'))).toHaveLength(1);
+
+  // The same piece, scanned once more.
+  expect(await editor.work((e) => e.batchSerial.scan('SN7'))).toEqual({ added: 0, notFound: [], failed: [] });
+  expect(editor.now().state.lines).toHaveLength(2);
 });
 
 test('a code that could not be looked up is not called unknown, and the next one is taken', async () => {

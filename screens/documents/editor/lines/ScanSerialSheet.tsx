@@ -34,7 +34,8 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
     setLeft(notFound.join('\n'));
     if (failed.length > 0) return { ok: false, message: 'err_unknown' } as const;
     if (notFound.length === 0) onClose();
-    return added > 0 ? ({ ok: true, message: 'bs_scanAdded', values: { count: added } } as const) : undefined;
+    if (added > 0) return { ok: true, message: 'bs_scanAdded', values: { count: added } } as const;
+    return notFound.length === 0 ? ({ ok: false, message: 'bs_err_serialDuplicate' } as const) : undefined;
   });
 
   const typed = text.trim() !== '' && text !== left;
