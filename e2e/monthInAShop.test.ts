@@ -315,16 +315,32 @@ async function readTheBooks(phone: Page) {
   await shows(phone, '10 PCS', '₹1,500.00');
 }
 
-/** Prints the page in front, and looks for these texts on the paper. */
-async function prints(page: Page, printed: string[], ...texts: readonly string[]) {
+async function print(page: Page) {
   await press(page, 'Print');
   await button(page, 'Download PDF').waitFor();
   await press(page, 'Print');
-  await expect.poll(() => printed.length).toBe(1);
-  const reader = await page.context().newPage();
-  const paper = (await printOut(reader, printed.pop() ?? '')).texts.join(' ');
-  await reader.close();
-  for (const text of texts) expect(paper).toContain(text);
+}
+
+/** The last return of the old bill and the bill itself, printed after all has changed. */
+async function readThePapers(page: Page, printed: readonly string[]) {
+  const papers = [
+    [
+      `Return No. 2 Date ${on(22)} Invoice No. 3 Invoice date ${on(8)}`,
+      'Biscuits 1905 18 6 PCS 50.00 162.00 1,062.00',
+      '1905 900.00 9% 81.00 9% 81.00 162.00',
+      'Loyalty Returned ₹12.00 (12) Paid ₹1,050.00 Balance ₹0.00',
+    ],
+    [
+      `Invoice No. 3 Date ${on(8)}`,
+      'Biscuits 1905 30 6 PCS 50.00 270.00 1,770.00',
+      '1905 1,500.00 9% 135.00 9% 135.00 270.00',
+      'Loyalty Redeemed ₹20.00 (20) Received ₹1,750.00 Balance ₹0.00',
+    ],
+  ];
+  for (const [at, texts] of papers.entries()) {
+    const paper = (await printOut(page, printed[at] ?? '')).texts.join(' ');
+    for (const text of texts) expect(paper).toContain(text);
+  }
 }
 
 const ofTheMonth = {
@@ -339,6 +355,7 @@ const ofTheMonth = {
   },
   // Less what the bank charged, and with half a rupee rounded up.
   'Profit & loss': { 'Net sales': '₹5,830.00', 'Gross profit': '₹2,017.50', 'Net profit': '₹1,900.00' },
+  'All transactions': { 'Payments in': '₹0.00', 'Payments out': '₹5,000.00' },
   'Cash flow': { 'Cash in': '₹8,966.00', 'Cash out': '₹4,750.00', 'Closing cash': '₹4,216.00' },
   'Bank statement': { Balance: '₹5,382.00' },
   'Loyalty points': { 'Points earned': '56.25', 'Points redeemed': '0', 'Points left': '56.25' },
@@ -431,6 +448,11 @@ const gstr1 = {
 };
 
 async function writeTheReturn(office: Page) {
+  // What was sold, the tax credit of Vikas's bill in two halves, and what came from the farm.
+  await tap(office, 'GSTR-3B', 'Previous');
+  await shows(office, '₹5,830.00', '₹301.75', '₹486.00', '₹3,000.00');
+  await office.goBack();
+
   await tap(office, 'GSTR-1', 'Previous');
   await reads(office, { 'Total Value': '₹6,434.00', 'Taxable Value': '₹5,830.00', CGST: '₹301.75', SGST: '₹301.75' });
   await shows(button(office, /^B2B/), '₹5,220.00', '₹384.00');
@@ -456,7 +478,7 @@ inBrowser('a month in a shop', () => {
         method: 'POST',
         path: '/v1/sync/refuse-next',
         headers: { 'X-Company-Id': shop.companyId },
-        body: { device_id: deviceId, reason: 'stock_short' },
+        body: { device_id: deviceId, reason: 'validation_failed' },
       });
 
     await fillTheShelves(phone, office);
@@ -473,25 +495,13 @@ inBrowser('a month in a shop', () => {
     await aBillIsRefused(counter, refuseNext);
     await takeBack(counter, 22);
     await reads(counter, { Total: '₹1,062.00' });
-    await prints(
-      counter,
-      printed,
-      `Return No. 2 Date ${on(22)} Invoice No. 3 Invoice date ${on(8)}`,
-      'Biscuits 1905 18 6 PCS 50.00 162.00 1,062.00',
-      '1905 900.00 9% 81.00 9% 81.00 162.00',
-      'Loyalty Returned ₹12.00 (12) Paid ₹1,050.00 Balance ₹0.00',
-    );
+    await print(counter);
+    await expect.poll(() => printed.length).toBe(1);
     await toTab(counter, 'Sales');
     await press(counter, /^Asha Stores.*1,770/);
     await reads(counter, { Total: '₹1,770.00' });
-    await prints(
-      counter,
-      printed,
-      `Invoice No. 3 Date ${on(8)}`,
-      'Biscuits 1905 30 6 PCS 50.00 270.00 1,770.00',
-      '1905 1,500.00 9% 135.00 9% 135.00 270.00',
-      'Loyalty Redeemed ₹20.00 (20) Received ₹1,750.00 Balance ₹0.00',
-    );
+    await print(counter);
+    await expect.poll(() => printed.length).toBe(2);
     await payTheSupplier(office);
     await inStep();
 
@@ -499,5 +509,6 @@ inBrowser('a month in a shop', () => {
     await readTheBooks(phone);
     await readTheReports(office);
     await writeTheReturn(office);
+    await readThePapers(await office.context().newPage(), printed);
   });
 });
