@@ -212,6 +212,14 @@ test('expenses are read when their category is opened, and a refused delete is t
   await screen.findByText('No expenses yet');
 });
 
+test("an expense's page names its category", async () => {
+  const books = await openDocumentsShop();
+  await books.book('x', 'expense');
+  show(books, <SaleDetailScreen id="x" docType="expense" />);
+  await screen.findByText('Expense Category');
+  await screen.findByText('Rent');
+});
+
 test('a bill, a payment and a transfer of a locked month offer no change, and say why', async () => {
   const books = await openDocumentsShop();
   const docDate = '2025-06-15';

@@ -139,6 +139,7 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     paymentMode: invoice.paymentMode,
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',
+    category: doc.category,
     placeOfSupply: invoice.placeOfSupply,
     poNumber: invoice.poNumber,
     poDate: invoice.poDate,

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { goodsOf, mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import { PartyRepository } from '@/data/parties/partyRepository';
@@ -36,6 +37,10 @@ export function useStoredDocument(id: string | null) {
     invoice?.partyId ? PartyRepository.partyQuery(invoice.partyId) : null,
     PartyRepository.mapPartyOrNull,
   );
+  const accounts = useRecordQuery(
+    invoice?.expenseAccountCode ? AccountRepository.accountsQuery(companyId) : null,
+    AccountRepository.mapAccounts,
+  );
   const debtor = invoice?.paymentMode === 'credit' ? invoice.partyId : null;
   const { paymentKind } = docFamily(invoice?.docType ?? 'sale');
   const unused = useRecordQuery(
@@ -60,6 +65,7 @@ export function useStoredDocument(id: string | null) {
     revisions,
     rows,
     party,
+    accounts,
     unused,
     old,
     sourceLinks,
@@ -75,6 +81,8 @@ export function useStoredDocument(id: string | null) {
         /** A draft has none. */
         row: rows.data[0] ?? null,
         party: party.data,
+        /** Of an expense; empty for all else. */
+        category: accounts.data.find(({ code }) => code === whole.expenseAccountCode)?.name ?? whole.expenseAccountCode,
         receipts: receipts.data,
         billLinks: billLinks.data,
         overMinor: settlement.data.overMinor,
@@ -89,6 +97,7 @@ export function useStoredDocument(id: string | null) {
       lines.data,
       rows.data,
       party.data,
+      accounts.data,
       receipts.data,
       billLinks.data,
       settlement.data,

@@ -17,6 +17,7 @@ export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
     value ? <Fact label={t(label)} value={value} /> : null;
   return (
     <RecordCard title={t('parties_details')}>
+      {ifAny('exp_category', view.category)}
       <Fact
         label={t(docTypeLabels(docType, docFamilyOf(docType)).party)}
         value={view.partyLabel ?? (docType === 'expense' ? '' : t('sales_cashSale'))}
