@@ -681,7 +681,7 @@ export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { mapNewestStamp, newestStampQuery } from './store/newestStamp';
 export { nowIso } from './store/nowIso';
 export { readQuery } from './store/readQuery';
-export { bool, day, dec, int, minor, realDec, str, text } from './store/rowReaders';
+export { bool, day, dec, int, minor, num, realDec, str, text } from './store/rowReaders';
 export {
   deleteRow,
   followRows,

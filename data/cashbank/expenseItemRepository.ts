@@ -6,7 +6,7 @@ import type { CompanyDatabase, Row } from '../store/database';
 import { columnsOf, type FieldColumns, flag, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
 import { nowIso } from '../store/nowIso';
-import { bool, dec, str, text } from '../store/rowReaders';
+import { bool, num, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { searchPattern } from '../store/search';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -74,7 +74,7 @@ export class ExpenseItemRepository {
       name: text(row, 'name'),
       hsnSac: text(row, 'hsn_sac'),
       description: text(row, 'description'),
-      price: dec(row, 'price') ?? zero,
+      price: num(row, 'price'),
       priceInclusive: bool(row, 'price_inclusive'),
       taxGroupId: str(row, 'tax_group_id'),
       taxRateId: str(row, 'tax_rate_id'),
@@ -103,7 +103,7 @@ export class ExpenseItemRepository {
     const spent = new Map<string, Decimal>();
     for (const row of rows) {
       const id = text(row, 'expense_item_id');
-      const line = sum(spendColumns.map((column) => dec(row, column) ?? zero));
+      const line = sum(spendColumns.map((column) => num(row, column)));
       spent.set(id, (spent.get(id) ?? zero).plus(line));
     }
     const minorOf = (amount: Decimal) =>

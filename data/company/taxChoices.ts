@@ -1,9 +1,9 @@
 import { TaxComponentKind } from '@/domain/gst/gstTerms';
-import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { type Decimal, sum } from '@/domain/money/decimal';
 import { memberOf } from '@/domain/shared/memberOf';
 import type { TaxComponent } from '../documents/invoiceLine';
 import type { Row } from '../store/database';
-import { bool, dec, text } from '../store/rowReaders';
+import { bool, num, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /** A tax that an item or a document's line can have: a group of rates, or a rate that stands alone. */
@@ -57,7 +57,7 @@ function choiceOf(rows: readonly Row[]) {
   const [first = {}] = rows;
   const rated = rows.map((row) => ({
     component: text(row, 'component'),
-    rate: dec(row, 'percent') ?? zero,
+    rate: num(row, 'percent'),
     name: text(row, 'rate_name'),
   }));
   const choice: TaxChoice = {

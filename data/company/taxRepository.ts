@@ -1,10 +1,10 @@
 import { v7 } from 'uuid';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { nowIso } from '../store/nowIso';
-import { bool, dec, realDec, text } from '../store/rowReaders';
+import { bool, num, realDec, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, type RowOwner, updateRow, updateRows } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
@@ -107,7 +107,7 @@ export class TaxRepository {
       ...mapMeta(row),
       name: text(row, 'name'),
       component: text(row, 'component'),
-      percent: dec(row, 'percent') ?? zero,
+      percent: num(row, 'percent'),
       isSystem: bool(row, 'is_system'),
     }));
   }

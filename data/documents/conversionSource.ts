@@ -4,7 +4,7 @@ import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
-import { dec, int, str, text } from '../store/rowReaders';
+import { dec, int, num, str, text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 
 /** One line of a conversion source with what is still to be billed, in the line's own unit. */
@@ -52,7 +52,7 @@ export const billSourceQuery = (billId: string) =>
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
     AND id IN (SELECT bill_id FROM document_links WHERE source_id IN (${sqlList(sourceIds)}))`;
-  return sum((await db.getAll(query.sql, query.params)).map((bill) => dec(bill, 'doc_discount') ?? zero));
+  return sum((await db.getAll(query.sql, query.params)).map((bill) => num(bill, 'doc_discount')));
 }
 
 const factorOf = (factor: Decimal | null) => (factor?.gt(0) ? factor : new Decimal(1));
@@ -89,12 +89,11 @@ async function takenByLine(
       AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
   const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
   const taken = (row: Row) => {
-    const inSource = (column: string) =>
-      inUnit(dec(row, column) ?? zero, dec(row, 'unit_factor'), dec(row, 'source_factor'));
+    const inSource = (column: string) => inUnit(num(row, column), dec(row, 'unit_factor'), dec(row, 'source_factor'));
     return {
       qty: inSource('qty'),
       freeQty: inSource('free_qty'),
-      discount: dec(row, 'discount') ?? zero,
+      discount: num(row, 'discount'),
       serialNos: parseSerialNos(str(row, 'serial_nos')),
     };
   };

@@ -1,10 +1,10 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gst/gstTerms';
-import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
-import { bool, dec, int, str, text } from '../store/rowReaders';
+import { bool, dec, int, num, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '../store/sql';
 import { storedDecimal } from './invoice';
 
@@ -93,7 +93,7 @@ export function mapLine(row: Row): InvoiceLine {
     taxGroupId: str(row, 'tax_group_id'),
     taxRateId: str(row, 'tax_rate_id'),
     components: taxComponentsOf(row),
-    other: dec(row, 'other') ?? zero,
+    other: num(row, 'other'),
     expenseItemId: str(row, 'expense_item_id'),
     itemDescription: text(row, 'item_description'),
     sourceLineId: str(row, 'source_line_id'),

@@ -1,9 +1,9 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
-import { Decimal, zero } from '@/domain/money/decimal';
+import { Decimal } from '@/domain/money/decimal';
 import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
-import { dec, minor, str, text } from '../store/rowReaders';
+import { dec, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 
 /** A credit or debit note of a bill. */
@@ -43,10 +43,10 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         itemId: str(row, 'item_id') || null,
         name: text(row, 'description'),
         sourceLineId: str(row, 'source_line_id') || null,
-        qty: dec(row, 'qty') ?? zero,
-        freeQty: dec(row, 'free_qty') ?? zero,
+        qty: num(row, 'qty'),
+        freeQty: num(row, 'free_qty'),
         unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
-        unitPrice: dec(row, 'unit_price') ?? zero,
+        unitPrice: num(row, 'unit_price'),
         discount: dec(row, 'discount'),
         batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
         serialNos: parseSerialNos(str(row, 'serial_nos')),

@@ -3,11 +3,11 @@ import { supplierIssued } from '@/domain/gst/gstSides';
 import { blockedItc } from '@/domain/gst/inputTaxCredit';
 import type { PostingResult } from '@/domain/ledger/posting';
 import { Transfer } from '@/domain/ledger/transfer';
-import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { type Decimal, sum } from '@/domain/money/decimal';
 import { paiseToRupees, roundToPaisa } from '@/domain/money/paise';
 import type { SerialMove } from '@/domain/stock/batchSerial';
 import type { Row } from '../store/database';
-import { dec, minor, str, text } from '../store/rowReaders';
+import { dec, minor, num, str, text } from '../store/rowReaders';
 import { inputFromRows } from './documents/draft';
 import { kindOf, posts } from './kinds';
 import { paymentPosting } from './payments/payments';
@@ -23,7 +23,6 @@ export interface StoredPosting extends PostingResult {
 
 const nothing: StoredPosting = { journal: [], stock: [], serials: [] };
 
-const num = (row: Row, column: string): Decimal => dec(row, column) ?? zero;
 const money = (row: Row, column: string): Decimal => paiseToRupees(minor(row, column));
 
 const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;

@@ -4,7 +4,7 @@ import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
-import { dec, minor, str, text } from '../store/rowReaders';
+import { minor, num, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
 import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
@@ -50,7 +50,7 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
      WHERE e.source_id = ? AND e.source_type IN ('opening', 'reversal') AND l.account_code = '${Accounts.inventory}'`,
     [itemId],
   );
-  const total = (rows: readonly Row[]) => sum(rows.map((row) => dec(row, 'qty_delta') ?? zero));
+  const total = (rows: readonly Row[]) => sum(rows.map((row) => num(row, 'qty_delta')));
   const qty = total(moved);
   const value = paiseToRupees(minor(posted ?? {}, 'value'));
   const dates = moved.map((row) => text(row, 'moved_at'));

@@ -6,7 +6,7 @@ import type { FifoEvent } from '@/domain/stock/fifo';
 import { claimedTax } from '../ledger/claimedTax';
 import type { Row } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
-import { bool, dec, int, minor, text } from '../store/rowReaders';
+import { bool, int, minor, num, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
 /** A movement of an item on its day. */
@@ -67,8 +67,6 @@ const query = (companyId: string, itemId: string) => queryOf(companyId, sql`= ${
 
 /** The rows of several items, each with its `item_id`: `map` takes those of one item at a time. */
 const manyQuery = (companyId: string, itemIds: readonly string[]) => queryOf(companyId, sql`IN (${sqlList(itemIds)})`);
-
-const num = (row: Row, column: string) => dec(row, column) ?? zero;
 
 /** The time of the document as its form had it, or else when its row was made. */
 function timeOf(row: Row): string {

@@ -1,10 +1,10 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { filterDay } from '../documents/invoiceFilter';
 import { invoiceStatusSql } from '../documents/settlement';
 import type { Row } from '../store/database';
-import { dec, str, text } from '../store/rowReaders';
+import { dec, num, str, text } from '../store/rowReaders';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
@@ -133,7 +133,7 @@ function mapRow(row: Row): ItemTxnRow {
     branchName: str(row, 'branch_name'),
     fromGodown: str(row, 'from_godown'),
     toGodown: str(row, 'to_godown'),
-    qty: Rounding.round(dec(row, 'qty') ?? zero, Rounding.line),
+    qty: Rounding.round(num(row, 'qty'), Rounding.line),
     unitCode: str(row, 'unit_code'),
     unitPrice: dec(row, 'unit_price'),
     status: text(row, 'status'),

@@ -5,7 +5,7 @@ import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { StockPlace } from '../ledger/ledgerQueries';
 import type { Row } from '../store/database';
-import { bool, dec, int, str, text } from '../store/rowReaders';
+import { bool, int, num, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
 interface MovesOf extends Omit<StockPlace, 'itemId'> {
@@ -34,7 +34,7 @@ export function mapLowest(rows: readonly Row[], date: string): Decimal {
   const later = new Map<string, Decimal>();
   for (const row of rows) {
     const day = text(row, 'day');
-    const qty = dec(row, 'qty_delta') ?? zero;
+    const qty = num(row, 'qty_delta');
     if (day <= date) balance = balance.plus(qty);
     else later.set(day, (later.get(day) ?? zero).plus(qty));
   }
@@ -110,7 +110,7 @@ export function mapReserved(rows: readonly Row[]): ReservedStock {
       qty: Conversion.reserved(
         docType,
         Conversion.state(docType, links),
-        dec(row, 'qty') ?? zero,
+        num(row, 'qty'),
         billed.map((qty) => new Decimal(qty)),
       ),
     };
@@ -175,7 +175,7 @@ export function mapMovements(rows: readonly Row[]): ItemMovement[] {
     fromGodown: str(row, 'from_godown'),
     toGodown: str(row, 'to_godown'),
     itemId: text(row, 'item_id'),
-    qtyDelta: dec(row, 'qty_delta') ?? zero,
+    qtyDelta: num(row, 'qty_delta'),
     sourceType: text(row, 'source_type'),
     sourceId: text(row, 'source_id'),
     movedAt: text(row, 'moved_at'),

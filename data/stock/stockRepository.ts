@@ -9,7 +9,7 @@ import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
-import { dec, minor, str, text } from '../store/rowReaders';
+import { minor, num, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
@@ -172,7 +172,7 @@ export class StockRepository {
     for (const row of moved) {
       const [godown, batchId, movedAt] = [text(row, 'branch_id'), str(row, 'batch_id'), text(row, 'moved_at')];
       const key = JSON.stringify([godown, batchId, movedAt]);
-      const qtyDelta = (inEffect.get(key)?.qtyDelta ?? zero).minus(dec(row, 'qty_delta') ?? zero);
+      const qtyDelta = (inEffect.get(key)?.qtyDelta ?? zero).minus(num(row, 'qty_delta'));
       const place = { orgId, companyId, branchId: godown, itemId, batchId };
       inEffect.set(key, { ...place, ...source, qtyDelta, at: new Date(movedAt) });
     }

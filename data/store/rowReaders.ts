@@ -41,6 +41,11 @@ export function dec(row: Row, column: string): Decimal | null {
   }
 }
 
+/** The same, 0 where the column holds none. */
+export function num(row: Row, column: string): Decimal {
+  return dec(row, column) ?? zero;
+}
+
 /** A sum that SQLite worked out in floating point: 0.1 and 0.2 must read as 0.3, without the remainder. */
 export function realDec(row: Row, column: string, places: number = Rounding.line): Decimal {
   const value = row[column];

@@ -1,7 +1,7 @@
 import type { TableName } from '@/data/schema/schema';
-import { day, dec, int, minor, text } from '@/data/store/rowReaders';
+import { day, dec, int, minor, num, text } from '@/data/store/rowReaders';
 import { Accounts } from '@/domain/ledger/accounts';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { Problem } from '../http/problem';
 import { type RowData, readRow, readRows } from '../store/companyRows';
@@ -68,9 +68,9 @@ function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
       name: text(item, 'name'),
       unit: text(unit, 'code') || text(line, 'unit_code'),
       unitDecimals: int(unit, 'decimals') ?? 0,
-      qty: dec(line, 'base_qty') ?? dec(line, 'qty') ?? zero,
-      freeQty: dec(line, 'base_free_qty') ?? dec(line, 'free_qty') ?? zero,
-      taxableMinor: rupeesToPaise(dec(line, 'taxable') ?? zero),
+      qty: dec(line, 'base_qty') ?? num(line, 'qty'),
+      freeQty: dec(line, 'base_free_qty') ?? num(line, 'free_qty'),
+      taxableMinor: rupeesToPaise(num(line, 'taxable')),
     },
   ];
 }

@@ -1,10 +1,10 @@
 import { parseLineKind, parseTaxCode } from '@/domain/gst/gstTerms';
-import { Decimal, zero } from '@/domain/money/decimal';
+import { Decimal } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { parseTaxComponent } from '../../documents/invoiceLine';
 import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
-import { bool, dec, minor, str, text } from '../../store/rowReaders';
+import { bool, dec, minor, num, str, text } from '../../store/rowReaders';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import { parseReceivedSplit } from '../payments/splits';
@@ -63,7 +63,7 @@ export function inputFromRows(row: Row, lines: readonly Row[]): DocumentInput {
     refInvoiceDate: str(row, 'ref_invoice_date'),
     supplierBillNo: text(row, 'supplier_bill_no'),
     supplierBillDate: str(row, 'supplier_bill_date'),
-    docDiscount: dec(row, 'doc_discount') ?? zero,
+    docDiscount: num(row, 'doc_discount'),
     loyaltyPointsC: minor(row, 'loyalty_points_c'),
     roundOff: str(row, 'round_off_enabled') === null ? undefined : row.round_off_enabled !== 0,
     roundOffAmount: paiseToRupees(minor(row, 'round_off_minor')),
@@ -86,12 +86,12 @@ function lineFromRow(row: Row): LineInput {
     itemDescription: text(row, 'item_description'),
     hsnSac: text(row, 'hsn_sac'),
     unitCode: text(row, 'unit_code'),
-    qty: dec(row, 'qty') ?? zero,
-    unitPrice: dec(row, 'unit_price') ?? zero,
-    discount: dec(row, 'discount') ?? zero,
-    gstRate: dec(row, 'gst_rate') ?? zero,
-    cessRate: dec(row, 'cess_rate') ?? zero,
-    freeQty: dec(row, 'free_qty') ?? zero,
+    qty: num(row, 'qty'),
+    unitPrice: num(row, 'unit_price'),
+    discount: num(row, 'discount'),
+    gstRate: num(row, 'gst_rate'),
+    cessRate: num(row, 'cess_rate'),
+    freeQty: num(row, 'free_qty'),
     unitFactor: dec(row, 'unit_factor') ?? one,
     discountPct: dec(row, 'discount_pct'),
     mrp: dec(row, 'mrp'),

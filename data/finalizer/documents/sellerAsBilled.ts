@@ -1,13 +1,11 @@
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
-import { sum, zero } from '@/domain/money/decimal';
+import { sum } from '@/domain/money/decimal';
 import { claimedTax } from '../../ledger/claimedTax';
 import type { DbTransaction, Row } from '../../store/database';
-import { dec, minor, text } from '../../store/rowReaders';
+import { minor, num, text } from '../../store/rowReaders';
 import { sql } from '../../store/sql';
 import type { Seller } from '../context';
-
-const num = (row: Row, column: string) => dec(row, column) ?? zero;
 
 const readLine = (line: Row) => ({
   taxCode: text(line, 'tax_code'),

@@ -4,7 +4,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { itemsMovesQuery, mapLowestByItem } from '../../stock/stockQueries';
 import type { DbTransaction, Row } from '../../store/database';
-import { dec, int, text } from '../../store/rowReaders';
+import { int, num, text } from '../../store/rowReaders';
 import { deleteRow, insertStamp, ownerOf } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import type { CreateOptions, FinalizerContext } from '../context';
@@ -133,7 +133,7 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
   const rows = await tx.getAll('SELECT item_id, qty FROM stock_transfer_lines WHERE transfer_id = ? ORDER BY line_no', [
     id,
   ]);
-  const lines = rows.map((row) => ({ itemId: text(row, 'item_id'), qty: dec(row, 'qty') ?? zero }));
+  const lines = rows.map((row) => ({ itemId: text(row, 'item_id'), qty: num(row, 'qty') }));
   if (
     settingBool(settings, 'godown.enabled', false) &&
     settingBool(settings, 'godown.block_negative_transfer', false)

@@ -1,5 +1,5 @@
 import type { Row } from '@/data/store/database';
-import { dec, text } from '@/data/store/rowReaders';
+import { dec, num, text } from '@/data/store/rowReaders';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { categoryCells, namesOf } from '../books/names';
@@ -28,7 +28,7 @@ async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
       ...stockItemCells(item),
       sale_price: price(item, 'sale_price'),
       purchase_price: price(item, 'purchase_price'),
-      min_stock: dec(item, 'min_stock') ?? zero,
+      min_stock: num(item, 'min_stock'),
       stock_qty: own?.qty(day, godownId) ?? zero,
       stock_value: own?.value(day, godownId) ?? 0n,
     };

@@ -1,8 +1,8 @@
 import { inUnit } from '@/data/documents/conversionSource';
 import { advanceOf, storedBillRows } from '@/data/finalizer/payments/splits';
-import { dec, minor } from '@/data/store/rowReaders';
+import { dec, minor, num } from '@/data/store/rowReaders';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { sum, zero } from '@/domain/money/decimal';
+import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type CompanyRow, operationOf, type RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
@@ -65,9 +65,9 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
   );
   return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
     const parts = (billed.get(id) ?? []).map((line) =>
-      inUnit(dec(line, 'qty') ?? zero, dec(line, 'unit_factor'), dec(ordered, 'unit_factor')),
+      inUnit(num(line, 'qty'), dec(line, 'unit_factor'), dec(ordered, 'unit_factor')),
     );
-    return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(dec(ordered, 'qty') ?? zero);
+    return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });
 }
 

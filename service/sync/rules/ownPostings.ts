@@ -6,7 +6,7 @@ import {
   type StoredPosting,
 } from '@/data/finalizer/storedPosting';
 import type { TableName } from '@/data/schema/schema';
-import { dec, minor } from '@/data/store/rowReaders';
+import { minor, num } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
@@ -68,10 +68,10 @@ function postedAnew(upload: Upload): Posted {
     add(entries.get(line.entry_id) ?? {}, [line.account_code, line.party_id, line.bank_account_id], amount);
   }
   for (const { after: move } of upload.saved('stock_movements')) {
-    add(move, ['item', move.item_id, move.branch_id, move.batch_id], dec(move, 'qty_delta') ?? zero);
+    add(move, ['item', move.item_id, move.branch_id, move.batch_id], num(move, 'qty_delta'));
   }
   for (const { after: move } of upload.saved('serial_movements')) {
-    add(move, ['serial', move.serial_id, move.branch_id], dec(move, 'qty_delta') ?? zero);
+    add(move, ['serial', move.serial_id, move.branch_id], num(move, 'qty_delta'));
   }
   return posted;
 }
@@ -81,7 +81,7 @@ const movedBy = (upload: Upload, transferId: string) =>
   netsOf(
     upload
       .rowsWith('stock_movements', 'source_id', transferId)
-      .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], dec(data, 'qty_delta') ?? zero]),
+      .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], num(data, 'qty_delta')]),
   );
 
 /** The rows of one table that an upload saves, by the record that they are a part of. */
@@ -90,15 +90,15 @@ const partsOf = (upload: Upload, table: TableName, column: string) =>
 
 type Parts = ReadonlyMap<unknown, readonly (Written & { readonly after: RowData })[]>;
 
-const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => dec(row, column) ?? zero));
+const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
 
 /** What stock costs is reckoned from the quantities in the item's own unit, which stand beside those of the bill. */
 function countsItsGoods(line: RowData): boolean {
-  const factor = dec(line, 'unit_factor') ?? zero;
+  const factor = num(line, 'unit_factor');
   return ['qty', 'free_qty'].every((column) => {
-    const base = UnitConversion.toBase(dec(line, column) ?? zero, factor);
+    const base = UnitConversion.toBase(num(line, column), factor);
     return base
-      .minus(dec(line, `base_${column}`) ?? zero)
+      .minus(num(line, `base_${column}`))
       .abs()
       .lte(slackPieces);
   });
@@ -116,7 +116,7 @@ const saysItsMoney = (document: RowData) =>
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
   const stated = (column: string) =>
-    column === 'taxable' ? (dec(document, 'taxable_total') ?? zero) : paiseToRupees(minor(document, `${column}_minor`));
+    column === 'taxable' ? num(document, 'taxable_total') : paiseToRupees(minor(document, `${column}_minor`));
   return ['taxable', ...taxes].every((column) => {
     const total = sumOf(lines, column);
     return [stated(column), sumOf(summary, column)].every((other) => other.minus(total).abs().lte(slackRupees));
@@ -148,7 +148,7 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, ta
   if (table === 'cash_transfers') return netsOfAll(() => [postingOfTransfer(after)]);
   if (table === 'stock_transfers') {
     const moves = (transferred.get(id) ?? []).flatMap(({ after: line }) => {
-      const qty = dec(line, 'qty') ?? zero;
+      const qty = num(line, 'qty');
       return [
         [['item', line.item_id, after.from_branch_id, null], qty.negated()] as const,
         [['item', line.item_id, after.to_branch_id, null], qty] as const,
