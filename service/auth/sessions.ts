@@ -151,9 +151,6 @@ export function sessionOfRefreshToken(store: Store, refreshToken: string): strin
 
 export const endSession = (store: Store, id: string) => store.run('DELETE FROM sessions WHERE id = ?', id);
 
-export const isSessionOpen = (store: Store, id: string) =>
-  store.get('SELECT 1 FROM sessions WHERE id = ?', id) !== undefined;
-
 const USER_SQL = `SELECT users.id, email, name, account_type AS accountType, sessions.id AS sessionId,
     device ->> 'device_id' AS deviceId
   FROM sessions JOIN users ON users.id = sessions.user_id WHERE sessions.id = ?`;
