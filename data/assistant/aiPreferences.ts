@@ -1,6 +1,8 @@
-import type { Row, SqlValue } from '../store/database';
+import type { Row } from '../store/database';
+import { columnsOf, type FieldColumns, flag } from '../store/fieldColumns';
 import { jsonTexts } from '../store/jsonText';
 import { bool, int, str } from '../store/rowReaders';
+import type { ColumnRecord } from '../store/sql';
 
 /** How one user wants the assistant to behave in one company. */
 export interface AiPreferences {
@@ -47,17 +49,15 @@ export function mapAiPreferences(rows: readonly Row[]): AiPreferences {
   };
 }
 
-const flag = (value: boolean) => (value ? 1 : 0);
+const columns: FieldColumns<AiPreferences> = {
+  languages: ['languages', (languages) => JSON.stringify(languages)],
+  speakResults: ['speak_results', flag],
+  micGesture: ['mic_gesture', (gesture) => gesture],
+  confirmBeforeSend: ['confirm_before_send', flag],
+  learningEnabled: ['learning_enabled', flag],
+  recentEnabled: ['recent_enabled', flag],
+  vadSilenceMs: ['vad_silence_ms', clampVadSilenceMs],
+};
 
 /** The columns of the preferences that are given. */
-export function aiPreferenceColumns(given: Partial<AiPreferences>): Record<string, SqlValue> {
-  const columns: Record<string, SqlValue> = {};
-  if (given.languages !== undefined) columns.languages = JSON.stringify(given.languages);
-  if (given.speakResults !== undefined) columns.speak_results = flag(given.speakResults);
-  if (given.micGesture !== undefined) columns.mic_gesture = given.micGesture;
-  if (given.confirmBeforeSend !== undefined) columns.confirm_before_send = flag(given.confirmBeforeSend);
-  if (given.learningEnabled !== undefined) columns.learning_enabled = flag(given.learningEnabled);
-  if (given.recentEnabled !== undefined) columns.recent_enabled = flag(given.recentEnabled);
-  if (given.vadSilenceMs !== undefined) columns.vad_silence_ms = clampVadSilenceMs(given.vadSilenceMs);
-  return columns;
-}
+export const aiPreferenceColumns = (given: Partial<AiPreferences>): ColumnRecord => columnsOf(columns, given);

@@ -1,6 +1,7 @@
 import { changedColumns } from '@/core/forms/changedColumns';
 import type { Item } from '@/data/items/item';
 import type { ItemSaveInput } from '@/data/items/itemSave';
+import { flag } from '@/data/store/fieldColumns';
 import type { ColumnRecord } from '@/data/store/sql';
 import { type CustomFieldRule, customValuesToStore } from '../../shared/customFields/customValues';
 import { nonZero, readAmount } from '../../shared/values/parseAmount';
@@ -10,7 +11,6 @@ const sameList = (some: readonly string[], others: readonly string[]) => some.jo
 
 const orNull = (text: string) => nonZero(readAmount(text))?.toFixed() ?? null;
 const orZero = (text: string) => orNull(text) ?? '0';
-const flag = (on: boolean) => (on ? 1 : 0);
 
 /** The item's row. Its opening columns are written with the opening stock, so that the two cannot differ. */
 export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
