@@ -177,9 +177,11 @@ export {
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
 export {
+  goodsBackOf,
   goodsLeftOf,
   goodsLineOf,
   goodsOf,
+  goodsOn,
   mapReturns,
   type ReturnRow,
   returnedLinesQuery,

@@ -114,7 +114,7 @@ export {
   priceInList,
   priceOnBill,
 } from './items/priceOnBill';
-export { UnitConversion } from './items/unitConversion';
+export { factorOrOne, UnitConversion } from './items/unitConversion';
 export { Accounts } from './ledger/accounts';
 export {
   buildChart,

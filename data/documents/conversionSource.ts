@@ -1,6 +1,7 @@
 import { Conversion, type ConversionState } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { factorOrOne } from '@/domain/items/unitConversion';
+import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
@@ -55,14 +56,12 @@ export async function discountTaken(db: DbReader, sourceIds: readonly string[]):
   return sum((await db.getAll(query.sql, query.params)).map((bill) => num(bill, 'doc_discount')));
 }
 
-const factorOf = (factor: Decimal | null) => (factor?.gt(0) ? factor : new Decimal(1));
-
 /**
  * A quantity of one unit in another, each given as its units in one base unit. Equal units never pass through the
  * division, so that 2 of 10 pieces stay 2 and not 1.9996.
  */
 export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): Decimal {
-  const [own, wanted] = [factorOf(from), factorOf(to)];
+  const [own, wanted] = [factorOrOne(from), factorOrOne(to)];
   return own.eq(wanted) ? qty : quotient(qty.times(wanted), own);
 }
 

@@ -5,6 +5,7 @@ import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
+import { linesQuery } from './invoiceLine';
 
 /** A credit or debit note of a bill. */
 export interface ReturnRow {
@@ -54,17 +55,20 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
 
 export const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);
 
+const readGoods = async (db: DbReader, { sql: text, params }: SqlQuery) => goodsOf(await db.getAll(text, params));
+
+/** The goods on a stored bill or return. */
+export const goodsOn = (db: DbReader, id: string) => readGoods(db, linesQuery(id));
+
+/** The goods that came back of a bill. */
+export const goodsBackOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
+  readGoods(db, returnedLinesQuery(billId, exceptId));
+
 /** What has not come back of a bill. `exceptId` names a return that is written anew, with the lines that it has now. */
 export async function goodsLeftOf(
   db: DbReader,
   billId: string,
   { exceptId = null, now = [] }: { readonly exceptId?: string | null; readonly now?: readonly GoodsLine[] } = {},
 ) {
-  const lines = await db.getAll(
-    'SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL ORDER BY line_no',
-    [billId],
-  );
-  const returns = returnedLinesQuery(billId, exceptId);
-  const returned = await db.getAll(returns.sql, returns.params);
-  return goodsLeft(goodsOf(lines), [...goodsOf(returned), ...now]);
+  return goodsLeft(await goodsOn(db, billId), [...(await goodsBackOf(db, billId, exceptId)), ...now]);
 }

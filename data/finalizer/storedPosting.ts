@@ -1,5 +1,5 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { GstDocResult, type TaxAmounts } from '@/domain/gst/gstDocument';
-import { supplierIssued } from '@/domain/gst/gstSides';
 import { blockedItc } from '@/domain/gst/inputTaxCredit';
 import type { PostingResult } from '@/domain/ledger/posting';
 import { Transfer } from '@/domain/ledger/transfer';
@@ -67,12 +67,11 @@ export function postingsOfDocument(document: Row, lines: readonly Row[], paidInt
     batchId: str(lines[index] ?? {}, 'batch_id'),
     serialNos: serialNos ?? [],
   }));
-  const buys = supplierIssued(input.docType) || input.docType === 'expense';
   const postingWhen = (isBlocked: (line: Row) => boolean): StoredPosting => {
     const postable: Postable = { calc, loyalty, bs, blocked: blockedItc(calc, lines.map(isBlocked)) };
     return { ...ledgerPosting(input, postable), serials: serialPostings(input, postable) };
   };
-  if (!buys) return [postingWhen(() => false)];
+  if (!DocTypeSets.spent.has(input.docType)) return [postingWhen(() => false)];
   return [postingWhen((line) => text(line, 'itc').startsWith('ineligible')), postingWhen(() => true)];
 }
 

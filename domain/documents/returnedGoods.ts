@@ -1,3 +1,4 @@
+import { factorOrOne } from '../items/unitConversion';
 import { Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
@@ -26,10 +27,10 @@ export interface GoodsLeft {
   readonly freeQty: Decimal;
 }
 
-const factorOf = ({ unitFactor }: GoodsLine) => (unitFactor.gt(0) ? unitFactor : new Decimal(1));
-const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOf(line));
+const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
 /** Twelve pieces that came back one by one are a whole box, though each was a twelfth with a rounded last digit. */
-const inUnit = (base: Decimal, line: GoodsLine) => Rounding.round(base.times(factorOf(line)), Rounding.line);
+const inUnit = (base: Decimal, line: GoodsLine) =>
+  Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
 const isSame = (one: GoodsLine, other: GoodsLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());

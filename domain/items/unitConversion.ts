@@ -1,4 +1,4 @@
-import { type Decimal, quotient } from '../money/decimal';
+import { Decimal, quotient } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
 /** The most decimals that a quantity keeps. */
@@ -25,6 +25,11 @@ function wholePieces(baseQty: Decimal, factor: Decimal): Decimal | null {
 function roundQuantity(qty: Decimal, decimals: number): Decimal {
   return Rounding.round(qty, Math.min(Math.max(Math.trunc(decimals), 0), maxDecimals));
 }
+
+const one = new Decimal(1);
+
+/** The units of a line in one base unit. A line without a factor, or with 0, counts in base units. */
+export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (factor?.gt(0) ? factor : one);
 
 /** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
 export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity } as const;

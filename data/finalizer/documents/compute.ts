@@ -3,6 +3,7 @@ import { Gst } from '@/domain/gst/gst';
 import type { GstDocResult, GstLineInput } from '@/domain/gst/gstDocument';
 import { parseSupplyType } from '@/domain/gst/gstTerms';
 import type { BlockedTax } from '@/domain/gst/inputTaxCredit';
+import { factorOrOne } from '@/domain/items/unitConversion';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { parseRoundOffMode } from '@/domain/money/roundOff';
@@ -36,7 +37,7 @@ const one = new Decimal(1);
 
 /** Line units in one base unit of the item. */
 export function factorOf({ unitFactor }: LineInput): Decimal {
-  return unitFactor?.gt(0) ? unitFactor : one;
+  return factorOrOne(unitFactor);
 }
 
 export function lineDiscount(line: LineInput): Decimal {

@@ -1,7 +1,7 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
 import { zero } from '@/domain/money/decimal';
-import { goodsLeftOf, goodsOf, returnedLinesQuery } from '../../documents/returnedGoods';
+import { goodsBackOf, goodsLeftOf, goodsOn } from '../../documents/returnedGoods';
 import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import { factorOf } from './compute';
@@ -37,23 +37,18 @@ export async function assertGoodsLeft(tx: DbTransaction, input: DocumentInput, n
     (await goodsLeftOf(tx, refInvoiceId, { exceptId: noteId, now })).excess;
   const excess = await excessWith(input.lines.flatMap(goodsLine));
   if (excess.isZero()) return;
-  const before = noteId
-    ? await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL', [noteId])
-    : [];
-  if (excess.gt(await excessWith(goodsOf(before)))) {
-    throw new FinalizeException('return_above_billed');
-  }
+  const before = noteId ? await goodsOn(tx, noteId) : [];
+  if (excess.gt(await excessWith(before))) throw new FinalizeException('return_above_billed');
 }
 
 /** A bill that is cut below what came back of it would leave its customer with more than was ever billed. */
 export async function assertCoversReturns(tx: DbTransaction, input: DocumentInput, billId: string): Promise<void> {
   if (!DocTypeSets.payable.has(input.docType)) return;
-  const query = returnedLinesQuery(billId);
-  const returned = goodsOf(await tx.getAll(query.sql, query.params));
+  const returned = await goodsBackOf(tx, billId);
   if (returned.length === 0) return;
-  const before = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? AND deleted_at IS NULL', [billId]);
+  const before = await goodsOn(tx, billId);
   const excessOn = (bill: readonly GoodsLine[]) => goodsLeft(bill, returned).excess;
-  if (excessOn(input.lines.flatMap(goodsLine)).gt(excessOn(goodsOf(before)))) {
+  if (excessOn(input.lines.flatMap(goodsLine)).gt(excessOn(before))) {
     throw new FinalizeException('billed_below_returned');
   }
 }
