@@ -97,7 +97,9 @@ export function editorFromSources(
       freeQty: remainingFree.isZero() ? '' : lineQtyText(remainingFree),
       sourceLineId: line.id,
       sourceNo: bulk ? inv.number : '',
-      serialNos: left.gte(line.qty) ? line.serialNos : line.serialNos.slice(0, left.floor().toNumber()),
+      serialNos: left.gte(line.qty)
+        ? line.serialNos
+        : line.serialNos.slice(0, left.plus(remainingFree).floor().toNumber()),
     };
     return [billed.discountEntry === 'pct' ? syncDiscount(billed) : billed];
   });

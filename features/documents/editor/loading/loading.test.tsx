@@ -37,14 +37,14 @@ test('an order that is billed in part may stay open for the rest', async () => {
 
 test('each serial number of an order is billed once', async () => {
   const counter = await openCounter();
-  const phones = [line('phone', '3', { serialNos: ['A', 'B', 'C'] })];
+  const phones = [line('phone', '3', { freeQty: toDecimal('1'), serialNos: ['A', 'B', 'C', 'D'] })];
   await counter.book('order', 'sale_order', { lines: phones });
   const editor = await counter.open({ from: { sources: ['order'] } });
-  await editor.patch(0, { qty: '1', serialNos: ['a'] });
+  await editor.patch(0, { qty: '1', freeQty: '', serialNos: ['a'] });
   await editor.save();
   await editor.work((e) => e.answerPartial(true));
   const rest = await counter.open({ from: { sources: ['order'] } });
-  expect(rest.now().state.lines).toMatchObject([{ qty: '2', serialNos: ['B', 'C'] }]);
+  expect(rest.now().state.lines).toMatchObject([{ qty: '2', freeQty: '1', serialNos: ['B', 'C', 'D'] }]);
 });
 
 test('each serial number of a bill comes back once, however it was typed', async () => {
