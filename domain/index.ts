@@ -62,6 +62,7 @@ export {
   parseDocType,
   type SourceRule,
 } from './documents/documentTypes';
+export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
 export { type GoodsLeft, type GoodsLine, goodsLeft, nothingLeft } from './documents/returnedGoods';
 export { settledByBill } from './documents/settledByBill';
 export { type SavedLine, youSaved } from './documents/youSaved';

@@ -507,7 +507,6 @@ export {
   type EditorConversion,
   type EditorState,
   SHIPPING_ADDRESS_MAX,
-  SUPPLIER_BILL_NO_MAX,
   snapshotEditor,
 } from './documents/editor/state/editorState';
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
@@ -532,7 +531,7 @@ export {
   twoPlacesOrBlank,
   unitPriceText,
 } from './documents/editor/state/numberTexts';
-export { blankPaidRow, type PaidRow, REFERENCE_MAX, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
+export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
 export {
   linesAboveBilled,
   type ReturningBill,
@@ -1704,6 +1703,7 @@ export {
   itemsWindowStart,
   MAX_ITEM_IMAGES,
   navIds,
+  REFERENCE_MAX,
   rankableTypes,
   rankColumns,
   reservedColumnKeys,
@@ -1711,6 +1711,7 @@ export {
   SCAN_MIN_CHARS,
   type ScanBurst,
   type ScreenTarget,
+  SUPPLIER_BILL_NO_MAX,
   scanKey,
   scannedCode,
   screenTargets,

@@ -15,6 +15,7 @@ export { useBusinessSettings } from '@/core/settings/useBusinessSettings';
 export { useHelpTopics } from '@/core/settings/useHelpTopics';
 export { useKeyboardSettings } from '@/core/settings/useKeyboardSettings';
 export { MAX_ITEM_IMAGES } from '@/data/items/itemImageRepository';
+export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from '@/domain/documents/referenceLimits';
 export { rankableTypes, rankColumns } from '@/domain/reports/rankColumns';
 export { serialCapacity } from '@/domain/stock/serialCapacity';
 export { availableColumnKeys, reservedColumnKeys, thermalColumnKeys } from '@/printing/model/columns';

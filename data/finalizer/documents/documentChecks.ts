@@ -1,5 +1,6 @@
 import { Firms } from '@/domain/company/firmLinks';
 import { DocTypeSets, takesMoney } from '@/domain/documents/docTypeSets';
+import { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from '@/domain/documents/referenceLimits';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Numbering } from '@/domain/numbering/numbering';
@@ -14,9 +15,6 @@ import type { DocumentInput } from './documentInput';
 
 /** Where a document of another module came from: "service.job", say. */
 export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
-
-/** Longest number of another's bill, and longest reference of a payment. */
-const referenceMax = 40;
 
 export function assertValidSource(source: DocumentInput['source']) {
   if (!source) return;
@@ -35,7 +33,7 @@ export async function checkDocument(tx: DbTransaction, input: DocumentInput, ame
   const received = receivedOf(input);
   if (received < 0n) throw new FinalizeException('received_negative');
   if (received > 0n && !takesMoney(docType, input.paymentMode)) throw new FinalizeException('received_on_paid_sale');
-  if (docType === 'purchase' && (input.supplierBillNo ?? '').length > referenceMax) {
+  if (docType === 'purchase' && (input.supplierBillNo ?? '').length > SUPPLIER_BILL_NO_MAX) {
     throw new FinalizeException('supplier_bill_no_too_long');
   }
   if (DocTypeSets.returns.has(docType)) await assertRefInvoice(tx, input, amendedId);
@@ -63,14 +61,14 @@ function checkReceivedRow(docType: string, row: SplitRow) {
 
 /** The texts of a money row, of a bill and of a payment alike. */
 export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
-  if (reference.length > referenceMax) throw new FinalizeException('reference_too_long');
+  if (reference.length > REFERENCE_MAX) throw new FinalizeException('reference_too_long');
   if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');
 }
 
 /** The bill that a credit or debit note returns. */
 export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { refInvoiceId, refInvoiceNumber = '', refInvoiceDate } = input;
-  if (refInvoiceNumber.trim().length > referenceMax) throw new FinalizeException('ref_invoice_number_too_long');
+  if (refInvoiceNumber.trim().length > SUPPLIER_BILL_NO_MAX) throw new FinalizeException('ref_invoice_number_too_long');
   if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
   if (!refInvoiceId) return;
   if (amendedId) {

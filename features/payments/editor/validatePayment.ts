@@ -1,8 +1,9 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { OpenBillRow } from '@/data/payments/allocations';
+import { REFERENCE_MAX } from '@/domain/documents/referenceLimits';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { type PaidRow, REFERENCE_MAX } from '../../documents/editor/state/paidRow';
+import type { PaidRow } from '../../documents/editor/state/paidRow';
 import { countedMinor, summarizePayment, toMinor } from './paymentAmounts';
 import type { PaymentEditorState } from './paymentState';
 

@@ -9,6 +9,7 @@ import type { TableName } from '@/data/schema/schema';
 import { minor, num } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Accounts } from '@/domain/ledger/accounts';
+import { PaymentMode } from '@/domain/ledger/posting';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import type { RowData } from '../../store/companyRows';
@@ -105,7 +106,7 @@ function countsItsGoods(line: RowData): boolean {
 }
 
 /** How a bill was paid: of one in any other way the lists say that it is paid, and the books that it is owed. */
-const knownModes: readonly unknown[] = [null, 'credit', 'cash', 'bank'];
+const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
 /** What a bill counts as received on it is what its money rows add up to. */
 const saysItsMoney = (document: RowData) =>

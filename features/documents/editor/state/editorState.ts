@@ -5,9 +5,6 @@ import { blankLine, type EditorLine } from './editorLine';
 import { blankPaidRow, type PaidRow } from './paidRow';
 import type { ReturningBill } from './returning';
 
-/** The books refuse a longer number of a supplier's bill or of a returned one. */
-export const SUPPLIER_BILL_NO_MAX = 40;
-
 /** What still fits the address box of a printed page. */
 export const SHIPPING_ADDRESS_MAX = 600;
 

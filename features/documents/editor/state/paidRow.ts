@@ -14,9 +14,6 @@ export interface PaidRow {
   readonly chequeDate: string;
 }
 
-/** The books refuse a longer reference of a payment. */
-export const REFERENCE_MAX = 40;
-
 /** More than can be saved: a reference that is too long is told, not cut off unseen. */
 export const TYPED_REFERENCE_MAX = 60;
 

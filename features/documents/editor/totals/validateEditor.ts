@@ -1,6 +1,7 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocTypeSpec } from '@/domain/documents/documentTypes';
+import { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from '@/domain/documents/referenceLimits';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { parsePoints } from '@/domain/parties/loyalty';
@@ -18,9 +19,8 @@ import {
   takesReceived,
   takesWholeTotal,
 } from '../state/editorRules';
-import { type EditorState, SUPPLIER_BILL_NO_MAX } from '../state/editorState';
+import type { EditorState } from '../state/editorState';
 import { bearsGst, isLiveLine, lineNumbers, perLine } from '../state/lineNumbers';
-import { REFERENCE_MAX } from '../state/paidRow';
 import type { TotalsErrorId } from './computeTotals';
 
 export const lineFields = ['name', 'qty', 'price', 'discount', 'tax'] as const;
