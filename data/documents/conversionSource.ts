@@ -3,6 +3,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { factorOrOne } from '@/domain/items/unitConversion';
 import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { groupedBy } from '@/domain/shared/groupedBy';
 import { parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, int, num, str, text } from '../store/rowReaders';
@@ -20,15 +21,8 @@ export interface RemainingLine {
   readonly serialsTaken: readonly string[];
 }
 
-function grouped(rows: readonly Row[], column: string): Map<string, Row[]> {
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const group = groups.get(text(row, column));
-    if (group) group.push(row);
-    else groups.set(text(row, column), [row]);
-  }
-  return groups;
-}
+const grouped = (rows: readonly Row[], column: string): ReadonlyMap<string, readonly Row[]> =>
+  new Map(groupedBy(rows, (row) => text(row, column)).map((group) => [text(group[0], column), group]));
 
 /** A cancelled bill still counts: nothing turns a converted source back into an open one. */
 export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
