@@ -280,7 +280,13 @@ export { chooseLocale } from './messages/locale';
 export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';
 export { descriptions, messages, missingKeys } from './messages/messages';
 export { MessagesProvider } from './messages/provider';
-export { type AnyRefusalCode, deletingWords, type OwnWords, refusalCode, refusalMessage } from './messages/refusals';
+export {
+  type AnyRefusalCode,
+  deletingWords,
+  type RefusalWords,
+  refusalCode,
+  refusalMessage,
+} from './messages/refusals';
 export {
   type Formatter,
   FormatterContext,

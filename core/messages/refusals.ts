@@ -190,13 +190,13 @@ export function refusalCode(error: unknown): AnyRefusalCode | null {
 }
 
 /** The words of an area where the general ones do not fit what its user was doing. */
-export type OwnWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageId>>>;
+export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageId>>>;
 
 /** For whoever deletes or cancels a record. */
-export const deletingWords: OwnWords = { cheque_closed: 'chq_err_deleteClosed' };
+export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
 /** Why something was refused, in the shop's words; null where it was not refused. */
-export function refusalMessage(error: unknown, ownWords: OwnWords = {}): PlainMessageId | null {
+export function refusalMessage(error: unknown, areaWords: RefusalWords = {}): PlainMessageId | null {
   const code = refusalCode(error);
-  return code && (ownWords[code] ?? messages[code]);
+  return code && (areaWords[code] ?? messages[code]);
 }

@@ -1,5 +1,5 @@
 import { toUserError } from '@/core/api/userError';
-import { type OwnWords, refusalMessage } from '@/core/messages/refusals';
+import { type RefusalWords, refusalMessage } from '@/core/messages/refusals';
 import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { isOvertaken } from '@/data/finalizer/filledFrom';
@@ -34,13 +34,13 @@ export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: t
 export const notPermitted = refusal('rejectionReason_permission_denied');
 
 /** Tells a refusal with the days or names that it carries. Null where nothing was refused. */
-export function toldRefusal(error: unknown, ownWords?: OwnWords): Told | null {
+export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {
     // The locked day need not be the one on the screen: a bill can be moved out of a locked month as well as into it.
     return lockedDayTold(refused.date, refused.lockDate);
   }
-  const message = refusalMessage(error, ownWords);
+  const message = refusalMessage(error, areaWords);
   return message && { message };
 }
 

@@ -1,5 +1,5 @@
 import { toUserError } from '@/core/api/userError';
-import type { OwnWords } from '@/core/messages/refusals';
+import type { RefusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing/saveResult';
 import { paysOut } from '../state/editorRules';
@@ -31,7 +31,7 @@ export type SaveQuestion =
   | { readonly kind: 'partial' };
 
 /** On the documents on which the shop pays out. */
-const paidWords: OwnWords = {
+const paidWords: RefusalWords = {
   links_exceed_total: 'purchase_err_linkedAboveTotal',
   received_exceeds_total: 'purchase_err_paidAboveTotal',
 };
