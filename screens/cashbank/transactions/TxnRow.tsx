@@ -22,8 +22,8 @@ export function TxnRow({ r, scope, place, onLongPress }: TxnRowProps) {
     <View style={useRowEdge(place.first, place.last)}>
       <ListRow
         title={type}
-        subtitle={named ? `${name} · ${txnWhen(r)}` : txnWhen(r)}
-        // On one line of a phone, a party's name would push the date out.
+        // A long name is cut at its end, and would take the day with it.
+        subtitle={named ? `${txnWhen(r)} · ${name}` : txnWhen(r)}
         subtitleLines={2}
         right={<BalanceText minor={r.amountMinor} />}
         onLongPress={onLongPress && (() => onLongPress(r))}
