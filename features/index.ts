@@ -816,6 +816,7 @@ export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
 export { type ItemEditorTarget, useItemForm } from './items/editor/useItemForm';
 export { useOpeningTracking } from './items/editor/useOpeningTracking';
 export { useStoredItemForm } from './items/editor/useStoredItemForm';
+export { useWritesBeside } from './items/editor/useWritesBeside';
 export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';
 export { writeItemForm } from './items/editor/writeItemForm';
 export {

@@ -11,11 +11,9 @@ import { type CustomValue, customKey } from '../../shared/customFields/customVal
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
-import { showResult } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
 import { amountFieldText } from '../../shared/values/parseAmount';
-import { plainText } from '../../shared/values/plainText';
 import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
@@ -30,6 +28,7 @@ import { useItemFieldTexts } from './useItemFieldTexts';
 import { type ItemEditorTarget, useItemForm } from './useItemForm';
 import { useOpeningTracking } from './useOpeningTracking';
 import { useStoredItemForm } from './useStoredItemForm';
+import { useWritesBeside } from './useWritesBeside';
 import type { ItemFormKey } from './validateItemForm';
 import { writeItemForm } from './writeItemForm';
 
@@ -46,7 +45,6 @@ export type ItemEditor = ReturnType<typeof useItemEditor>;
 export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
   const t = useT();
   const data = useCompanyData();
-  const { orgId, companyId, repos } = data;
   const { can } = usePermissions();
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
@@ -99,30 +97,12 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   );
   const toggleCategory = (id: string, on: boolean) => update((last) => withCategory(last, id, on));
 
-  /** A small write beside the form, which tells its own failure and then gives null. */
-  async function aside(write: () => Promise<string>): Promise<string | null> {
-    try {
-      if (canWrite) return await write();
-      showResult(t, { ok: false, message: 'err_noPermission' });
-    } catch (error) {
-      showResult(t, { ok: false, ...toUserError(error) });
-    }
-    return null;
-  }
-
-  async function assignCode(): Promise<void> {
-    const code = await aside(() => repos.items.assignNextCode(companyId));
-    if (code) set('sku', code);
-  }
-
-  async function createCategory(typed: string): Promise<string | null> {
-    const name = typed.trim();
-    if (!name) return null;
-    const known = categories.find((category) => plainText(category.name) === plainText(name));
-    const id = known?.id ?? (await aside(() => repos.masters.createCategory({ orgId, companyId, name })));
-    if (id) toggleCategory(id, true);
-    return id;
-  }
+  const writesBeside = useWritesBeside({
+    canWrite,
+    categories,
+    takeCode: (code) => set('sku', code),
+    takeCategory: (id) => toggleCategory(id, true),
+  });
 
   function refuse(message: PlainMessageId, detail: string | null = null): SaveRefusal {
     setSaveError({ message, detail });
@@ -220,9 +200,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const option = taxGroups.find((each) => each.id === id);
       update((last) => withItemTax(last, option));
     },
-    assignCode,
+    ...writesBeside,
     toggleCategory,
-    createCategory,
     tracking,
     pictures,
     isDirty,

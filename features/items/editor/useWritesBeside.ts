@@ -1,0 +1,44 @@
+import { toUserError } from '@/core/api/userError';
+import { useCompanyData } from '@/core/company/companyContext';
+import { useT } from '@/core/messages/useT';
+import { showResult } from '../../shared/editing/useAction';
+import { plainText } from '../../shared/values/plainText';
+
+interface Beside {
+  readonly canWrite: boolean;
+  readonly categories: readonly { readonly id: string; readonly name: string }[];
+  readonly takeCode: (code: string) => void;
+  readonly takeCategory: (id: string) => void;
+}
+
+/** What an item's form has stored before it is saved itself: the next free code, and a category that was missing. */
+export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }: Beside) {
+  const t = useT();
+  const { orgId, companyId, repos } = useCompanyData();
+
+  /** Tells its own failure, and then gives null. */
+  async function beside(write: () => Promise<string>): Promise<string | null> {
+    try {
+      if (canWrite) return await write();
+      showResult(t, { ok: false, message: 'err_noPermission' });
+    } catch (error) {
+      showResult(t, { ok: false, ...toUserError(error) });
+    }
+    return null;
+  }
+
+  return {
+    async assignCode(): Promise<void> {
+      const code = await beside(() => repos.items.assignNextCode(companyId));
+      if (code) takeCode(code);
+    },
+    async createCategory(typed: string): Promise<string | null> {
+      const name = typed.trim();
+      if (!name) return null;
+      const known = categories.find((category) => plainText(category.name) === plainText(name));
+      const id = known?.id ?? (await beside(() => repos.masters.createCategory({ orgId, companyId, name })));
+      if (id) takeCategory(id);
+      return id;
+    },
+  };
+}
