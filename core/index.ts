@@ -302,6 +302,7 @@ export type { ValuesIn } from './messages/valuesIn';
 export {
   activeDestination,
   doesWork,
+  type PermissionTest,
   visibleDestinations,
   withProductDestinations,
 } from './navigation/destinationRules';

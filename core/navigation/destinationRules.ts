@@ -3,7 +3,7 @@ import type { ProductManifest } from '../products/manifest';
 import { type Destination, destinations } from './destinations';
 
 type NavEntries = NonNullable<ProductManifest['navEntries']>;
-type PermissionTest = (permission: string) => boolean;
+export type PermissionTest = (permission: string) => boolean;
 
 /** Whoever holds no other permission only looks things up. */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);

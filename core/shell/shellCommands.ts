@@ -1,12 +1,11 @@
+import type { PermissionTest } from '../navigation/destinationRules';
 import type { Destination } from '../navigation/destinations';
 import { paths } from '../navigation/paths';
 import { type SettingsSection, settingsIndex } from '../settings/settingsSections';
 import type { ShellCommand, ShellModel } from './shellModel';
 
-type Can = (permission: string) => boolean;
-
 /** "Go to" every area and tab, then "new" wherever the user may add something. */
-export function navigationCommands(areas: readonly Destination[], can: Can): readonly ShellCommand[] {
+export function navigationCommands(areas: readonly Destination[], can: PermissionTest): readonly ShellCommand[] {
   const tabs = areas.flatMap((area) => (area.children ?? []).map((tab) => ({ area, tab, id: `${area.id}.${tab.id}` })));
   return [
     ...areas.map(({ id, label, icon, shortcut, path }): ShellCommand => {

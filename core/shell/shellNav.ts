@@ -1,11 +1,9 @@
 import type { DocType } from '@/domain/documents/documentTypes';
-import { visibleDestinations } from '../navigation/destinationRules';
+import { type PermissionTest, visibleDestinations } from '../navigation/destinationRules';
 import type { Destination, DestinationTab } from '../navigation/destinations';
 import { paths } from '../navigation/paths';
 import type { ProductManifest } from '../products/manifest';
 import type { ShellModuleRuntime, ShellNavEntry } from './shellModel';
-
-type Can = (permission: string) => boolean;
 
 /** What the modules say together about the company. */
 export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
@@ -19,12 +17,16 @@ export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
 type ModuleFacts = ReturnType<typeof moduleFacts>;
 
 /** The areas that the user may open, in the product's order. */
-export function shellDestinations(product: ProductManifest, can: Can, { items }: ModuleFacts): readonly Destination[] {
+export function shellDestinations(
+  product: ProductManifest,
+  can: PermissionTest,
+  { items }: ModuleFacts,
+): readonly Destination[] {
   const seen = visibleDestinations(can, product.nav, product.navEntries);
   return items ? seen : seen.filter(({ id }) => id !== 'items');
 }
 
-function tabsOf(tabs: readonly DestinationTab[], can: Can, { documents, godowns }: ModuleFacts) {
+function tabsOf(tabs: readonly DestinationTab[], can: PermissionTest, { documents, godowns }: ModuleFacts) {
   return tabs
     .filter((tab) => (!tab.docType || documents[tab.docType] === true) && (!tab.godowns || godowns))
     .map((tab) => (tab.add && !can(tab.add.perm) ? { id: tab.id, path: tab.path, label: tab.label } : tab));
@@ -33,7 +35,7 @@ function tabsOf(tabs: readonly DestinationTab[], can: Can, { documents, godowns 
 export function shellNav(
   areas: readonly Destination[],
   { phoneBar }: Pick<ProductManifest, 'phoneBar'>,
-  can: Can,
+  can: PermissionTest,
   facts: ModuleFacts,
 ): readonly ShellNavEntry[] {
   return areas.map((area) => ({

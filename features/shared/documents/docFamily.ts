@@ -1,3 +1,4 @@
+import type { PermissionTest } from '@/core/navigation/destinationRules';
 import { paths } from '@/core/navigation/paths';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import type { PaymentKind } from '@/data/payments/payment';
@@ -55,12 +56,12 @@ export const isReturn = (docType: string): boolean => DocTypeSets.returns.has(do
 /** The family whose way the document's money goes: a credit note pays out, a debit note brings in. */
 export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) === 'out' ? 'purchases' : 'sales');
 
-type Can = (permission: string) => boolean;
-
 /** The lines of a purchase tell what the goods cost. */
-export const maySeePrices = (can: Can, docType: string): boolean => !pricedAtCost(docType) || can(Perm.costView);
+export const maySeePrices = (can: PermissionTest, docType: string): boolean =>
+  !pricedAtCost(docType) || can(Perm.costView);
 
-export const mayPrintDocument = (can: Can, docType: string): boolean => can(Perm.print) && maySeePrices(can, docType);
+export const mayPrintDocument = (can: PermissionTest, docType: string): boolean =>
+  can(Perm.print) && maySeePrices(can, docType);
 
 /** One of a type that this version doesn't know goes as a sale. */
 const specOf = (docType: string) => DocTypeSpecs.find(docType) ?? DocTypeSpecs.of('sale');
