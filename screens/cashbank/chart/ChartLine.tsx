@@ -25,10 +25,12 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
     paddingRight: space[2],
     backgroundColor: colors.surface,
   },
-  tight: { gap: space[1] },
+  // Where a name would be left a letter or two, the amount goes below it.
+  tight: { flexWrap: 'wrap', alignContent: 'center', gap: space[1] },
   tinted: { backgroundColor: colors.surfaceMuted },
   chevron: { width: ICON },
-  texts: { flex: 1 },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 72 },
+  figures: { flexDirection: 'row', alignItems: 'center', gap: space[1], marginLeft: 'auto' },
   strong: { fontWeight: fontWeight.semibold },
   small: { fontSize: fontSize.sm },
   large: { fontSize: fontSize.lg },
@@ -85,16 +87,18 @@ export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLine
           </Text>
         )}
       </View>
-      {row.system && !section && <Icon name="lock" size={14} color={colors.textSubtle} />}
-      <AmountText
-        value={balance?.value ?? null}
-        size={narrow && !section ? 'sm' : 'md'}
-        tone={balance?.side === 'zero' ? 'muted' : 'plain'}
-        style={[heading && styles.strong, section && !narrow && styles.large]}
-      />
-      <Text variant="caption" style={[styles.side, balance && styles[balance.side]]}>
-        {balance?.label && t(balance.label)}
-      </Text>
+      <View style={styles.figures}>
+        {row.system && !section && <Icon name="lock" size={14} color={colors.textSubtle} />}
+        <AmountText
+          value={balance?.value ?? null}
+          size={narrow && !section ? 'sm' : 'md'}
+          tone={balance?.side === 'zero' ? 'muted' : 'plain'}
+          style={[heading && styles.strong, section && !narrow && styles.large]}
+        />
+        <Text variant="caption" style={[styles.side, balance && styles[balance.side]]}>
+          {balance?.label && t(balance.label)}
+        </Text>
+      </View>
     </>
   );
 
