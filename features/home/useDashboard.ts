@@ -89,7 +89,8 @@ export function useDashboard() {
     can(Perm.salesInvoice)
       ? {
           ...sale,
-          description: t('dash_newSaleHelp'),
+          // A phone has no F2.
+          description: t(layout === 'compact' ? 'dash_newSaleHelpPhone' : 'dash_newSaleHelp'),
           tone: 'success',
           shortcut: 'sale.new',
           disabled: false,

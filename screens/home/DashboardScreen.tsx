@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useHomeCards } from '@/core/products/contributions';
-import { useLayoutClass } from '@/core/theme/accessors';
 import { useDashboard } from '@/features/home/useDashboard';
 import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { useNavigate } from '@/features/shared/editing/useRoute';
@@ -56,7 +55,6 @@ export function DashboardBody() {
   const styles = useStyles(homeStyles);
   const t = useT();
   const navigate = useNavigate();
-  const compact = useLayoutClass() === 'compact';
   const { greeting, today, stats, statColumns, actions, lowStock, health, links, reads } = useDashboard();
   const cards = useHomeCards();
   return (
@@ -70,9 +68,7 @@ export function DashboardBody() {
           {actions.map(({ id, label, description, icon, tone, disabled, href }) => (
             <BigAction
               key={id}
-              {...{ label, icon, tone, disabled }}
-              // A phone has no F2.
-              description={compact && description === t('dash_newSaleHelp') ? t('dash_newSaleHelpPhone') : description}
+              {...{ label, description, icon, tone, disabled }}
               onPress={() => href && navigate(href)}
             />
           ))}
