@@ -299,6 +299,7 @@ export {
   sharedCursors,
   takeNumber,
 } from './finalizer/numbering/numbers';
+export { isNumberUsed, type NumberSpace, nextUnused } from './finalizer/numbering/usedNumbers';
 export {
   assertChequeOpen,
   assertChequesKept,

@@ -68,6 +68,7 @@ export const paymentsTables = {
           'amount_minor',
           'discount_minor',
         ],
+        number: ['company_id', 'number'],
         firm: ['company_id', 'firm_id', 'deleted_at'],
       },
     },

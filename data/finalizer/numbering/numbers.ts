@@ -9,6 +9,7 @@ import type { DocumentInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
 import { numberingDevices, offlineMode } from './numberingDevices';
+import { nextUnused } from './usedNumbers';
 
 /** The prefix in use for a firm's documents of one type; empty when none was chosen. */
 export async function selectedPrefix(
@@ -69,15 +70,18 @@ export async function previewNumber(
   const fy = fiscalYearOf(company, request.docDate);
   const prefix = request.prefix ?? (await selectedPrefix(db, companyId, firmId, docType));
   BillNumbers.validatePrefix(prefix);
-  const next = nextOf(await seriesOf(db, request, fy, prefix, shared));
+  const space = { companyId, firmId, docType, fy };
+  const numberOf = (n: number) => BillNumbers.formatShared(prefix, n);
+  const next = await nextUnused(db, space, nextOf(await seriesOf(db, request, fy, prefix, shared)), numberOf);
   const devices = await numberingDevices(db, companyId);
   const numbering = offlineMode(devices, deviceId, at);
-  const number = BillNumbers.formatShared(prefix, next);
+  const number = numberOf(next);
   let offline = numbering.mode === 'sole' ? number : '';
   if (numbering.mode === 'letter') {
     const { letter } = numbering;
     const own = await seriesOf(db, request, fy, prefix, { deviceId, letter });
-    offline = BillNumbers.formatOffline(prefix, letter, nextOf(own));
+    const ownNumber = (n: number) => BillNumbers.formatOffline(prefix, letter, n);
+    offline = ownNumber(await nextUnused(db, space, nextOf(own), ownNumber));
   }
   return {
     fy,
@@ -121,9 +125,12 @@ export async function takeNumber(
   BillNumbers.validatePrefix(prefix);
   const owner = letter === null ? shared : { deviceId: ctx.deviceId, letter };
   const series = await seriesOf(tx, key, fy, prefix, owner);
-  const next = nextOf(series);
-  const number =
-    letter === null ? BillNumbers.formatShared(prefix, next) : BillNumbers.formatOffline(prefix, letter, next);
+  const numberOf = (n: number) =>
+    letter === null ? BillNumbers.formatShared(prefix, n) : BillNumbers.formatOffline(prefix, letter, n);
+  // A record may have come here from another year with its number, and the service may have given one out before the
+  // series reached this device.
+  const next = await nextUnused(tx, { ...key, fy }, nextOf(series), numberOf);
+  const number = numberOf(next);
   if (series) {
     const seriesId = text(series, 'id');
     await updateRow(tx, 'number_series', seriesId, { next_number: next + 1 }, ctx);

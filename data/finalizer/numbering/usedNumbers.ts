@@ -1,0 +1,42 @@
+import { Numbering } from '@/domain/numbering/numbering';
+import type { DbReader } from '../../store/database';
+import { int, text } from '../../store/rowReaders';
+import { raw, sql } from '../../store/sql';
+import { paymentKinds } from '../kinds';
+import type { SeriesKey } from '../records';
+
+/** What numbers must differ within: a firm's documents of one type, or its payments of one kind, in one fiscal year. */
+export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
+  readonly fy: string;
+}
+
+const recordsOf = ({ docType }: NumberSpace) => {
+  const kind = (['in', 'out'] as const).find((one) => paymentKinds[one].docType === docType);
+  return kind
+    ? { table: 'payments', type: 'kind', code: kind, date: 'pay_date' }
+    : { table: 'invoices', type: 'doc_type', code: docType, date: 'doc_date' };
+};
+
+/** Whether another record bears the number. A cancelled one keeps its own; `exceptId` names the record that asks. */
+export async function isNumberUsed(db: DbReader, space: NumberSpace, number: string, exceptId = ''): Promise<boolean> {
+  const { table, type, code, date } = recordsOf(space);
+  const { companyId, firmId, fy } = space;
+  const query = sql`SELECT fy, ${raw(date)} AS day, (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
+    FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND firm_id = ${firmId}
+      AND ${raw(type)} = ${code} AND status <> 'draft' AND deleted_at IS NULL AND id <> ${exceptId}`;
+  const rows = await db.getAll(query.sql, query.params);
+  // Earlier versions of the app moved a record into another year and left it the old one's name.
+  return rows.some((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
+}
+
+/** The first counter from `from` on whose number no record bears. */
+export async function nextUnused(
+  db: DbReader,
+  space: NumberSpace,
+  from: number,
+  numberOf: (counter: number) => string,
+): Promise<number> {
+  let next = from;
+  while (await isNumberUsed(db, space, numberOf(next))) next += 1;
+  return next;
+}
