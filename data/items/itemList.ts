@@ -105,10 +105,10 @@ export function itemsCountQuery(of: ItemFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM items i WHERE ${filter(of, stockExpr(of.branchId))}`;
 }
 
-/** Where an item's stock is counted. */
+/** Where an item's stock is counted; without a godown in all of them. */
 interface Godown {
   readonly companyId: string;
-  readonly branchId: string;
+  readonly branchId: string | null;
 }
 
 function billableQuery({ branchId }: Godown, condition: SqlQuery): SqlQuery {

@@ -1,9 +1,10 @@
 import { lostDigit } from '@/domain/stock/countedStock';
 import { raw, type SqlQuery, sql } from '../store/sql';
 
-/** Pieces in one base unit of the item `i`, null where parts of a piece are sold. */
+/** What `wholePiecesIn` says of the item `i`. */
 export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1 AND NOT EXISTS (
-  SELECT 1 FROM units s WHERE s.id = i.secondary_unit_id AND s.decimals > 0) THEN CAST(i.conversion_factor AS REAL) END`);
+  SELECT 1 FROM units s WHERE s.id IN (i.unit_id, i.secondary_unit_id) AND s.decimals > 0)
+  THEN CAST(i.conversion_factor AS REAL) END`);
 
 /**
  * An item's stock as it counts, from its movements `m` that meet a condition; reads the item as `i`. Whole decimals only:

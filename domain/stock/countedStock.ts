@@ -5,6 +5,13 @@ import { Rounding } from '../money/rounding';
 export const lostDigit = 0.00005;
 
 /**
+ * Pieces in one base unit, given the decimals of both units. Null where parts of a piece are sold, and where the base unit is
+ * itself weighed or measured: of a quintal that is two bags, 24 kg are goods.
+ */
+export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
+  factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;
+
+/**
  * Stock as it counts, of so many movements. Where only whole pieces of the base unit are sold, what earlier ones may have lost
  * is given back, or the last bottle of a box could not be sold; and less than half a piece is no goods.
  */

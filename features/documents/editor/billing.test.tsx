@@ -32,7 +32,8 @@ test('what the editor shows is what the books hold', async () => {
 
 test('pieces are held against the stock of boxes, item by item, and their price is remembered for a box', async () => {
   const settings = { 'sale.block_negative_stock': true, 'item.party_wise_rate': true, 'item.units': true };
-  const counter = await openCounter({ settings: { ...settings, 'sale.merge_same_item': false } });
+  const more = { 'sale.merge_same_item': false, 'godown.enabled': true };
+  const counter = await openCounter({ settings: { ...settings, ...more } });
   await counter.stock(shop.cup, '2');
   await counter.db.execute("UPDATE items SET sale_price = '150', purchase_price = '96' WHERE id = 'cup'");
   const pieces = { unitCode: 'PCS', qty: '18', unitPrice: '10.00' };

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { openCounter } from './testing';
 
@@ -50,6 +50,52 @@ test('the last bottle goes also where the others were stored to four places', as
   await editor.add(shop.cup, { unitCode: 'PCS' });
   expect(await editor.save()).toMatchObject({ ok: true });
   expect((await counter.item(shop.cup)).stock.toFixed()).toBe('0');
+});
+
+test.each([
+  ['quintals of two bags', '2', 'QTL', '9.76', '0.24'],
+  ['litres of three bottles', '3', 'LTR', '9.998', '0.002'],
+])('what is left of %s can be sold to the last', async (_, factor, code, sold, left) => {
+  const counter = await openCounter({ settings: { 'sale.block_negative_stock': true, 'item.units': true } });
+  const { db, book } = counter;
+  await db.execute('UPDATE items SET conversion_factor = ? WHERE id = ?', [factor, shop.cup]);
+  await db.execute("UPDATE units SET code = ?, decimals = 3 WHERE id = 'box'", [code]);
+  await book('bought', 'purchase', { lines: [line('cup', '10')] });
+  await book('sold', 'sale', { lines: [line('cup', sold)] });
+  expect(await counter.stockOf(shop.cup)).toBe(left);
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.cup, { qty: left });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.stockOf(shop.cup)).toBe('0');
+});
+
+test('goods in a second godown can be sold once godowns are switched off again', async () => {
+  const counter = await openCounter({ settings: { 'sale.block_negative_stock': true } });
+  const { db, book } = counter;
+  await book('bought', 'purchase', { branchId: shop.otherGodownId, lines: [line('soap', '100')] });
+
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  const { key } = editor.now().quick;
+  await editor.work((e) => e.setItemSearch('soap'));
+  await waitFor(() => expect(editor.now().itemRows.map(({ stock }) => stock.toFixed())).toEqual(['100']));
+  await editor.work((e) => e.pickByCode(key, shop.soap));
+  await editor.work((e) => e.dispatch({ type: 'setQty', key, qty: '100' }));
+  expect(editor.now().state.quick.stockHint).toBe('100');
+  const saved = await editor.save();
+  expect(saved).toMatchObject({ ok: true });
+
+  // What the stored bill took goes back before it takes anew.
+  const again = await counter.open({ id: `${saved.ok && saved.id}` });
+  expect(again.now().state.lines).toMatchObject([{ stockHint: '100' }]);
+  await again.patch(0, { qty: '101' });
+  expect(await again.save()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
+
+  await addSetting(db, 'godown.enabled', true);
+  const byGodown = await counter.open();
+  await byGodown.work((e) => e.pickByCode(byGodown.now().quick.key, shop.soap));
+  expect(byGodown.now().state.quick.stockHint).toBe('-100');
 });
 
 test('a code that two products have asks which is meant', async () => {

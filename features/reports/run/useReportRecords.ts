@@ -6,16 +6,19 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import type { ReportDef } from '@/domain/reports/reportDef';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { hasParam } from '../model/reportDefs';
 
 /** The records that a report's parameters name or offer. What it has no parameter for is not read. */
 export function useReportRecords(def: ReportDef, { party_id, item_id }: ReportParams) {
   const { companyId } = useCompanyData();
+  const { godowns } = useSaleSettings();
   const party = party_id ? PartyRepository.partyQuery(party_id) : null;
   const item = item_id ? ItemRepository.itemQuery(item_id) : null;
   const categories = hasParam(def, 'category_id') ? MasterRepository.categoriesQuery(companyId) : null;
   const partyGroups = hasParam(def, 'group_id') ? PartyRepository.groupsQuery(companyId) : null;
-  const branches = hasParam(def, 'branch_id') ? CompanyRepository.branchesQuery(companyId) : null;
+  // While godowns are off, what lies in any of them is the shop's one stock.
+  const branches = hasParam(def, 'branch_id') && godowns ? CompanyRepository.branchesQuery(companyId) : null;
   return {
     chosenParty: useRecordQuery(party, PartyRepository.mapPartyOrNull).data,
     chosenItem: useRecordQuery(item, ItemRepository.mapItemOrNull).data,

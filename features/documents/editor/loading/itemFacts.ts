@@ -1,4 +1,3 @@
-import type { CompanyData } from '@/core/company/companyContext';
 import type { ItemListRow } from '@/data/items/item';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
@@ -11,22 +10,29 @@ import { reduceEditorAll } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
 import { itemPickFor } from './itemPickFor';
 import { lineTrackingOf } from './picks';
+import { stockGodownOf, stockPlaceOf } from './stockPlace';
 import { type StoredDocument, stockWithOwn } from './storedDocument';
 
 export const itemIdsOf = ({ lines, quick }: EditorState) => [
   ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
 ];
 
-/** The items of a document's lines, with the stock of its godown. */
-export const readBilledItems = ({ db, companyId }: CompanyData, state: EditorState): Promise<ItemListRow[]> =>
-  readQuery(db, itemsByIdQuery({ companyId, branchId: state.branchId }, itemIdsOf(state)), ItemRepository.mapItems);
+/** The items of a document's lines, with the stock from which it takes. */
+export const readBilledItems = (setup: EditorSetup, state: EditorState): Promise<ItemListRow[]> =>
+  readQuery(setup.company.db, itemsByIdQuery(stockPlaceOf(state, setup), itemIdsOf(state)), ItemRepository.mapItems);
 
-export function withStockHints(state: EditorState, items: readonly ItemListRow[], stored: StoredDocument | null) {
+export function withStockHints(
+  state: EditorState,
+  items: readonly ItemListRow[],
+  stored: StoredDocument | null,
+  setup: EditorSetup,
+) {
+  const godownId = stockGodownOf(state, setup);
   const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
   return changeLines(state, (line) => {
     const item = byId.get(line.itemId);
     if (!item?.trackStock) return line;
-    const stockHint = stockWithOwn(item.stock, item.id, state.branchId, stored).toFixed();
+    const stockHint = stockWithOwn(item.stock, item.id, godownId, stored).toFixed();
     return { ...line, stockHint, minStockHint: item.minStock?.gt(0) ? item.minStock.toFixed() : null };
   });
 }
@@ -50,11 +56,11 @@ export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup):
   const ids = itemIdsOf(opened.state);
   if (ids.length === 0) return opened;
   const [items, choices, itemDisplay] = await Promise.all([
-    readBilledItems(company, opened.state).catch(() => []),
+    readBilledItems(setup, opened.state).catch(() => []),
     readQuery(db, ItemRepository.unitChoicesQuery(ids), ItemRepository.mapUnitChoices).catch(() => ({})),
     readQuery(db, ItemRepository.displayFieldsQuery(ids), ItemRepository.mapDisplayFields).catch(() => ({})),
   ]);
-  const state = reduceEditorAll(withStockHints(opened.state, items, opened.stored), [
+  const state = reduceEditorAll(withStockHints(opened.state, items, opened.stored, setup), [
     { type: 'setUnitChoices', choices },
     {
       type: 'setTracking',

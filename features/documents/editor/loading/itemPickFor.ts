@@ -5,6 +5,7 @@ import type { OpenedDocument } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { buildItemPick, type ItemPick } from './picks';
+import { stockGodownOf } from './stockPlace';
 import { stockWithOwn } from './storedDocument';
 
 export const withoutCost = (item: ItemListRow): ItemListRow => ({ ...item, purchasePrice: null });
@@ -25,7 +26,7 @@ export function itemPickFor(
 ): ItemPick {
   const { settings, taxChoices, unitCodeOf } = setup;
   const { supplierState: companyState, registration } = issuingFirm(state.firmId, stored, setup);
-  const stock = stockWithOwn(item.stock, item.id, state.branchId, stored);
+  const stock = stockWithOwn(item.stock, item.id, stockGodownOf(state, setup), stored);
   return buildItemPick(
     { ...asCharged(setup.can(Perm.costView) ? item : withoutCost(item), settings), stock },
     {

@@ -4,11 +4,10 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { OpenEditor } from '../model/editorSession';
 import { findByScannedCode } from '../state/editorRules';
+import { stockPlaceOf } from './stockPlace';
 
 /** From whose stock the document takes. */
-export function godownOf({ store, around }: OpenEditor) {
-  return { companyId: around().setup.company.companyId, branchId: store.getState().state.branchId };
-}
+export const godownOf = ({ store, around }: OpenEditor) => stockPlaceOf(store.getState().state, around().setup);
 
 /** All that have precisely this code: two items may share one. */
 export async function itemsOfCode(editor: OpenEditor, code: string): Promise<ItemListRow[]> {

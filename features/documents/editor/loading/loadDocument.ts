@@ -38,6 +38,7 @@ import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
 import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
+import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';
 
 const readParty = async (db: DbReader, id: string | null | undefined) =>
@@ -176,12 +177,12 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
 }
 
 async function toPrefill(docType: DocType, { partyId, lines = [], source = null }: EditorPrefill, setup: EditorSetup) {
-  const { db, companyId } = setup.company;
+  const { db } = setup.company;
   let state = { ...newDocument(docType, setup), source };
   const itemIds = lines.map(({ itemId }) => itemId);
   const [party, items] = await Promise.all([
     readParty(db, partyId),
-    readQuery(db, itemsByIdQuery({ companyId, branchId: state.branchId }, itemIds), ItemRepository.mapItems),
+    readQuery(db, itemsByIdQuery(stockPlaceOf(state, setup), itemIds), ItemRepository.mapItems),
   ]);
   if (party) {
     const companyState = issuingFirm(state.firmId, null, setup).defaultPlace;

@@ -39,8 +39,17 @@ export function storedDocumentOf(state: EditorState, booked: Booked, countsFree 
   };
 }
 
+/** What the stored document took from a godown, or with null from any; null if it took nothing there. */
+export const takenFrom = (godownId: string | null, stored: StoredDocument | null): StoredDocument['taken'] | null =>
+  stored && (godownId === null || stored.branchId === godownId) ? stored.taken : null;
+
 /** The stock that a document may take from: what it took when it was stored goes back before it takes anew. */
-export function stockWithOwn(stock: Decimal, itemId: string, branchId: string, stored: StoredDocument | null): Decimal {
-  const own = stored?.branchId === branchId && stored.taken.get(itemId);
+export function stockWithOwn(
+  stock: Decimal,
+  itemId: string,
+  godownId: string | null,
+  stored: StoredDocument | null,
+): Decimal {
+  const own = takenFrom(godownId, stored)?.get(itemId);
   return own ? stock.plus(own.qty) : stock;
 }

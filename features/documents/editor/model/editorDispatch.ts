@@ -68,9 +68,10 @@ function whatFollows(action: EditorAction, companyState: string): EditorAction |
 
 async function recountStock({ store, around }: OpenEditor) {
   const before = store.getState().state;
-  const items = await readBilledItems(around().setup.company, before);
+  const { setup } = around();
+  const items = await readBilledItems(setup, before);
   const { state, stored } = store.getState();
-  if (state.branchId === before.branchId) store.setState({ state: withStockHints(state, items, stored) });
+  if (state.branchId === before.branchId) store.setState({ state: withStockHints(state, items, stored, setup) });
 }
 
 /** Every edit of the user passes here. While the document is being written it takes none: they would be lost. */

@@ -3,6 +3,8 @@ import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
+import { stockGodownOf } from '../loading/stockPlace';
+import { takenFrom } from '../loading/storedDocument';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
@@ -84,8 +86,8 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
-    /** What the stored document took from the godown that it is still in. */
-    taken: session.stored?.branchId === state.branchId ? session.stored.taken : null,
+    /** What the stored document took from the stock that it takes from now. */
+    taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
 }
 

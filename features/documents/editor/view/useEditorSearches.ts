@@ -7,16 +7,16 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { PICK_ROWS, usePickSearch } from '../../../shared/lists/usePickSearch';
 import { usePartySearch } from '../../../shared/parties/usePartySearch';
 import { withoutCost } from '../loading/itemPickFor';
+import { stockGodownOf } from '../loading/stockPlace';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
 
 /** The lists that items and parties are picked from. Each is asked only while it is open. */
-export function useEditorSearches(
-  { state, itemSearch, partySearch }: EditorSession,
-  { company, can, settings }: EditorSetup,
-) {
+export function useEditorSearches({ state, itemSearch, partySearch }: EditorSession, setup: EditorSetup) {
+  const { company, can, settings } = setup;
   const { companyId } = company;
-  const { docType, branchId } = state;
+  const { docType } = state;
+  const branchId = stockGodownOf(state, setup);
   const expense = docType === 'expense';
   const window = { companyId, sort: 'name', limit: PICK_ROWS } as const;
   const prefer = expense || pricedAtCost(docType) ? 'supplier' : null;
