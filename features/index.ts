@@ -403,7 +403,13 @@ export {
 } from './documents/editor/loading/picks';
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
-export { type StoredDocument, stockWithOwn, storedDocumentOf } from './documents/editor/loading/storedDocument';
+export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
+export {
+  type StoredDocument,
+  stockWithOwn,
+  storedDocumentOf,
+  takenFrom,
+} from './documents/editor/loading/storedDocument';
 export { useLoading } from './documents/editor/loading/useLoading';
 export { dispatchEdit, holdsAdvance, partyLockReason } from './documents/editor/model/editorDispatch';
 export {
