@@ -91,6 +91,14 @@ export {
   type TaxUsage,
 } from './company/taxRepository';
 export {
+  type AgreedLine,
+  type AgreedTerms,
+  agreedLineOf,
+  agreedTermsJson,
+  agreedTermsOf,
+  type RoundingRule,
+} from './documents/agreedTerms';
+export {
   billedByLine,
   billSourceQuery,
   discountTaken,
@@ -111,6 +119,17 @@ export {
   selectDocPrefix,
 } from './documents/docPrefixes';
 export { type DocTerm, type DocTermInput, docTermsQuery, mapDocTerms, saveDocTerm } from './documents/docTerms';
+export { type DocumentFields, documentFields } from './documents/documentFields';
+export {
+  type Field,
+  type FieldKind,
+  type FieldTable,
+  type FieldValues,
+  field,
+  readFields,
+  storedDecimal,
+  writeFields,
+} from './documents/fields';
 export {
   type Invoice,
   type InvoiceRevision,
@@ -123,7 +142,6 @@ export {
   mapRevisions,
   mapTaxes,
   revisionsQuery,
-  storedDecimal,
   taxesQuery,
 } from './documents/invoice';
 export {
@@ -159,6 +177,7 @@ export {
   settlementQuery,
 } from './documents/invoiceList';
 export { type InvoiceCustomValues, InvoiceRepository } from './documents/invoiceRepository';
+export { type LineFields, lineFields } from './documents/lineFields';
 export {
   type BillLinkRow,
   billLinksQuery,
@@ -187,6 +206,7 @@ export {
   returnedLinesQuery,
   returnsQuery,
 } from './documents/returnedGoods';
+export { schemeAsBilled } from './documents/schemeAsBilled';
 export {
   invoiceSettleSql,
   invoiceStatusSql,
@@ -209,13 +229,6 @@ export {
   sellerOf,
 } from './finalizer/context';
 export { amendInvoice } from './finalizer/documents/amend';
-export {
-  type BilledTerms,
-  buyerOn,
-  termsAsBilled,
-  termsOfReturn,
-  termsOfToday,
-} from './finalizer/documents/billedTerms';
 export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/documents/compute';
 export { writeBackAdvance, writeConversion } from './finalizer/documents/conversion';
 export { finalizeInTx, headerRow } from './finalizer/documents/document';
@@ -249,7 +262,7 @@ export {
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
 export { assertCoversReturns, assertGoodsLeft } from './finalizer/documents/returnLimit';
-export { sellerAsBilled } from './finalizer/documents/sellerAsBilled';
+export { buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
   FinalizeException,
   type Refusal,

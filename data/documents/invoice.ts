@@ -1,4 +1,4 @@
-import { type Decimal, toDecimal } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { parseReceivedSplit } from '../finalizer/payments/splits';
 import type { StoredSplitRow } from '../finalizer/records';
 import { mapMeta, type RowMeta } from '../store/clock';
@@ -6,9 +6,12 @@ import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { bool, int, minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '../store/sql';
+import { type AgreedTerms, agreedTermsOf } from './agreedTerms';
+import { type DocumentFields, documentFields } from './documentFields';
+import { readFields, storedDecimal } from './fields';
 
 /** A document of any type, with everything that was entered and worked out for it. */
-export interface Invoice extends RowMeta {
+export interface Invoice extends RowMeta, DocumentFields {
   readonly branchId: string;
   readonly firmId: string;
   readonly sellerGstin: string;
@@ -20,15 +23,8 @@ export interface Invoice extends RowMeta {
   readonly number: string;
   readonly fy: string;
   readonly docDate: string;
-  readonly docTime: string | null;
-  readonly dueDate: string | null;
   readonly partyId: string | null;
-  readonly refInvoiceId: string | null;
-  readonly refInvoiceNumber: string;
-  readonly refInvoiceDate: string | null;
   readonly supplyType: string;
-  readonly placeOfSupply: string;
-  readonly reverseCharge: boolean;
   readonly paymentMode: string;
   readonly currency: string;
   readonly exchangeRate: Decimal;
@@ -40,23 +36,14 @@ export interface Invoice extends RowMeta {
   readonly otherMinor: bigint;
   readonly roundOffMinor: bigint;
   readonly grandTotalMinor: bigint;
-  readonly notes: string;
   readonly cancelReason: string | null;
   readonly cancelledAt: string | null;
   readonly finalizedAt: string | null;
   readonly createdBy: string | null;
-  readonly poNumber: string;
-  readonly poDate: string | null;
-  readonly ewayBillNo: string;
-  readonly shippingAddress: string;
-  readonly billingName: string;
-  readonly termsId: string | null;
-  readonly termsText: string;
   readonly docDiscount: Decimal;
   readonly loyaltyPointsC: bigint;
   readonly loyaltyValueMinor: bigint;
   readonly roundOffEnabled: boolean;
-  readonly paymentTerm: string;
   readonly revision: number;
   readonly amendedAt: string | null;
   readonly lockedReason: string | null;
@@ -64,11 +51,10 @@ export interface Invoice extends RowMeta {
   readonly receivedOnBillMinor: bigint;
   readonly receivedMode: string;
   readonly receivedBankAccountId: string | null;
-  readonly supplierBillNo: string;
-  readonly supplierBillDate: string | null;
   readonly supplierGstType: string;
-  readonly expenseAccountCode: string;
   readonly receivedRows: readonly StoredSplitRow[];
+  /** Null for one of an older version. */
+  readonly agreed: AgreedTerms | null;
   /** The module and record that it was made from. */
   readonly source: { readonly type: string; readonly id: string } | null;
 }
@@ -100,11 +86,6 @@ export interface InvoiceRevision {
   readonly snapshot: InvoiceSnapshot | null;
 }
 
-/** The number in a column that the books fill: one that is none must not pass for a zero. */
-export function storedDecimal(row: Row, column: string, absent = '0'): Decimal {
-  return toDecimal(str(row, column) ?? absent);
-}
-
 export function invoiceQuery(id: string): SqlQuery {
   return sql`SELECT * FROM invoices WHERE id = ${id} AND deleted_at IS NULL`;
 }
@@ -126,6 +107,8 @@ export function mapInvoice(row: Row): Invoice {
   const source = { type: text(row, 'source_type'), id: text(row, 'source_id') };
   return {
     ...mapMeta(row),
+    ...readFields(documentFields, row),
+    agreed: agreedTermsOf(row),
     branchId: text(row, 'branch_id'),
     firmId: text(row, 'firm_id'),
     sellerGstin: text(row, 'seller_gstin'),
@@ -137,15 +120,8 @@ export function mapInvoice(row: Row): Invoice {
     number: text(row, 'number'),
     fy: text(row, 'fy'),
     docDate: text(row, 'doc_date'),
-    docTime: str(row, 'doc_time'),
-    dueDate: str(row, 'due_date'),
     partyId: str(row, 'party_id'),
-    refInvoiceId: str(row, 'ref_invoice_id'),
-    refInvoiceNumber: text(row, 'ref_invoice_number'),
-    refInvoiceDate: str(row, 'ref_invoice_date'),
     supplyType: str(row, 'supply_type') ?? 'regular',
-    placeOfSupply: text(row, 'place_of_supply'),
-    reverseCharge: bool(row, 'reverse_charge'),
     paymentMode: str(row, 'payment_mode') ?? 'credit',
     currency: str(row, 'currency') ?? 'INR',
     exchangeRate: storedDecimal(row, 'exchange_rate', '1'),
@@ -157,33 +133,21 @@ export function mapInvoice(row: Row): Invoice {
     otherMinor: minor(row, 'other_minor'),
     roundOffMinor: minor(row, 'round_off_minor'),
     grandTotalMinor: minor(row, 'grand_total_minor'),
-    notes: text(row, 'notes'),
     cancelReason: str(row, 'cancel_reason'),
     cancelledAt: str(row, 'cancelled_at'),
     finalizedAt: str(row, 'finalized_at'),
     createdBy: str(row, 'created_by'),
-    poNumber: text(row, 'po_number'),
-    poDate: str(row, 'po_date'),
-    ewayBillNo: text(row, 'eway_bill_no'),
-    shippingAddress: text(row, 'shipping_address'),
-    billingName: text(row, 'billing_name'),
-    termsId: str(row, 'terms_id'),
-    termsText: text(row, 'terms_text'),
     docDiscount: storedDecimal(row, 'doc_discount'),
     loyaltyPointsC: minor(row, 'loyalty_points_c'),
     loyaltyValueMinor: minor(row, 'loyalty_value_minor'),
     roundOffEnabled: str(row, 'round_off_enabled') === null || bool(row, 'round_off_enabled'),
-    paymentTerm: text(row, 'payment_term'),
     revision: int(row, 'revision') ?? 1,
     amendedAt: str(row, 'amended_at'),
     lockedReason: str(row, 'locked_reason'),
     receivedOnBillMinor: minor(row, 'received_minor'),
     receivedMode: str(row, 'received_mode') ?? 'cash',
     receivedBankAccountId: str(row, 'received_bank_account_id'),
-    supplierBillNo: text(row, 'supplier_bill_no'),
-    supplierBillDate: str(row, 'supplier_bill_date'),
     supplierGstType: text(row, 'supplier_gst_type'),
-    expenseAccountCode: text(row, 'expense_account_code'),
     receivedRows: parseReceivedSplit(str(row, 'received_split')),
     source: source.type && source.id ? source : null,
   };

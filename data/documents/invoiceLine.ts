@@ -4,9 +4,11 @@ import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
-import { bool, dec, int, num, str, text } from '../store/rowReaders';
+import { dec, int, num, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '../store/sql';
-import { storedDecimal } from './invoice';
+import { type AgreedLine, agreedLineOf } from './agreedTerms';
+import { readFields, storedDecimal } from './fields';
+import { type LineFields, lineFields } from './lineFields';
 
 export interface TaxComponent {
   readonly kind: TaxComponentKind;
@@ -15,40 +17,23 @@ export interface TaxComponent {
   readonly name?: string;
 }
 
-export interface InvoiceLine {
+export interface InvoiceLine extends LineFields {
   readonly id: string;
   readonly lineNo: number;
-  readonly itemId: string | null;
   /** "item" or "charge". */
   readonly kind: string;
-  readonly description: string;
-  readonly hsnSac: string;
-  readonly qty: Decimal;
-  readonly unitCode: string;
   /** Line units in one base unit of the item. */
   readonly unitFactor: Decimal;
-  readonly unitPrice: Decimal;
   readonly discount: Decimal;
-  readonly discountPct: Decimal | null;
-  /** The price includes tax. */
-  readonly inclusive: boolean;
-  readonly gstRate: Decimal;
-  readonly cessRate: Decimal;
-  readonly freeQty: Decimal | null;
   readonly itc: string;
   readonly taxCode: string;
-  readonly taxGroupId: string | null;
-  readonly taxRateId: string | null;
   readonly components: readonly TaxComponent[] | null;
   readonly other: Decimal;
-  readonly expenseItemId: string | null;
-  readonly itemDescription: string;
-  /** The line of another document that this one was made from. */
-  readonly sourceLineId: string | null;
+  /** Null for one of an older version. */
+  readonly agreed: AgreedLine | null;
   readonly batchId: string | null;
   readonly batch: LineBatch | null;
   readonly serialNos: readonly string[];
-  readonly mrp: Decimal | null;
   readonly foreignTotal: Decimal;
   readonly taxable: Decimal;
   readonly cgst: Decimal;
@@ -72,35 +57,20 @@ export function lineSourcesQuery(invoiceId: string): SqlQuery {
 
 export function mapLine(row: Row): InvoiceLine {
   return {
+    ...readFields(lineFields, row),
     id: text(row, 'id'),
     lineNo: int(row, 'line_no') ?? 0,
-    itemId: str(row, 'item_id'),
     kind: str(row, 'kind') ?? 'item',
-    description: text(row, 'description'),
-    hsnSac: text(row, 'hsn_sac'),
-    qty: storedDecimal(row, 'qty'),
-    unitCode: text(row, 'unit_code'),
     unitFactor: dec(row, 'unit_factor') ?? toDecimal('1'),
-    unitPrice: storedDecimal(row, 'unit_price'),
     discount: storedDecimal(row, 'discount'),
-    discountPct: dec(row, 'discount_pct'),
-    inclusive: bool(row, 'inclusive'),
-    gstRate: storedDecimal(row, 'gst_rate'),
-    cessRate: storedDecimal(row, 'cess_rate'),
-    freeQty: dec(row, 'free_qty'),
     itc: text(row, 'itc'),
     taxCode: text(row, 'tax_code'),
-    taxGroupId: str(row, 'tax_group_id'),
-    taxRateId: str(row, 'tax_rate_id'),
     components: taxComponentsOf(row),
     other: num(row, 'other'),
-    expenseItemId: str(row, 'expense_item_id'),
-    itemDescription: text(row, 'item_description'),
-    sourceLineId: str(row, 'source_line_id'),
+    agreed: agreedLineOf(row),
     batchId: str(row, 'batch_id'),
     batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
     serialNos: parseSerialNos(str(row, 'serial_nos')),
-    mrp: dec(row, 'mrp'),
     foreignTotal: storedDecimal(row, 'foreign_total'),
     taxable: storedDecimal(row, 'taxable'),
     cgst: storedDecimal(row, 'cgst'),

@@ -1,4 +1,5 @@
 import { v7 } from 'uuid';
+import { type GstRegistration, parseGstRegistration } from '@/domain/gst/gstTerms';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { int, str, text } from '../store/rowReaders';
@@ -63,14 +64,14 @@ export function cancelReason(reason: string): string {
 export interface Seller {
   readonly stateCode: string;
   readonly gstin: string;
-  readonly registration: string;
+  readonly registration: GstRegistration;
 }
 
 export function sellerOf(firm: Row): Seller {
   return {
     stateCode: text(firm, 'state_code'),
     gstin: text(firm, 'gstin'),
-    registration: text(firm, 'gst_registration') || 'regular',
+    registration: parseGstRegistration(text(firm, 'gst_registration')),
   };
 }
 

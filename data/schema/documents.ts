@@ -75,6 +75,8 @@ export const documentsTables = {
       /** The module and record that a document was made from. */
       source_type: text,
       source_id: text,
+      /** JSON: what was agreed and stands in no other column. */
+      agreed: text,
       ...rowMeta,
     },
     {
@@ -168,6 +170,8 @@ export const documentsTables = {
       batch_id: text,
       batch_snapshot: text,
       serial_nos: text,
+      /** JSON, as on the document. */
+      agreed: text,
       ...rowMeta,
     },
     {

@@ -1,6 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
+import type { AgreedLine } from '../documents/agreedTerms';
 import type { DbReader } from '../store/database';
 import { BatchSerialRepository, type ItemTracking } from './batchSerialRepository';
 
@@ -25,6 +26,8 @@ export interface BatchSerialLine {
   readonly unitFactor?: Decimal | null;
   readonly batch?: LineBatch | null;
   readonly serialNos?: readonly string[] | null;
+  /** How its item was tracked when it was picked. Absent leaves it to the item as it is now. */
+  readonly agreed?: Pick<AgreedLine, 'tracking' | 'serialFactor'> | null;
 }
 
 export interface ResolvedBatchSerial {
@@ -96,6 +99,9 @@ export function parseSerialNos(json: string | null): string[] {
 
 const untracked: ItemTracking = { trackBatch: false, trackSerial: false, conversionFactor: null };
 
+const trackedAsAgreed = ({ agreed }: BatchSerialLine): ItemTracking | null =>
+  agreed?.tracking ? { trackBatch: true, trackSerial: true, conversionFactor: agreed.serialFactor } : null;
+
 async function trackingOf(db: DbReader, lines: readonly BatchSerialLine[]): Promise<Record<string, ItemTracking>> {
   const ids = new Set(lines.filter((line) => line.batch || line.serialNos?.length).map((line) => line.itemId ?? ''));
   if (ids.size === 0) return {};
@@ -153,7 +159,7 @@ export async function resolveBatchSerials(
       continue;
     }
     if (!itemId) return { lines: resolved, problem: 'batch_without_item' };
-    const item = items[itemId] ?? untracked;
+    const item = trackedAsAgreed(line) ?? items[itemId] ?? untracked;
     const problem =
       (batch && batchProblem(batch, item)) || (serialNos.length > 0 ? serialProblem(line, serialNos, item) : null);
     if (problem) return { lines: resolved, problem };

@@ -16,14 +16,14 @@ import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheque
 import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
 import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
-import { assertOpenDates, readSettings } from '../settings';
-import { type BilledTerms, termsAsBilled } from './billedTerms';
+import { assertOpenDates, readSettings, type Settings } from '../settings';
 import { compute } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
 import { assertCoversReturns, assertGoodsLeft } from './returnLimit';
+import { type Terms, termsAsBilled, termsOfToday } from './terms';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -41,8 +41,8 @@ export async function amendInvoice(
   await assertCoversReturns(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
-  const { terms, moves } = await termsNow(tx, stored, input);
   const settings = await readSettings(tx, companyId);
+  const { terms, moves } = await termsNow(tx, settings, stored, input);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
   await assertChequesKept(tx, id, storedBillMoney(stored), {
@@ -55,7 +55,7 @@ export async function amendInvoice(
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
-  const computed = await compute(tx, settings, company, input, id, terms);
+  const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
 
@@ -63,14 +63,13 @@ export async function amendInvoice(
   await tx.execute('DELETE FROM invoice_lines WHERE invoice_id = ?', [id]);
   const lineIds = await writeLines(tx, ctx, input, id, computed);
   const changes = {
-    ...headerRow(ctx, input, computed, company),
+    ...headerRow(ctx, input, computed, company, revision + 1),
     ...(moves && {
       firm_id: input.firmId,
       seller_gstin: terms.seller.gstin,
       seller_state_code: terms.seller.stateCode,
     }),
     ...(taken && { number: taken.number, series_id: taken.seriesId, fy: taken.fy }),
-    revision: revision + 1,
     amended_at: ctx.now,
   };
   await updateRow(tx, 'invoices', id, changes, ctx);
@@ -101,18 +100,17 @@ async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentIn
 /** A document that stays with its firm keeps the GSTIN and state written on it, and all that it was agreed under. */
 async function termsNow(
   tx: DbTransaction,
+  settings: Settings,
   stored: Row,
   input: DocumentInput,
-): Promise<{ terms: BilledTerms; moves: boolean }> {
+): Promise<{ terms: Terms; moves: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const moves = input.firmId !== text(stored, 'firm_id');
   if (moves && (input.billLinks?.length || (await anyLinkCount(tx, stored)) > 0)) {
     throw new FinalizeException('firm_linked');
   }
-  const billed = await termsAsBilled(tx, firm, stored, input);
-  if (moves) return { terms: { ...billed, seller: firm }, moves };
-  const written = { stateCode: text(stored, 'seller_state_code'), gstin: text(stored, 'seller_gstin') };
-  return { terms: { ...billed, seller: { ...billed.seller, ...written } }, moves };
+  const billed = await termsAsBilled(tx, termsOfToday(firm, settings), stored, input);
+  return { terms: moves ? { ...billed, seller: firm } : billed, moves };
 }
 
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {

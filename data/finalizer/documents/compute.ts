@@ -6,24 +6,25 @@ import type { BlockedTax } from '@/domain/gst/inputTaxCredit';
 import { factorOrOne } from '@/domain/items/unitConversion';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
-import { parseRoundOffMode } from '@/domain/money/roundOff';
 import { isReceiptMode } from '@/domain/payments/receiptModes';
+import type { AgreedTerms } from '../../documents/agreedTerms';
 import { type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
 import { minorUnits, type Seller } from '../context';
 import { FinalizeException } from '../failures';
 import { receivedMode, receivedOf } from '../payments/splits';
-import { type Settings, settingBool, settingString } from '../settings';
-import { type BilledTerms, buyerOn } from './billedTerms';
 import { checkDocument } from './documentChecks';
 import type { DocumentInput, LineInput } from './documentInput';
 import { type LoyaltyUse, loyaltyUse } from './loyalty';
+import { buyerOn, type Terms } from './terms';
 
 /** A checked document with everything that its rows and postings are made from. */
 export interface ComputedDocument {
   readonly calc: GstDocResult;
   readonly roundOff: boolean;
+  /** What its columns do not tell whoever changes it later. */
+  readonly agreed: AgreedTerms;
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
   readonly buyer: BuyerSnapshot;
@@ -56,11 +57,10 @@ export function stockItemOf({ kind = 'item', itemId }: LineInput): string | null
  */
 export async function compute(
   tx: DbTransaction,
-  settings: Settings,
   company: Row,
   input: DocumentInput,
   amendedId: string | null,
-  terms: BilledTerms,
+  terms: Terms,
 ): Promise<ComputedDocument> {
   const { seller } = terms;
   await checkDocument(tx, input, amendedId);
@@ -78,7 +78,8 @@ export async function compute(
   const baseCurrency = text(company, 'base_currency');
   const currency = input.currency || baseCurrency;
   const baseMinorUnits = await minorUnits(tx, baseCurrency);
-  const roundOff = input.roundOff ?? settingBool(settings, 'sale.round_off', true);
+  const roundOff = input.roundOff ?? terms.rounds;
+  const rounding = input.rounding ?? terms.rounding;
   const calc = Gst.compute({
     ...Gst.sides({
       docType: input.docType,
@@ -96,18 +97,19 @@ export async function compute(
     foreignMinorUnits: currency === baseCurrency ? baseMinorUnits : await minorUnits(tx, currency),
     roundOff,
     roundOffAmount: input.roundOffAmount ?? null,
-    roundOffMode: parseRoundOffMode(settingString(settings, 'sale.round_off_mode')),
-    roundOffTo: toDecimal(settingString(settings, 'sale.round_off_to') || '1'),
+    roundOffMode: rounding.mode,
+    roundOffTo: toDecimal(rounding.to),
     docDiscount: input.docDiscount ?? null,
     lines: input.lines.map(gstLine),
   });
 
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
-  const loyalty = await loyaltyUse(tx, settings, input, calc.grandTotalMinor, { amendedId, kept: terms.points });
+  const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
   const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked);
   if (problem) throw new FinalizeException(problem);
-  return { calc, roundOff, supplierGstType, buyer, blocked, loyalty, bs };
+  const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
+  return { calc, roundOff, agreed, supplierGstType, buyer, blocked, loyalty, bs };
 }
 
 /** The party as far as the document's tax depends on it: a deleted one still has its GST type. */

@@ -2,6 +2,9 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
+import { agreedTermsJson } from '../../documents/agreedTerms';
+import { documentFields } from '../../documents/documentFields';
+import { writeFields } from '../../documents/fields';
 import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
 import { insertStamp } from '../../store/rowStamp';
@@ -15,7 +18,6 @@ import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, split
 import { post } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings } from '../settings';
-import { termsOfReturn, termsOfToday } from './billedTerms';
 import { type ComputedDocument, compute } from './compute';
 import { writeConversion } from './conversion';
 import { assertValidSource, expenseNumberOf } from './documentChecks';
@@ -23,6 +25,7 @@ import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
 import { assertGoodsLeft } from './returnLimit';
+import { termsOfReturn, termsOfToday } from './terms';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 
@@ -30,26 +33,20 @@ const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 export function headerRow(
   { uuid }: Pick<FinalizerContext, 'uuid'>,
   input: DocumentInput,
-  { calc, loyalty, roundOff, supplierGstType, buyer }: ComputedDocument,
+  { calc, loyalty, roundOff, agreed, supplierGstType, buyer }: ComputedDocument,
   company: Row,
+  revision: number,
 ) {
   const { docType } = input;
   const baseCurrency = text(company, 'base_currency');
   const currency = input.currency || baseCurrency;
-  const purchase = docType === 'purchase';
-  const note = DocTypeSets.returns.has(docType);
   const received = receivedOf(input);
   return {
+    ...writeFields(documentFields, input, docType),
     branch_id: input.branchId,
     doc_date: input.docDate,
-    doc_time: input.docTime || null,
-    due_date: input.dueDate || null,
     party_id: input.partyId || null,
-    billing_name: input.billingName ?? '',
-    ref_invoice_id: input.refInvoiceId || null,
     supply_type: input.supplyType || 'regular',
-    place_of_supply: input.placeOfSupply,
-    reverse_charge: input.reverseCharge ? 1 : 0,
     payment_mode: input.paymentMode,
     paid_from_account_id: null,
     currency,
@@ -63,30 +60,19 @@ export function headerRow(
     round_off_minor: sqlInt(calc.roundOffMinor),
     grand_total_minor: sqlInt(calc.grandTotalMinor),
     foreign_grand_total_minor: currency === baseCurrency ? null : sqlInt(calc.foreignGrandTotalMinor),
-    notes: input.notes ?? '',
-    po_number: input.poNumber ?? '',
-    po_date: input.poDate || null,
-    eway_bill_no: input.ewayBillNo ?? '',
-    shipping_address: input.shippingAddress ?? '',
-    terms_id: input.termsId || null,
-    terms_text: input.termsText ?? '',
     doc_discount: fixed(input.docDiscount ?? zero),
     loyalty_points_c: sqlInt(loyalty.pointsC),
     loyalty_value_minor: sqlInt(loyalty.valueMinor),
     round_off_enabled: roundOff ? 1 : 0,
-    payment_term: input.paymentTerm ?? '',
     received_minor: sqlInt(received),
     received_mode: receivedMode(input),
     received_bank_account_id: received > 0n ? receivedBank(input) : null,
     received_split: splitJson(input.receivedRows, uuid),
-    supplier_bill_no: purchase ? (input.supplierBillNo?.trim() ?? '') : '',
-    supplier_bill_date: (purchase && input.supplierBillDate) || null,
     supplier_gst_type: supplierGstType,
     buyer_gstin: buyer.gstin,
     buyer_gst_type: buyer.gstType,
-    ref_invoice_number: note ? (input.refInvoiceNumber?.trim() ?? '') : '',
-    ref_invoice_date: (note && input.refInvoiceDate) || null,
-    expense_account_code: docType === 'expense' ? (input.expenseAccountCode ?? '') : '',
+    agreed: agreedTermsJson(agreed, revision),
+    revision,
     ...(docType === 'expense' && { number: expenseNumberOf(input) }),
   };
 }
@@ -107,7 +93,8 @@ export async function finalizeInTx(
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
   const returned = DocTypeSets.returns.has(input.docType) && input.refInvoiceId;
   const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
-  const terms = bill ? await termsOfReturn(tx, firm, bill, input) : termsOfToday(firm);
+  const today = termsOfToday(firm, settings);
+  const terms = bill ? await termsOfReturn(tx, today, bill, input) : today;
   const { seller } = terms;
   await assertGoodsLeft(tx, input, null);
   const fy = fiscalYearOf(company, input.docDate);
@@ -116,7 +103,7 @@ export async function finalizeInTx(
       ? { number: expenseNumberOf(input), seriesId: null }
       : await takeNumber(tx, ctx, input, fy, input.issue);
 
-  const computed = await compute(tx, settings, company, input, null, terms);
+  const computed = await compute(tx, company, input, null, terms);
   const { grandTotalMinor } = computed.calc;
   if (receivedOf(input) > grandTotalMinor - computed.loyalty.valueMinor) {
     throw new FinalizeException('received_exceeds_total');
@@ -134,7 +121,6 @@ export async function finalizeInTx(
     finalized_at: ctx.now,
     device_id: ctx.deviceId,
     created_by: ctx.userId,
-    revision: 1,
     amended_at: null,
     locked_reason: null,
     cancel_reason: null,
@@ -144,7 +130,7 @@ export async function finalizeInTx(
     ...insertStamp(input, ctx),
     created_at: createdAt,
     deleted_at: null,
-    ...headerRow(ctx, input, computed, company),
+    ...headerRow(ctx, input, computed, company, 1),
   };
   await insertRows(tx, 'invoices', [row]);
   const lineIds = await writeLines(tx, ctx, input, id, computed);

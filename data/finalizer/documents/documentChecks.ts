@@ -33,7 +33,7 @@ export async function checkDocument(tx: DbTransaction, input: DocumentInput, ame
   const received = receivedOf(input);
   if (received < 0n) throw new FinalizeException('received_negative');
   if (received > 0n && !takesMoney(docType, input.paymentMode)) throw new FinalizeException('received_on_paid_sale');
-  if (docType === 'purchase' && (input.supplierBillNo ?? '').length > SUPPLIER_BILL_NO_MAX) {
+  if (docType === 'purchase' && (input.supplierBillNo ?? '').trim().length > SUPPLIER_BILL_NO_MAX) {
     throw new FinalizeException('supplier_bill_no_too_long');
   }
   if (DocTypeSets.returns.has(docType)) await assertRefInvoice(tx, input, amendedId);
@@ -67,8 +67,9 @@ export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
 
 /** The bill that a credit or debit note returns. */
 export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
-  const { refInvoiceId, refInvoiceNumber = '', refInvoiceDate } = input;
-  if (refInvoiceNumber.trim().length > SUPPLIER_BILL_NO_MAX) throw new FinalizeException('ref_invoice_number_too_long');
+  const { refInvoiceId, refInvoiceNumber, refInvoiceDate } = input;
+  if ((refInvoiceNumber ?? '').trim().length > SUPPLIER_BILL_NO_MAX)
+    throw new FinalizeException('ref_invoice_number_too_long');
   if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
   if (!refInvoiceId) return;
   if (amendedId) {

@@ -1,7 +1,10 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { LineKind, TaxCode } from '@/domain/gst/gstTerms';
 import type { Decimal } from '@/domain/money/decimal';
+import type { AgreedLine, RoundingRule } from '../../documents/agreedTerms';
+import type { DocumentFields } from '../../documents/documentFields';
 import type { TaxComponent } from '../../documents/invoiceLine';
+import type { LineFields } from '../../documents/lineFields';
 import type { LineBatch } from '../../stock/batches';
 import type { NumberIssue, SplitRow } from '../records';
 
@@ -9,39 +12,26 @@ import type { NumberIssue, SplitRow } from '../records';
 export const lineItcChoices = ['input', 'capital_goods', 'ineligible_17_5', 'ineligible_other'] as const;
 export type LineItc = (typeof lineItcChoices)[number];
 
-export interface LineInput {
-  readonly itemId?: string | null;
+type Given<Fields> = { readonly [Name in keyof Fields]?: Fields[Name] | null };
+
+export interface LineInput extends Given<LineFields> {
   /** Absent means "item". */
   readonly kind?: LineKind;
-  readonly description?: string;
-  readonly itemDescription?: string;
-  readonly hsnSac?: string;
   readonly qty: Decimal;
-  /** Moves stock, carries no value. */
-  readonly freeQty?: Decimal | null;
-  readonly unitCode?: string;
   /** Line units in one base unit of the item; absent, zero and less read as 1. */
   readonly unitFactor?: Decimal | null;
   readonly unitPrice: Decimal;
+  /** A percent that is given decides the discount, whatever stands here. */
   readonly discount?: Decimal | null;
-  /** When given it decides the discount, whatever `discount` says. */
-  readonly discountPct?: Decimal | null;
-  /** The price includes tax. */
-  readonly inclusive?: boolean;
   readonly gstRate: Decimal;
-  readonly cessRate?: Decimal | null;
   readonly taxCode?: TaxCode | '';
   /** Parts of a custom tax group; they take the place of `gstRate`. */
   readonly components?: readonly TaxComponent[];
-  readonly taxGroupId?: string | null;
-  readonly taxRateId?: string | null;
-  readonly mrp?: Decimal | null;
   readonly itc?: LineItc;
-  readonly expenseItemId?: string | null;
-  /** The line of a source document that this line bills. */
-  readonly sourceLineId?: string | null;
   readonly batch?: LineBatch | null;
   readonly serialNos?: readonly string[] | null;
+  /** Absent leaves it to the item as it is now. */
+  readonly agreed?: AgreedLine | null;
 }
 
 export interface BillLinkInput {
@@ -57,7 +47,7 @@ export interface ConversionInput {
 }
 
 /** A sales, purchase or expense document, as the editor hands it over to be saved. */
-export interface DocumentInput {
+export interface DocumentInput extends Given<DocumentFields> {
   readonly orgId: string;
   readonly companyId: string;
   /** The godown whose stock the document moves. */
@@ -66,32 +56,22 @@ export interface DocumentInput {
   readonly docType: DocType;
   /** YYYY-MM-DD, like all dates here. */
   readonly docDate: string;
-  readonly docTime?: string | null;
-  readonly dueDate?: string | null;
   readonly partyId?: string | null;
-  /** The buyer's name when there is no party. */
-  readonly billingName?: string;
   readonly supplyType?: string;
   /** State code; on purchases the supplier's. */
   readonly placeOfSupply: string;
-  readonly reverseCharge?: boolean;
   /** "credit", "cash" or "bank". Stored as given; any other text posts as credit. */
   readonly paymentMode: string;
   /** Absent means the company's base currency. */
   readonly currency?: string;
   readonly exchangeRate?: Decimal;
-  /** Absent leaves it to the company's setting. */
+  /** Absent leaves it to the company's setting, like the rule. */
   readonly roundOff?: boolean;
   readonly roundOffAmount?: Decimal | null;
+  readonly rounding?: RoundingRule | null;
   readonly docDiscount?: Decimal | null;
-  readonly notes?: string;
-  readonly poNumber?: string;
-  readonly poDate?: string | null;
-  readonly ewayBillNo?: string;
-  readonly shippingAddress?: string;
-  readonly termsId?: string | null;
-  readonly termsText?: string;
-  readonly paymentTerm?: string;
+  /** The percent that the discount was worked out from, for whoever changes the document later. */
+  readonly docDiscountPct?: Decimal | null;
   /** Points redeemed, in hundredths. */
   readonly loyaltyPointsC?: bigint;
   /** The single receipt of older callers; it counts only without `receivedRows`. */
@@ -101,13 +81,6 @@ export interface DocumentInput {
     readonly bankAccountId?: string | null;
   } | null;
   readonly receivedRows?: readonly SplitRow[] | null;
-  /** The bill that a credit or debit note returns. */
-  readonly refInvoiceId?: string | null;
-  readonly refInvoiceNumber?: string;
-  readonly refInvoiceDate?: string | null;
-  readonly supplierBillNo?: string;
-  readonly supplierBillDate?: string | null;
-  readonly expenseAccountCode?: string;
   readonly expenseNumber?: string | null;
   /** An amendment without it keeps the stored links; a list, even an empty one, replaces them. */
   readonly billLinks?: readonly BillLinkInput[] | null;

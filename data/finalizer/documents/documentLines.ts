@@ -3,6 +3,8 @@ import { supplierIssued } from '@/domain/gst/gstSides';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { writeFields } from '../../documents/fields';
+import { lineFields } from '../../documents/lineFields';
 import type { ResolvedBatchSerial } from '../../stock/batches';
 import { ensureBatches } from '../../stock/batchWriters';
 import type { DbTransaction } from '../../store/database';
@@ -28,31 +30,21 @@ function itcOf(docType: string, { itc }: LineInput): string {
 
 function lineRow(docType: string, line: LineInput, result: GstLineResult, bs: ResolvedBatchSerial) {
   return {
-    item_id: line.itemId || null,
+    ...writeFields(lineFields, line, docType),
     kind: line.kind ?? 'item',
-    description: line.description ?? '',
-    hsn_sac: line.hsnSac ?? '',
-    qty: line.qty.toString(),
-    unit_code: line.unitCode ?? '',
-    unit_price: line.unitPrice.toString(),
     unit_factor: factorOf(line).toString(),
     base_qty: baseQty(line.qty, line),
     base_free_qty: baseQty(line.freeQty, line),
     discount: fixed(lineDiscount(line)),
-    discount_pct: line.discountPct?.toString() ?? null,
-    inclusive: line.inclusive ? 1 : 0,
-    gst_rate: line.gstRate.toString(),
-    cess_rate: (line.cessRate ?? zero).toString(),
-    free_qty: (line.freeQty ?? zero).toString(),
-    mrp: line.mrp?.toString() ?? null,
     itc: itcOf(docType, line),
     tax_code: line.taxCode ?? '',
-    expense_item_id: (docType === 'expense' && line.expenseItemId) || null,
-    item_description: line.itemDescription?.trim() ?? '',
-    source_line_id: line.sourceLineId || null,
+    tax_components: line.components?.length
+      ? JSON.stringify(line.components.map(({ kind, rate, name }) => ({ kind, rate: rate.toString(), name })))
+      : null,
     batch_id: bs.batchId,
     batch_snapshot: bs.snapshot,
     serial_nos: bs.serialNos.length > 0 ? JSON.stringify(bs.serialNos) : null,
+    agreed: line.agreed ? JSON.stringify(line.agreed) : null,
     foreign_total: fixed(result.foreignTotal),
     taxable: fixed(result.taxable),
     cgst: fixed(result.cgst),
@@ -60,11 +52,6 @@ function lineRow(docType: string, line: LineInput, result: GstLineResult, bs: Re
     igst: fixed(result.igst),
     cess: fixed(result.cess),
     other: fixed(result.other),
-    tax_group_id: line.taxGroupId || null,
-    tax_rate_id: line.taxRateId || null,
-    tax_components: line.components?.length
-      ? JSON.stringify(line.components.map(({ kind, rate, name }) => ({ kind, rate: rate.toString(), name })))
-      : null,
   };
 }
 

@@ -1,10 +1,15 @@
 import { parseLineKind, parseTaxCode } from '@/domain/gst/gstTerms';
 import { Decimal } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
+import { plainDecimal } from '@/domain/money/plainDecimal';
+import { agreedLineOf, agreedTermsOf } from '../../documents/agreedTerms';
+import { documentFields } from '../../documents/documentFields';
+import { readFields } from '../../documents/fields';
 import { parseTaxComponent } from '../../documents/invoiceLine';
+import { lineFields } from '../../documents/lineFields';
 import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
-import { bool, dec, minor, num, str, text } from '../../store/rowReaders';
+import { dec, minor, num, str, text } from '../../store/rowReaders';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import { parseReceivedSplit } from '../payments/splits';
@@ -33,40 +38,26 @@ export async function finalizeInvoice(tx: DbTransaction, ctx: FinalizerContext, 
 export function inputFromRows(row: Row, lines: readonly Row[]): DocumentInput {
   const sourceType = text(row, 'source_type');
   const sourceId = text(row, 'source_id');
+  const agreed = agreedTermsOf(row);
   return {
+    ...readFields(documentFields, row),
     orgId: text(row, 'org_id'),
     companyId: text(row, 'company_id'),
     branchId: text(row, 'branch_id'),
     firmId: text(row, 'firm_id'),
     docType: text(row, 'doc_type') as DocumentInput['docType'],
     docDate: text(row, 'doc_date'),
-    docTime: str(row, 'doc_time'),
-    dueDate: str(row, 'due_date'),
     partyId: str(row, 'party_id'),
-    billingName: text(row, 'billing_name'),
     supplyType: str(row, 'supply_type') ?? 'regular',
-    placeOfSupply: text(row, 'place_of_supply'),
-    reverseCharge: bool(row, 'reverse_charge'),
     paymentMode: str(row, 'payment_mode') ?? 'credit',
     currency: str(row, 'currency') ?? undefined,
     exchangeRate: dec(row, 'exchange_rate') ?? one,
-    notes: text(row, 'notes'),
-    poNumber: text(row, 'po_number'),
-    poDate: str(row, 'po_date'),
-    ewayBillNo: text(row, 'eway_bill_no'),
-    shippingAddress: text(row, 'shipping_address'),
-    termsId: str(row, 'terms_id'),
-    termsText: text(row, 'terms_text'),
-    paymentTerm: text(row, 'payment_term'),
-    refInvoiceId: str(row, 'ref_invoice_id'),
-    refInvoiceNumber: text(row, 'ref_invoice_number'),
-    refInvoiceDate: str(row, 'ref_invoice_date'),
-    supplierBillNo: text(row, 'supplier_bill_no'),
-    supplierBillDate: str(row, 'supplier_bill_date'),
     docDiscount: num(row, 'doc_discount'),
+    docDiscountPct: plainDecimal(agreed?.discountPct ?? ''),
     loyaltyPointsC: minor(row, 'loyalty_points_c'),
     roundOff: str(row, 'round_off_enabled') === null ? undefined : row.round_off_enabled !== 0,
     roundOffAmount: paiseToRupees(minor(row, 'round_off_minor')),
+    rounding: agreed?.rounding,
     received: {
       mode: str(row, 'received_mode') ?? 'cash',
       amountMinor: minor(row, 'received_minor'),
@@ -80,30 +71,17 @@ export function inputFromRows(row: Row, lines: readonly Row[]): DocumentInput {
 
 function lineFromRow(row: Row): LineInput {
   return {
-    itemId: str(row, 'item_id'),
+    ...readFields(lineFields, row),
     kind: parseLineKind(str(row, 'kind')),
-    description: text(row, 'description'),
-    itemDescription: text(row, 'item_description'),
-    hsnSac: text(row, 'hsn_sac'),
-    unitCode: text(row, 'unit_code'),
-    qty: num(row, 'qty'),
-    unitPrice: num(row, 'unit_price'),
-    discount: num(row, 'discount'),
-    gstRate: num(row, 'gst_rate'),
-    cessRate: num(row, 'cess_rate'),
-    freeQty: num(row, 'free_qty'),
     unitFactor: dec(row, 'unit_factor') ?? one,
-    discountPct: dec(row, 'discount_pct'),
-    mrp: dec(row, 'mrp'),
-    inclusive: bool(row, 'inclusive'),
+    discount: num(row, 'discount'),
     // Without its own tax fields an exempt line would be taxed by the document's rule.
     taxCode: parseTaxCode(str(row, 'tax_code')) ?? '',
-    taxGroupId: str(row, 'tax_group_id'),
-    taxRateId: str(row, 'tax_rate_id'),
     components: componentsOf(str(row, 'tax_components')),
     itc: lineItcChoices.find((choice) => choice === row.itc),
     batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
     serialNos: parseSerialNos(str(row, 'serial_nos')),
+    agreed: agreedLineOf(row),
   };
 }
 

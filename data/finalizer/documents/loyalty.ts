@@ -1,5 +1,5 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { type KeptPoints, Loyalty, type LoyaltyRules, noLoyalty } from '@/domain/parties/loyalty';
+import { Loyalty, type LoyaltyRules, noLoyalty } from '@/domain/parties/loyalty';
 import { loyaltyBalanceQuery, mapPointRows } from '../../parties/loyaltyQueries';
 import type { DbTransaction, Row } from '../../store/database';
 import { minor, text } from '../../store/rowReaders';
@@ -9,6 +9,7 @@ import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import { type Settings, settingBool, settingMinor } from '../settings';
 import type { DocumentInput } from './documentInput';
+import type { Terms } from './terms';
 
 /** The points that a document redeems, in hundredths, and what they are worth. */
 export interface LoyaltyUse {
@@ -43,20 +44,16 @@ export async function partyPoints(
   return Loyalty.spendable(mapPointRows(await tx.getAll(sql, params)), date);
 }
 
-interface PointsAtHand {
-  /** The document that is being amended: what it used itself may be used on it again. */
-  readonly amendedId: string | null;
-  /** They keep their worth, and need no permission anew. */
-  readonly kept: KeptPoints;
-}
-
-/** Checks the points that a document redeems. */
+/**
+ * Checks the points that a document redeems. Those that were used on it before keep their worth, and need no permission anew:
+ * `amendedId` names the document that is changed.
+ */
 export async function loyaltyUse(
   tx: DbTransaction,
-  settings: Settings,
+  { loyalty: rules, points: kept }: Pick<Terms, 'loyalty' | 'points'>,
   input: DocumentInput,
   grandTotalMinor: bigint,
-  { amendedId, kept }: PointsAtHand,
+  amendedId: string | null,
 ): Promise<LoyaltyUse> {
   const pointsC = input.loyaltyPointsC ?? 0n;
   if (pointsC === 0n) return { pointsC, valueMinor: 0n };
@@ -64,7 +61,6 @@ export async function loyaltyUse(
   if (!DocTypeSets.loyalty.has(input.docType)) throw new FinalizeException('loyalty_not_sale');
   if (input.docType === 'credit_note' && !input.refInvoiceId) throw new FinalizeException('loyalty_not_converted');
   if (!input.partyId) throw new FinalizeException('loyalty_needs_party');
-  const rules = loyaltyRules(settings);
   if (!rules && pointsC > kept.pointsC) throw new FinalizeException('loyalty_off');
   const valueMinor = Loyalty.worthMinor(rules ?? noLoyalty, pointsC, kept);
   if (valueMinor > grandTotalMinor) {

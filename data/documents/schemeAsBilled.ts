@@ -1,0 +1,54 @@
+import { supplierIssued } from '@/domain/gst/gstSides';
+import { type GstRegistration, parseGstRegistration } from '@/domain/gst/gstTerms';
+import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
+import { sum } from '@/domain/money/decimal';
+import { claimedTax } from '../ledger/claimedTax';
+import type { DbReader, Row } from '../store/database';
+import { minor, num, text } from '../store/rowReaders';
+import { sql } from '../store/sql';
+import type { Invoice } from './invoice';
+
+const readLine = (line: Row) => ({
+  taxCode: text(line, 'tax_code'),
+  gstRate: num(line, 'gst_rate'),
+  taxable: num(line, 'taxable'),
+  cgst: num(line, 'cgst'),
+  sgst: num(line, 'sgst'),
+  igst: num(line, 'igst'),
+  cess: num(line, 'cess'),
+  claimable: !text(line, 'itc').startsWith('ineligible'),
+});
+
+type StoredLine = ReturnType<typeof readLine>;
+
+const isClaimable = ({ claimable, cgst, sgst, igst, cess }: StoredLine) =>
+  claimable && !sum([cgst, sgst, igst, cess]).isZero();
+
+/** Whether the books claim back what they could of a supplier's tax. Null when there was nothing to claim. */
+async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]): Promise<boolean | null> {
+  if (!lines.some(isClaimable)) return null;
+  const query = sql`SELECT ${claimedTax(sql`${id}`)} AS claimed_minor`;
+  return minor(await db.get(query.sql, query.params), 'claimed_minor') !== 0n;
+}
+
+/**
+ * The GST scheme that a document's firm was under when it was made, for its amendment and its return. A document of an older
+ * version does not name it: then what it was taxed tells, beside the scheme of today.
+ */
+export async function schemeAsBilled(
+  db: DbReader,
+  document: Pick<Invoice, 'id' | 'docType' | 'supplyType' | 'supplierGstType' | 'agreed'>,
+  today: string,
+): Promise<GstRegistration> {
+  const { id, docType, agreed } = document;
+  if (agreed) return agreed.scheme;
+  const rows = await db.getAll(
+    `SELECT tax_code, gst_rate, taxable, cgst, sgst, igst, cess, itc FROM invoice_lines
+     WHERE invoice_id = ? AND deleted_at IS NULL`,
+    [id],
+  );
+  const lines = rows.map(readLine);
+  const claimed = supplierIssued(docType) ? await wasClaimed(db, id, lines) : null;
+  if (claimed !== null) return claimed ? 'regular' : 'unregistered';
+  return parseGstRegistration(registrationAsBilled(today, { docType, taxed: wasTaxed({ ...document, lines }) }));
+}
