@@ -312,7 +312,7 @@ export {
   sharedCursors,
   takeNumber,
 } from './finalizer/numbering/numbers';
-export { isNumberUsed, type NumberSpace, nextUnused } from './finalizer/numbering/usedNumbers';
+export { isNumberUsed, type NumberSpace, nextUnused, seriesOfNumber } from './finalizer/numbering/usedNumbers';
 export {
   assertChequeOpen,
   assertChequesKept,

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userOf } from '../auth/sessions';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
+import { openTestDevice } from '../testing/testDevice';
 import { enter } from './presence';
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;
@@ -181,6 +182,24 @@ test('who signs in under the name of the billing device cannot say that it has n
   expect(await next('phone')).toEqual(waits);
   await done(await syncToken());
   expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2' });
+});
+
+test('no number is given twice while the series that the service began is still on its way to the device', async () => {
+  const till = await openTestDevice(shop, 'counter1');
+  await till.pull();
+  const sell = async (isOnline: boolean) => {
+    const cursors = (await till.finalizer.sharedCursors(shop.companyId)).map(({ seriesId, nextNumber }) => ({
+      series_id: seriesId,
+      next_number: nextNumber,
+    }));
+    const given = isOnline && (await next(till.deviceId, { fy: '26-27', prefix: '', cursors }));
+    const issue = given && { kind: 'issued' as const, seriesId: given.series_id, n: given.n, number: given.number };
+    return (await till.finalizer.finalizeNew(till.bill(issue ? { issue } : {}))).number;
+  };
+  const numbers = [];
+  for (const isOnline of [true, true, false, false, true, false]) numbers.push(await sell(isOnline));
+  expect(numbers).toEqual(['1', '2', '3', '4', '5', '6']);
+  expect((await till.push()).filter(({ rejected }) => rejected > 0)).toEqual([]);
 });
 
 test('a session speaks for its own device alone', async () => {

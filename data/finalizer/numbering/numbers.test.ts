@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CompanyDatabase, SqlValue } from '../../store/database';
-import { documentInput, finalizerOf, now, openBooks } from '../../testing/books';
+import { documentInput, finalizerOf, now, openBooks, paymentInput } from '../../testing/books';
 import { addRow, shop } from '../../testing/company';
 import { type NumberingDevice, offlineMode } from './numberingDevices';
 
@@ -73,6 +73,29 @@ test('a number from the server moves its series on, never back', async () => {
     return (await db.get('SELECT next_number FROM number_series')).next_number;
   };
   expect([await next(7), await next(6)]).toEqual([8, 8]);
+});
+
+test('a device goes on after the bills and receipts that it has, though their series has not arrived', async () => {
+  const { finalizer } = await openBooks();
+  const issued = (seriesId: string, n: number) => ({ issue: { kind: 'issued', seriesId, n, number: `${n}` } }) as const;
+  for (const n of [1, 2]) {
+    await finalizer.finalizeNew(documentInput('sale', issued('bills', n)));
+    await finalizer.finalizePayment(paymentInput(100n, issued('receipts', n)));
+  }
+  await finalizer.finalizeNew(documentInput('sale', issued('bills', 5)));
+  const { orgId, companyId, firmId } = shop;
+  const request = { orgId, companyId, firmId, docType: 'sale', docDate: '2025-06-15' };
+  expect(await finalizer.previewNumber(request)).toMatchObject({ next: 3, offline: '3' });
+  const sell = async () => (await finalizer.finalizeNew(documentInput('sale'))).number;
+  expect([await sell(), await sell(), await sell()]).toEqual(['3', '4', '6']);
+  expect(await finalizer.finalizePayment(paymentInput(100n))).toMatchObject({ number: '3' });
+  // Under a name of its own it would tell the service nothing about the series that both know.
+  expect(await finalizer.sharedCursors(companyId)).toEqual(
+    expect.arrayContaining([
+      { seriesId: 'bills', nextNumber: 7 },
+      { seriesId: 'receipts', nextNumber: 4 },
+    ]),
+  );
 });
 
 test('a device that may not number by itself saves nothing', async () => {

@@ -9,7 +9,7 @@ import type { DocumentInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
 import { numberingDevices, offlineMode } from './numberingDevices';
-import { nextUnused } from './usedNumbers';
+import { type NumberSpace, nextUnused, seriesOfNumber } from './usedNumbers';
 
 /** The prefix in use for a firm's documents of one type; empty when none was chosen. */
 export async function selectedPrefix(
@@ -136,7 +136,7 @@ export async function takeNumber(
     await updateRow(tx, 'number_series', seriesId, { next_number: next + 1 }, ctx);
     return { number, seriesId };
   }
-  const seriesId = ctx.uuid();
+  const seriesId = (await seriesToCome(tx, { ...key, fy }, next > 1 ? numberOf(next - 1) : '')) ?? ctx.uuid();
   await insertRows(tx, 'number_series', [
     {
       id: seriesId,
@@ -152,6 +152,16 @@ export async function takeNumber(
     },
   ]);
   return { number, seriesId };
+}
+
+/**
+ * The series of the bill before, while it is itself still on its way to this device. A second one beside it would not tell
+ * the service how far this device has got, and it would give the same numbers out again.
+ */
+async function seriesToCome(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
+  const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
+  if (!id || (await tx.getOptional('SELECT 1 FROM number_series WHERE id = ?', [id]))) return null;
+  return id;
 }
 
 async function takeIssued(

@@ -1,6 +1,6 @@
 import { Numbering } from '@/domain/numbering/numbering';
-import type { DbReader } from '../../store/database';
-import { int, text } from '../../store/rowReaders';
+import type { DbReader, Row } from '../../store/database';
+import { int, str, text } from '../../store/rowReaders';
 import { raw, sql } from '../../store/sql';
 import { paymentKinds } from '../kinds';
 import type { SeriesKey } from '../records';
@@ -17,16 +17,31 @@ const recordsOf = ({ docType }: NumberSpace) => {
     : { table: 'invoices', type: 'doc_type', code: docType, date: 'doc_date' };
 };
 
-/** Whether another record bears the number. A cancelled one keeps its own; `exceptId` names the record that asks. */
-export async function isNumberUsed(db: DbReader, space: NumberSpace, number: string, exceptId = ''): Promise<boolean> {
+/**
+ * The records that bear a number; cancelled ones keep theirs. The plus signs keep SQLite from going by the firm or the type:
+ * it would read all that was ever billed for each new bill.
+ */
+async function bearersOf(db: DbReader, space: NumberSpace, number: string): Promise<Row[]> {
   const { table, type, code, date } = recordsOf(space);
   const { companyId, firmId, fy } = space;
-  const query = sql`SELECT fy, ${raw(date)} AS day, (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
-    FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND firm_id = ${firmId}
-      AND ${raw(type)} = ${code} AND status <> 'draft' AND deleted_at IS NULL AND id <> ${exceptId}`;
+  const query = sql`SELECT id, series_id, fy, ${raw(date)} AS day,
+      (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
+    FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND +firm_id = ${firmId}
+      AND +${raw(type)} = ${code} AND +status <> 'draft' AND +deleted_at IS NULL`;
   const rows = await db.getAll(query.sql, query.params);
   // Earlier versions of the app moved a record into another year and left it the old one's name.
-  return rows.some((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
+  return rows.filter((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
+}
+
+/** Whether another record bears the number; `exceptId` names the record that asks. */
+export async function isNumberUsed(db: DbReader, space: NumberSpace, number: string, exceptId = ''): Promise<boolean> {
+  return (await bearersOf(db, space, number)).some((row) => row.id !== exceptId);
+}
+
+/** The series that gave out a number, as the record that bears it says. */
+export async function seriesOfNumber(db: DbReader, space: NumberSpace, number: string): Promise<string | null> {
+  const [bearer] = await bearersOf(db, space, number);
+  return bearer ? str(bearer, 'series_id') : null;
 }
 
 /** The first counter from `from` on whose number no record bears. */
