@@ -284,6 +284,7 @@ export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
 export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/invoiceLinks';
 export {
+  addBillLinks,
   amountText,
   assertFitsTotal,
   changedBillLinks,
@@ -529,7 +530,7 @@ export {
   type PaymentLinkRow,
   unusedByPartyQuery,
 } from './payments/allocations';
-export { advanceLeft, mapOldBalance, type OldBalance, oldBalanceQuery } from './payments/oldBalance';
+export { mapPartyAccount, partyAccountQuery } from './payments/partyAccount';
 export { mapPayment, mapPaymentOrNull, type Payment, type PaymentKind, paymentQuery } from './payments/payment';
 export {
   mapPaymentListRow,

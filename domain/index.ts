@@ -249,6 +249,14 @@ export {
   sideConflictsWithKind,
   validateParty,
 } from './parties/partyValidation';
+export {
+  type FirmAccount,
+  type OpenSide,
+  type PartyAccount,
+  type Standing,
+  standingOf,
+  usableMinor,
+} from './payments/partyAccount';
 export { accountOfMode, isReceiptMode, type ReceiptMode, receiptModeTable, reportModes } from './payments/receiptModes';
 export { accountReports } from './reports/catalogue/accounts';
 export { expenseReports } from './reports/catalogue/expenses';

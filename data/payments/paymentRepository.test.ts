@@ -1,12 +1,8 @@
 import { expect, test } from 'vitest';
-import { zero } from '@/domain/money/decimal';
-import { PartyRepository } from '../parties/partyRepository';
-import { Hlc } from '../store/clock';
 import type { CompanyDatabase } from '../store/database';
-import { documentInput, line, openBooks, paymentInput } from '../testing/books';
+import { documentInput, openBooks, paymentInput } from '../testing/books';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
-import { mapOldBalance, oldBalanceQuery } from './oldBalance';
 import type { PaymentListFilter } from './paymentList';
 import { PaymentRepository } from './paymentRepository';
 
@@ -127,30 +123,4 @@ test('each filter leaves the payments that it names', async () => {
     [{ search: "x' OR 1=1 --" }, ''],
   ];
   for (const [filter, ids] of facts) expect([filter, await listed(db, filter)]).toEqual([filter, ids]);
-});
-
-test('what a customer owes from before stands beside the bills, and money that covers it settles no new one', async () => {
-  const { db, finalizer } = await openBooks();
-  const parties = new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
-  const opening = { side: 'receivable', amountMinor: 200_000, asOf: '2025-04-01' } as const;
-  await parties.save({ orgId: shop.orgId, companyId, id: customer, fields: {}, opening });
-  const sale = (id: string, unitPrice: string, more = {}) =>
-    finalizer.finalizeNew(
-      documentInput('sale', { lines: [line('plain', '1', { unitPrice, gstRate: zero })], ...more }),
-      { id },
-    );
-  await sale('north', '3000');
-  await sale('south', '326', { firmId: shop.otherFirmId });
-  const old = (paymentId: string | null = null) => read(db, oldBalanceQuery(customer, 'in', paymentId), mapOldBalance);
-  const balance = () => read(db, PartyRepository.partiesQuery({ companyId, id: customer }), PartyRepository.mapParties);
-  expect(await balance()).toMatchObject([{ balanceMinor: 532_600n }]);
-  expect(await old()).toEqual({ oldMinor: 200_000n, unlinkedMinor: 0n });
-
-  await finalizer.finalizePayment(paymentInput(250_000n), { id: 'paid' });
-  expect(await old()).toEqual({ oldMinor: 200_000n, unlinkedMinor: 250_000n });
-  expect(await old('paid')).toEqual({ oldMinor: 200_000n, unlinkedMinor: 0n });
-  expect(await finalizer.applyAdvance('north')).toBe(50_000n);
-  expect(await finalizer.applyAdvance('north')).toBe(0n);
-  expect(await old()).toEqual({ oldMinor: 200_000n, unlinkedMinor: 200_000n });
-  expect(await read(db, oldBalanceQuery(customer, 'out'), mapOldBalance)).toEqual({ oldMinor: 0n, unlinkedMinor: 0n });
 });

@@ -1,24 +1,28 @@
 import { Allocation } from '@/domain/documents/allocation';
+import { BillLinks } from '@/domain/documents/billLinks';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { smaller } from '@/domain/money/smaller';
-import { advanceLeft, mapOldBalance, oldBalanceQuery } from '../../payments/oldBalance';
-import type { DbTransaction } from '../../store/database';
+import { usableMinor } from '@/domain/payments/partyAccount';
+import { invoiceSettleSql } from '../../documents/settlement';
+import { mapPartyAccount, partyAccountQuery } from '../../payments/partyAccount';
+import type { DbTransaction, Row } from '../../store/database';
 import { readQuery } from '../../store/readQuery';
 import { minor, text } from '../../store/rowReaders';
 import { updateRow } from '../../store/rowStamp';
-import { type ColumnRecord, sqlInt } from '../../store/sql';
+import { type ColumnRecord, sqlCodes, sqlInt } from '../../store/sql';
 import { type FinalizerContext, liveInvoice } from '../context';
 import { FinalizeException } from '../failures';
 import { paymentKinds } from '../kinds';
 import { billStates } from './billState';
-import { amountText, isOnCredit, writeLinks } from './links';
+import { addBillLinks, amountText, isOnCredit, writeLinks } from './links';
 
 const kindBySettledType = new Map(
   (['in', 'out'] as const).flatMap((kind) => paymentKinds[kind].billTypes.map((docType) => [`${docType}`, kind])),
 );
 
 /**
- * Spends the party's unused payments on a credit bill, the oldest first, and gives what they settled. What the party owes
- * from before comes first: money that covers it settles no new bill.
+ * Settles a credit bill with what its party has in credit: unused payments, then returned goods, the oldest first. Gives
+ * how much that was.
  */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
   const bill = await liveInvoice(tx, billId);
@@ -28,17 +32,30 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
   const open = (await billStates(tx, [billId])).get(billId)?.openMinor ?? 0n;
   if (open <= 0n) return 0n;
 
+  const account = await readQuery(tx, partyAccountQuery(partyId), mapPartyAccount);
+  const offered = smaller(open, usableMinor(account, kind, text(bill, 'firm_id')));
+  const left = await spendPayments(tx, ctx, bill, kind, offered);
+  return offered - (left > 0n ? await spendReturns(tx, ctx, bill, left) : 0n);
+}
+
+/** Gives what of the amount no payment could settle. */
+async function spendPayments(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  bill: Row,
+  kind: 'in' | 'out',
+  amount: bigint,
+): Promise<bigint> {
+  const billId = text(bill, 'id');
   const payments = await tx.getAll(
     `SELECT p.*, COALESCE((SELECT SUM(a.amount_minor) FROM payment_allocations a
         WHERE a.payment_id = p.id AND a.deleted_at IS NULL), 0) AS used_minor
      FROM payments p
      WHERE p.party_id = ? AND p.kind = ? AND p.firm_id = ? AND p.status = 'finalized' AND p.deleted_at IS NULL
      ORDER BY p.pay_date, p.id`,
-    [partyId, kind, text(bill, 'firm_id')],
+    [text(bill, 'party_id'), kind, text(bill, 'firm_id')],
   );
-  const old = await readQuery(tx, oldBalanceQuery(partyId, kind), mapOldBalance);
-  const offered = smaller(open, advanceLeft(old));
-  let left = offered;
+  let left = amount;
   for (const payment of payments) {
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
     const take = smaller(unused, left);
@@ -55,7 +72,27 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
     await writeLinks(tx, ctx, payment, rows);
     left -= take;
   }
-  return offered - left;
+  return left;
+}
+
+/** Gives what of the amount no return could settle. */
+async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row, amount: bigint): Promise<bigint> {
+  const docTypes = [...DocTypeSets.returns].filter((docType) => BillLinks.canLink(text(bill, 'doc_type'), docType));
+  const returns = await tx.getAll(
+    `SELECT * FROM (SELECT i.id, i.doc_date, ${invoiceSettleSql.balance} AS open_minor FROM invoices i
+       WHERE i.party_id = ? AND i.doc_type IN (${sqlCodes(docTypes)}) AND +i.firm_id = ? AND i.status = 'finalized'
+         AND i.deleted_at IS NULL)
+     WHERE open_minor > 0 ORDER BY doc_date, id`,
+    [text(bill, 'party_id'), text(bill, 'firm_id')],
+  );
+  let left = amount;
+  const links = returns.flatMap((note) => {
+    const amountMinor = smaller(minor(note, 'open_minor'), left);
+    left -= amountMinor;
+    return amountMinor > 0n ? [{ invoiceId: text(note, 'id'), amountMinor }] : [];
+  });
+  await addBillLinks(tx, ctx, bill, links);
+  return left;
 }
 
 /** Cuts what a bill can no longer carry out of its payments, the latest first; gives how many were cut. */

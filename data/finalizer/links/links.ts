@@ -200,7 +200,33 @@ export async function writeBillLinks(
   const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
   if (problem) throw new FinalizeException(problem);
 
-  const wanted = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
+  await putBillLinks(tx, ctx, bill, new Map(links.map((link) => [link.invoiceId, link.amountMinor])));
+}
+
+/** Sets a bill off against more of others than by now. The caller knows what they have left. */
+export async function addBillLinks(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  bill: Row,
+  added: readonly BillLinkInput[],
+): Promise<void> {
+  const billId = text(bill, 'id');
+  const wanted = new Map<string, bigint>();
+  const add = (id: string, amount: bigint) => wanted.set(id, (wanted.get(id) ?? 0n) + amount);
+  for (const row of await tx.getAll(BILL_LINKS_SQL, [billId, billId]))
+    add(otherBill(row, billId), minor(row, 'amount_minor'));
+  for (const { invoiceId, amountMinor } of added) add(invoiceId, amountMinor);
+  await putBillLinks(tx, ctx, bill, wanted);
+}
+
+async function putBillLinks(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  bill: Row,
+  wanted: Map<string, bigint>,
+): Promise<void> {
+  const billId = text(bill, 'id');
+  const receivable = BillLinks.side(text(bill, 'doc_type')) === 'receivable';
   for (const row of await tx.getAll(BILL_LINKS_SQL, [billId, billId])) {
     const otherId = otherBill(row, billId);
     const amount = wanted.get(otherId);
@@ -215,9 +241,9 @@ export async function writeBillLinks(
     'bill_links',
     [...wanted].map(([otherId, amount]) => ({
       id: ctx.uuid(),
-      party_id: partyId,
-      receivable_invoice_id: side === 'receivable' ? billId : otherId,
-      payable_invoice_id: side === 'receivable' ? otherId : billId,
+      party_id: str(bill, 'party_id'),
+      receivable_invoice_id: receivable ? billId : otherId,
+      payable_invoice_id: receivable ? otherId : billId,
       amount_minor: sqlInt(amount),
       ...insertStamp(ownerOf(bill), ctx),
     })),

@@ -89,7 +89,7 @@ function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
   };
 }
 
-function moneyOf({ invoice, row, receipts, billLinks, overMinor, unusedMinor }: WatchedDocument) {
+function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor }: WatchedDocument) {
   const { receivedMinor = 0n, balanceMinor = 0n } = row ?? {};
   const onBill = amountIfAny(invoice.receivedOnBillMinor);
   const { loyaltyPointsC: pointsC, loyaltyValueMinor } = invoice;
@@ -113,7 +113,7 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, unusedMinor }: 
     /** Some money went with the bill, came for it, or was set off against it. */
     hasPayments: onBill !== null || receipts.length + billLinks.length > 0,
     overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
-    advanceAvailable: balanceMinor > 0n ? amountIfAny(unusedMinor) : null,
+    advanceAvailable: balanceMinor > 0n ? amountIfAny(usableMinor) : null,
     loyalty: pointsC > 0n ? { points: pointsText(pointsC), value: amountView(loyaltyValueMinor) } : null,
   };
 }

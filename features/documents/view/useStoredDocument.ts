@@ -5,12 +5,12 @@ import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { goodsOf, mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { billReceiptsQuery, mapBillReceipts, mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
-import { advanceLeft, mapOldBalance, oldBalanceQuery } from '@/data/payments/oldBalance';
+import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import type { SqlQuery } from '@/data/store/sql';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { smaller } from '@/domain/money/smaller';
+import { usableMinor } from '@/domain/payments/partyAccount';
 import { docFamily } from '../../shared/documents/docFamily';
 import { useBilledLines } from '../../shared/documents/useBilledLines';
 
@@ -43,11 +43,7 @@ export function useStoredDocument(id: string | null) {
   );
   const debtor = invoice?.paymentMode === 'credit' ? invoice.partyId : null;
   const { paymentKind } = docFamily(invoice?.docType ?? 'sale');
-  const unused = useRecordQuery(
-    debtor && invoice ? unusedByPartyQuery(debtor, paymentKind, invoice.firmId) : null,
-    mapUnused,
-  );
-  const old = useRecordQuery(debtor ? oldBalanceQuery(debtor, paymentKind) : null, mapOldBalance);
+  const account = useRecordQuery(debtor ? partyAccountQuery(debtor) : null, mapPartyAccount);
   const sourceLinks = useRecordQuery(
     invoice && Conversion.isSource(invoice.docType) ? Invoices.sourceLinksQuery([invoice.id]) : null,
     Invoices.mapSourceLinks,
@@ -66,8 +62,7 @@ export function useStoredDocument(id: string | null) {
     rows,
     party,
     accounts,
-    unused,
-    old,
+    account,
     sourceLinks,
     returns,
     returned,
@@ -86,7 +81,8 @@ export function useStoredDocument(id: string | null) {
         receipts: receipts.data,
         billLinks: billLinks.data,
         overMinor: settlement.data.overMinor,
-        unusedMinor: smaller(unused.data, advanceLeft(old.data)),
+        /** What the party has in credit and the bill could take. */
+        usableMinor: usableMinor(account.data, paymentKind, whole.firmId),
         sourceLinks: sourceLinks.data,
         revisions: revisions.data,
         returns: returns.data,
@@ -101,8 +97,8 @@ export function useStoredDocument(id: string | null) {
       receipts.data,
       billLinks.data,
       settlement.data,
-      unused.data,
-      old.data,
+      account.data,
+      paymentKind,
       sourceLinks.data,
       revisions.data,
       returns.data,

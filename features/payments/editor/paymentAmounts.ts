@@ -49,7 +49,6 @@ export interface PaymentSummary {
   readonly linkedMinor: bigint;
   /** Below zero when the links are more than the total. */
   readonly unusedMinor: bigint;
-  readonly toReceiveMinor: bigint;
   readonly rows: readonly BillSummaryRow[];
 }
 
@@ -70,7 +69,6 @@ export function summarizePayment(state: PaymentEditorState, bills: readonly Open
     totalMinor,
     linkedMinor,
     unusedMinor: totalMinor - linkedMinor,
-    toReceiveMinor: bills.reduce((sum, bill) => sum + bill.openMinor, 0n),
     rows: bills.map((bill) => billRow(bill, state.links.get(bill.invoiceId))),
   };
 }

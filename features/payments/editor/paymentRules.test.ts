@@ -25,7 +25,7 @@ const amount = (value: string, of = bills) => ({ type: 'setAmount', value, bills
 const discount = (value: string) => ({ type: 'setDiscount', value, bills }) as const;
 const tick = (invoiceId: string) => ({ type: 'toggleBill', invoiceId, bills }) as const;
 const link = (invoiceId: string, value: string) => ({ type: 'setLink', invoiceId, value }) as const;
-const fromB = { type: 'settleOne', invoiceId: 'B', bills } as const;
+const fromB = { type: 'settleOne', invoiceId: 'B', bills, owedMinor: 18000n } as const;
 const after = (...actions: PaymentEditorAction[]) => actions.reduce(reducePayment, blank);
 const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 'r', ...fields });
 
@@ -53,6 +53,13 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
   ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
   ['one bill is settled whole', [amount('5'), fromB], '80.00', 'B 80.00'],
+  ['as far as the party owes', [{ ...fromB, owedMinor: 3000n }], '30.00', 'B 30.00'],
+  [
+    'and what is typed goes to it when the party owes nothing',
+    [{ ...fromB, owedMinor: -1n }, amount('10')],
+    '10',
+    'B 10.00',
+  ],
   ['or in part', [fromB, amount(''), amount('30'), discount('5')], '30', 'B 35.00'],
   ['what it does not owe is advance', [fromB, amount('30'), amount('200')], '200', 'B 80.00'],
   ['its link stays once it was touched', [fromB, link('B', '70'), amount('30')], '30', 'B 70'],

@@ -114,9 +114,14 @@ export function billsAtHand({ store, around }: OpenPayment): readonly OpenBillRo
 }
 
 /** Whoever was quicker than the bills keeps the amount typed, and it goes to that bill rather than to the oldest. */
-export function settlePresetBill(editor: OpenPayment, invoiceId: string, bills: readonly OpenBillRow[]) {
+export function settlePresetBill(
+  editor: OpenPayment,
+  invoiceId: string,
+  bills: readonly OpenBillRow[],
+  owedMinor: bigint,
+) {
   const { amount: value } = editor.store.getState().state;
-  seedPayment(editor, { type: 'settleOne', invoiceId, bills });
+  seedPayment(editor, { type: 'settleOne', invoiceId, bills, owedMinor });
   if (value === '') return;
   editor.store.setState(({ state }) => ({ state: reducePayment(state, { type: 'setAmount', value, bills }) }));
 }

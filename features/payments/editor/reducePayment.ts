@@ -23,7 +23,8 @@ export type PaymentEditorAction = Readonly<
   | { type: 'setRow'; key: string; patch: Partial<PaidRow>; bills: Bills }
   | { type: 'removeRow'; key: string; bills: Bills }
   | { type: 'setLink'; invoiceId: string; value: string }
-  | { type: 'toggleBill' | 'settleOne'; invoiceId: string; bills: Bills }
+  | { type: 'toggleBill'; invoiceId: string; bills: Bills }
+  | { type: 'settleOne'; invoiceId: string; bills: Bills; owedMinor: bigint }
   | { type: 'autoFill'; bills: Bills }
   | { type: 'clearLinks' }
   | { type: 'restore'; state: State }
@@ -111,10 +112,13 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'toggleBill':
       return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
     case 'settleOne': {
-      const { invoiceId: forBillId, bills } = action;
+      const { invoiceId: forBillId, bills, owedMinor } = action;
       const cap = capOf(bills, forBillId);
-      const amount = minorText(cap);
-      return cap > 0n ? { ...state, amount, links: new Map([[forBillId, amount]]), auto: false, forBillId } : state;
+      if (cap <= 0n) return state;
+      // Who has something in credit pays less than the bill says, or nothing. What is typed still goes to the bill.
+      const asked = smaller(cap, owedMinor);
+      const amount = asked > 0n ? minorText(asked) : '';
+      return { ...state, amount, links: new Map(amount ? [[forBillId, amount]] : []), auto: false, forBillId };
     }
     case 'autoFill':
       return reallocated({ ...state, auto: true, forBillId: null }, action.bills);

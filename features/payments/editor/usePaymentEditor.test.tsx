@@ -26,6 +26,26 @@ test('opened from a bill, the form settles it and counts as untouched', async ()
   });
 });
 
+test('it asks for what the party owes in all, and says which firm has bills that it cannot settle', async () => {
+  const till = await openTill();
+  await till.owe('note', '130', { docType: 'credit_note', refInvoiceId: 'A' });
+  await till.owe('south', '10', { firmId: shop.otherFirmId });
+  const rupees = (text: string) => ({ text });
+  const editor = await till.edit({ invoiceId: 'B' });
+  await editor.comesTo({
+    state: { amount: '60.00', ...links({ B: '60.00' }) },
+    isDirty: false,
+    owed: { total: rupees('₹60.00'), bills: rupees('₹190.00'), older: null, credit: rupees('₹130.00') },
+    otherFirms: [{ id: shop.otherFirmId, amount: rupees('₹10.00') }],
+  });
+  await editor.work(() => till.pay('ahead', 6000n));
+  await editor.comesTo({ owed: { total: rupees('₹0.00') } });
+  const settled = await till.edit({ invoiceId: 'B' });
+  await settled.comesTo({ state: { amount: '', auto: false }, isDirty: false });
+  await settled.work((e) => e.setAmount('25'));
+  expect(settled.now().state).toMatchObject(links({ B: '25.00' }));
+});
+
 test('opened from an expense it pays out, and from a bill that is gone it is a plain new payment', async () => {
   const till = await openTill();
   await till.owe('rent', '40', { docType: 'expense', partyId: shop.supplier });

@@ -9,7 +9,6 @@ import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { paymentKinds } from '@/data/finalizer/kinds';
-import { mapOldBalance, oldBalanceQuery } from '@/data/payments/oldBalance';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
@@ -20,9 +19,10 @@ import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
 import { usePartySearch } from '../../shared/parties/usePartySearch';
 import { receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
-import { amountIfAny, amountView } from '../../shared/values/amounts';
+import { amountView } from '../../shared/values/amounts';
 import { useBranches } from '../../stock/godowns/useBranches';
 import { usePaymentAccess } from '../usePaymentAccess';
+import { billsElsewhere, owedView } from './owedView';
 import { summarizePayment } from './paymentAmounts';
 import { paymentFormActions } from './paymentFormActions';
 import { paymentSaveActions } from './paymentSaveActions';
@@ -80,10 +80,6 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     bankAccountId: lastType.defaultBankId,
   });
   const open = usePaymentBills(editor, session);
-  const old = useRecordQuery(
-    state.partyId ? oldBalanceQuery(state.partyId, kind, paymentId) : null,
-    mapOldBalance,
-  ).data;
   const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
   const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
   const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
@@ -114,7 +110,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const check = useMemo(() => (judged ? validatePayment(state, bills, access) : null), [judged, state, bills, access]);
   const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
   const title = paymentTitle(state, t);
-  const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks);
+  const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account);
   const { box, notice, settled, online, gap } = numbering;
   const { answerGap, confirm, overtaken, ...ways } = saves;
   const mayOpen = isNew ? access.canCreate : access.canAmend;
@@ -167,12 +163,9 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       total: amountView(summary.totalMinor),
       linked: amountView(summary.linkedMinor),
       unused: amountView(summary.unusedMinor),
-      toReceive: amountView(summary.toReceiveMinor),
-      /** Owed from before the app, on no bill. */
-      old: amountIfAny(old.oldMinor),
-      /** Of other payments: it is no part of what the bills and the old balance say. */
-      unlinked: amountIfAny(old.unlinkedMinor),
     },
+    owed: owedView(open.standing),
+    otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),
     amountOf: amountView,
 
     error,

@@ -1,11 +1,13 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms } from '@/core/company/firms';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { linksQuery, mapLinks, mapOpenBills } from '@/data/payments/allocations';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { standingOf } from '@/domain/payments/partyAccount';
 import { partyNameOf, paymentForm } from './paymentForm';
 import {
   fillPayment,
@@ -98,15 +100,19 @@ export function usePaymentBills(editor: OpenPayment, { state, preset }: PaymentS
   const bills = read.isLoading || read.error ? null : read.data;
   const settledIn = useRef<OpenPayment | null>(null);
   const { invoiceId } = preset;
+  const { partyId, paymentId, kind } = state;
+  const account = useRecordQuery(partyId ? partyAccountQuery(partyId, paymentId) : null, mapPartyAccount);
+  const known = !account.isLoading && !account.error;
+  const standing = useMemo(() => standingOf(account.data, kind), [account.data, kind]);
 
   useEffect(() => {
     if (!bills) return;
-    if (invoiceId && settledIn.current !== editor && bills.some((bill) => bill.invoiceId === invoiceId)) {
+    if (known && invoiceId && settledIn.current !== editor && bills.some((bill) => bill.invoiceId === invoiceId)) {
       settledIn.current = editor;
-      settlePresetBill(editor, invoiceId, bills);
+      settlePresetBill(editor, invoiceId, bills, standing.owedMinor);
     }
     followBills(editor, bills);
-  }, [editor, bills, invoiceId]);
+  }, [editor, bills, invoiceId, known, standing]);
 
-  return { bills, read };
+  return { bills, read, account, standing };
 }

@@ -123,6 +123,11 @@ export function OpenBills({ e }: { readonly e: PaymentEditorModel }) {
   return (
     <FormCard title={t('pay_settleBills')}>
       <Bills e={e} />
+      {e.otherFirms.map(({ id, name, amount }) => (
+        <Note key={id} icon="info" tone="info">
+          {t('pay_billsOfFirm', { firm: name, amount: amount.text })}
+        </Note>
+      ))}
       {error && <ErrorText>{t(error)}</ErrorText>}
     </FormCard>
   );

@@ -10,15 +10,18 @@ import { TextField } from '../../documents/editor/fields/TextField';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
 import { PartySheet } from '../../shared/fields/PartySheet';
 
-/** On the bills, from before, and what stands against both. */
-const owedText = ({ kind, bills, totals: { toReceive, old, unlinked } }: PaymentEditorModel, t: T) =>
-  [
-    bills.length > 0 && t(paymentLabels(kind).open, { amount: toReceive.text }),
-    old && t('pay_oldBalance', { amount: old.text }),
-    old && unlinked && t('pay_notLinkedYet', { amount: unlinked.text }),
-  ]
-    .filter(Boolean)
-    .join(' · ');
+/** What is to be paid in all. Where that is not simply what the bills say, it is followed by what it is made of. */
+function owedText({ kind, owed }: PaymentEditorModel, t: T): string {
+  if (!owed) return '';
+  const { total, bills, older, credit } = owed;
+  const labels = paymentLabels(kind);
+  const parts = [
+    bills && t('pay_onBills', { amount: bills.text }),
+    older && t('pay_oldBalance', { amount: older.text }),
+    credit && t(labels.credit, { amount: credit.text }),
+  ];
+  return [t(labels.open, { amount: total.text }), ...(older || credit ? parts : [])].filter(Boolean).join(' · ');
+}
 
 /** Whose payment it is, its number and its day. */
 export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {

@@ -1,0 +1,186 @@
+import { describe, expect, test } from 'vitest';
+import { zero } from '@/domain/money/decimal';
+import { standingOf } from '@/domain/payments/partyAccount';
+import { PartyRepository } from '../parties/partyRepository';
+import { Hlc } from '../store/clock';
+import { documentInput, line, openBooks, paymentInput } from '../testing/books';
+import { shop } from '../testing/company';
+import { read } from '../testing/read';
+import { mapPartyAccount, partyAccountQuery } from './partyAccount';
+
+const { trader: partyId, firmId, otherFirmId } = shop;
+type Way = 'in' | 'out';
+type Books = Awaited<ReturnType<typeof openBooks>>;
+
+/** A shop in which what is done to a customer can be done, mirrored, to a supplier. Amounts are in rupees. */
+function mirrored({ db, finalizer }: Books, way: Way) {
+  const [bill, note, other] =
+    way === 'in' ? (['sale', 'credit_note', 'out'] as const) : (['purchase', 'debit_note', 'in'] as const);
+  const document = (docType: typeof bill | typeof note | 'sale' | 'purchase', rupees: number, more = {}) =>
+    documentInput(docType, {
+      partyId,
+      lines: [line('plain', '1', { unitPrice: `${rupees}`, gstRate: zero })],
+      ...more,
+    });
+  const pay =
+    (kind: Way) =>
+    (rupees: number, billId?: string, firm: string = firmId) => {
+      const amount = BigInt(rupees) * 100n;
+      const links = billId ? [{ invoiceId: billId, amountMinor: amount }] : [];
+      return finalizer.finalizePayment(paymentInput(amount, { kind, partyId, firmId: firm, links }));
+    };
+  return {
+    bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),
+    comesBack: (id: string, rupees: number) => finalizer.finalizeNew(document(note, rupees, { refInvoiceId: id })),
+    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(way === 'in' ? 'purchase' : 'sale', rupees)),
+    pays: pay(way),
+    getsBack: pay(other),
+    /** Below 0 the shop owes a customer, or a supplier the shop. */
+    opensWith(rupees: number) {
+      const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';
+      const opening = { side, amountMinor: Math.abs(rupees) * 100, asOf: '2025-04-01' } as const;
+      const parties = new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+      return parties.save({ orgId: shop.orgId, companyId: shop.companyId, id: partyId, fields: {}, opening });
+    },
+  };
+}
+
+/** What is done before the bill "new" is opened; what is owed then, older and in credit beside the bills; what the bill takes. */
+type Case = readonly [
+  name: string,
+  before: (party: ReturnType<typeof mirrored>) => Promise<unknown>,
+  bill: number,
+  standing: readonly [owed: number, older: number, credit: number],
+  taken: number,
+];
+const cases: readonly Case[] = [
+  ['an advance', (p) => p.pays(2000), 2124, [124, 0, 2000], 2000],
+  ['of which a part was paid back', (p) => p.pays(2000).then(() => p.getsBack(1500)), 2124, [1624, 0, 500], 500],
+  ['or all of it', (p) => p.pays(2000).then(() => p.getsBack(2000)), 500, [500, 0, 0], 0],
+  [
+    'a bounced cheque that had settled a bill',
+    async (p) => {
+      await p.bill('paid', 1000);
+      await p.pays(1000, 'paid');
+      await p.getsBack(1000);
+    },
+    500,
+    [1500, 1000, 0],
+    0,
+  ],
+  [
+    'and the money that replaces it',
+    async (p) => {
+      await p.bill('paid', 1000);
+      await p.pays(1000, 'paid');
+      await p.getsBack(1000);
+      await p.pays(1200);
+    },
+    500,
+    [300, 0, 200],
+    200,
+  ],
+  [
+    'half of a paid bill came back',
+    async (p) => {
+      await p.bill('paid', 1180);
+      await p.pays(1180, 'paid');
+      await p.comesBack('paid', 590);
+    },
+    1000,
+    [410, 0, 590],
+    590,
+  ],
+  [
+    'and was refunded in money',
+    async (p) => {
+      await p.bill('paid', 1180);
+      await p.pays(1180, 'paid');
+      await p.comesBack('paid', 590);
+      await p.getsBack(590);
+    },
+    1000,
+    [1000, 0, 0],
+    0,
+  ],
+  ['an old balance that is partly paid', (p) => p.opensWith(25000).then(() => p.pays(16468)), 100, [8632, 8532, 0], 0],
+  ['or more than that', (p) => p.opensWith(2000).then(() => p.pays(2500)), 3000, [2500, 0, 500], 500],
+  // No record holds it that a bill could be tied to: it lowers what is asked for in all.
+  ['an old balance the other way', (p) => p.opensWith(-300), 1000, [700, 0, 300], 0],
+  [
+    'which was paid out since',
+    (p) =>
+      p
+        .opensWith(-300)
+        .then(() => p.getsBack(300))
+        .then(() => p.pays(500)),
+    1000,
+    [500, 0, 500],
+    500,
+  ],
+  ['a bill of theirs', (p) => p.billOfTheirs(400), 1000, [600, 0, 400], 0],
+  [
+    'for which they were paid',
+    (p) =>
+      p
+        .billOfTheirs(400)
+        .then(() => p.getsBack(400))
+        .then(() => p.pays(50)),
+    1000,
+    [950, 0, 50],
+    50,
+  ],
+  ['money of another firm', (p) => p.pays(300, undefined, otherFirmId), 1000, [700, 0, 300], 0],
+  [
+    'paid back by one firm, and an advance with the other',
+    (p) =>
+      p
+        .pays(2000)
+        .then(() => p.getsBack(1500))
+        .then(() => p.pays(1500, undefined, otherFirmId)),
+    3000,
+    [1000, 0, 2000],
+    500,
+  ],
+];
+
+describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) => {
+  test.each(cases)('%s', async (_, before, rupees, [owed, older, credit], taken) => {
+    const books = await openBooks();
+    const party = mirrored(books, way);
+    await before(party);
+    await party.bill('new', rupees);
+    const standing = async () => standingOf(await read(books.db, partyAccountQuery(partyId), mapPartyAccount), way);
+    const minor = (amount: number) => BigInt(amount) * 100n;
+    const first = await standing();
+    expect(first).toMatchObject({ owedMinor: minor(owed), olderMinor: minor(older), creditMinor: minor(credit) });
+    expect(await books.finalizer.applyAdvance('new')).toBe(minor(taken));
+    expect(await standing()).toMatchObject({ owedMinor: minor(owed), billsMinor: first.billsMinor - minor(taken) });
+    expect(await books.finalizer.applyAdvance('new')).toBe(0n);
+  });
+});
+
+test('a payment that is being edited counts as not yet made', async () => {
+  const books = await openBooks();
+  const party = mirrored(books, 'in');
+  await party.bill('bill', 1000);
+  await party.opensWith(200);
+  const links = [{ invoiceId: 'bill', amountMinor: 70_000n }];
+  const { paymentId } = await books.finalizer.finalizePayment(
+    paymentInput(90_000n, { partyId, links, discountMinor: 1_000n }),
+  );
+  const standing = async (id: string | null) =>
+    standingOf(await read(books.db, partyAccountQuery(partyId, id), mapPartyAccount), 'in');
+  expect(await standing(paymentId)).toEqual({
+    owedMinor: 120_000n,
+    billsMinor: 100_000n,
+    olderMinor: 20_000n,
+    creditMinor: 0n,
+  });
+  expect(await standing(null)).toEqual({
+    owedMinor: 29_000n,
+    billsMinor: 30_000n,
+    olderMinor: 0n,
+    creditMinor: 1_000n,
+  });
+});

@@ -1,0 +1,70 @@
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import type { FirmAccount, OpenSide, PartyAccount } from '@/domain/payments/partyAccount';
+import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
+import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
+import type { Row } from '../store/database';
+import { minor, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
+import { paymentUnusedSql } from './unused';
+
+type Place = readonly ['in' | 'out', keyof OpenSide];
+
+const placeOf = ({ docType }: DocTypeSpec): Place => {
+  const way = moneyWay(docType);
+  // The money of a customer's return goes out, but what it leaves open pays for what the customer buys.
+  return DocTypeSets.payable.has(docType) ? [way, 'billsMinor'] : [way === 'in' ? 'out' : 'in', 'returnsMinor'];
+};
+const owing = DocTypeSpecs.all.filter(({ billSide }) => billSide !== null);
+
+/** Where a document, or a payment of either kind, stands in the account of its party. */
+const places: ReadonlyMap<string, Place> = new Map<string, Place>([
+  ...owing.map((spec): [string, Place] => [spec.docType, placeOf(spec)]),
+  ['in', ['in', 'moneyMinor']],
+  ['out', ['out', 'moneyMinor']],
+]);
+
+const owingTypes = raw(sqlCodes(owing.map(({ docType }) => docType)));
+const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
+
+/** What is open with a party, and its balance. A payment that is being edited counts as not yet made. */
+export function partyAccountQuery(partyId: string, paymentId: string | null = null): SqlQuery {
+  const open = paymentId
+    ? `CASE WHEN i.id IN (SELECT invoice_id FROM own) AND COALESCE(i.payment_mode, 'credit') = 'credit'
+        THEN ${openWithoutSql(linkedHere)} ELSE ${invoiceSettleSql.balance} END`
+    : invoiceSettleSql.balance;
+  return sql`WITH own AS MATERIALIZED (SELECT invoice_id, amount_minor FROM payment_allocations
+      WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL)
+    SELECT 'balance' AS what, NULL AS firm_id, ${raw(PARTY_BALANCE_SQL)} + COALESCE((
+        SELECT (o.amount_minor + COALESCE(o.discount_minor, 0)) * CASE o.kind WHEN 'out' THEN -1 ELSE 1 END
+        FROM payments o WHERE o.id = ${paymentId ?? ''} AND o.status = 'finalized' AND o.deleted_at IS NULL), 0) AS amount
+      FROM parties p WHERE p.id = ${partyId}
+    UNION ALL
+    SELECT i.doc_type, i.firm_id, SUM(${raw(open)}) FROM invoices i
+      WHERE i.party_id = ${partyId} AND i.doc_type IN (${owingTypes}) AND i.status = 'finalized' AND i.deleted_at IS NULL
+      GROUP BY i.doc_type, i.firm_id
+    UNION ALL
+    SELECT p.kind, p.firm_id, SUM(${raw(paymentUnusedSql)}) FROM payments p
+      WHERE p.party_id = ${partyId} AND p.id <> ${paymentId ?? ''} AND p.status = 'finalized' AND p.deleted_at IS NULL
+      GROUP BY p.kind, p.firm_id`;
+}
+
+const nothing: OpenSide = { billsMinor: 0n, returnsMinor: 0n, moneyMinor: 0n };
+
+export function mapPartyAccount(rows: readonly Row[]): PartyAccount {
+  const firms = new Map<string, FirmAccount>();
+  let balanceMinor = 0n;
+  for (const row of rows) {
+    const amount = minor(row, 'amount');
+    const place = places.get(text(row, 'what'));
+    if (!place) {
+      balanceMinor += amount;
+      continue;
+    }
+    const [way, column] = place;
+    const firmId = text(row, 'firm_id');
+    const firm = firms.get(firmId) ?? { firmId, in: nothing, out: nothing };
+    firms.set(firmId, { ...firm, [way]: { ...firm[way], [column]: firm[way][column] + amount } });
+  }
+  return { balanceMinor, firms: [...firms.values()] };
+}

@@ -1,0 +1,73 @@
+import { smaller } from '../money/smaller';
+
+/** What is open on one side of the trade with a party. All amounts are in paise, and none is below 0. */
+export interface OpenSide {
+  /** On sales; on the other side on purchases and expenses. */
+  readonly billsMinor: bigint;
+  /** For goods that came back from the customer, or went back to the supplier. */
+  readonly returnsMinor: bigint;
+  /** What was received, or paid, and is on no bill yet. */
+  readonly moneyMinor: bigint;
+}
+
+/** "in" is what the party buys here and pays for, "out" what it sells to the shop. */
+export interface FirmAccount {
+  readonly firmId: string;
+  readonly in: OpenSide;
+  readonly out: OpenSide;
+}
+
+/** All that stands between the shop and a party: whoever says who owes what reads it. */
+export interface PartyAccount {
+  /** As the ledger has it: above 0 the party owes. */
+  readonly balanceMinor: bigint;
+  readonly firms: readonly FirmAccount[];
+}
+
+/** A party seen by who takes its money ("in") or pays it ("out"). What is owed is what the bills say, with `older`, less `credit`. */
+export interface Standing {
+  /** Below 0 when it is the other side that owes. */
+  readonly owedMinor: bigint;
+  readonly billsMinor: bigint;
+  /** Owed on no bill: from before the app, or because money was given back that had settled something. */
+  readonly olderMinor: bigint;
+  /** What the bills can still be paid with. Never above 0 together with `older`: the one eats the other. */
+  readonly creditMinor: bigint;
+}
+
+type Way = 'in' | 'out';
+
+const otherWay = { in: 'out', out: 'in' } as const;
+const orNone = (minor: bigint): bigint => (minor > 0n ? minor : 0n);
+const credits = ({ returnsMinor, moneyMinor }: OpenSide): bigint => returnsMinor + moneyMinor;
+
+export function standingOf({ balanceMinor, firms }: PartyAccount, way: Way): Standing {
+  const owedMinor = way === 'in' ? balanceMinor : -balanceMinor;
+  const billsMinor = firms.reduce((sum, firm) => sum + firm[way].billsMinor, 0n);
+  return {
+    owedMinor,
+    billsMinor,
+    olderMinor: orNone(owedMinor - billsMinor),
+    creditMinor: orNone(billsMinor - owedMinor),
+  };
+}
+
+/** What of the party's balance is on no record: its opening balance, as a rule. Above 0 it is owed this way. */
+function unrecorded(account: PartyAccount, way: Way): bigint {
+  const net = (side: OpenSide) => side.billsMinor - credits(side);
+  const recorded = account.firms.reduce((sum, firm) => sum + net(firm[way]) - net(firm[otherWay[way]]), 0n);
+  return standingOf(account, way).owedMinor - recorded;
+}
+
+/**
+ * What of a firm's unused money and returned goods can settle a bill. Money that was given back is gone, though nothing
+ * ties the two payments: it has paid what the firm owed the party otherwise, and then used up what the party had in credit.
+ */
+export function usableMinor(account: PartyAccount, way: Way, firmId: string): bigint {
+  const firm = account.firms.find((one) => one.firmId === firmId);
+  if (!firm) return 0n;
+  const other = firm[otherWay[way]];
+  const own = credits(firm[way]);
+  const kept = own + other.billsMinor + orNone(-unrecorded(account, way)) - credits(other);
+  return orNone([own, kept, standingOf(account, way).creditMinor].reduce(smaller));
+}
