@@ -58,6 +58,13 @@ export function batchViews(batches: readonly BatchStock[], cfg: DateForms, today
   }));
 }
 
+/** The ids of those that are no longer good on a day. */
+export const expiredBatches = (
+  batches: readonly BatchStock[],
+  day: string,
+  cfg: DateForms,
+): ReadonlySet<string | null> => new Set(batches.filter((batch) => expiredOn(day, batch, cfg)).map(({ id }) => id));
+
 /** The lines of a bill whose batch was no longer good on the bill's date. */
 export function expiredBatchLines(
   lines: readonly { readonly name: string; readonly batch?: LineBatch | null }[],

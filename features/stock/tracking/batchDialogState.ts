@@ -121,15 +121,26 @@ export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAc
   }
 }
 
-/** A row with a quantity is never hidden: it would be saved unseen. */
-export function visibleBatchRows(state: BatchDialogState, list: PickList, batches: readonly BatchStock[]): BatchRow[] {
+/**
+ * A row with a quantity is never hidden: it would be saved unseen. What has expired is the oldest, and is sold by nobody who
+ * sees another batch first.
+ */
+export function visibleBatchRows(
+  state: BatchDialogState,
+  list: PickList,
+  batches: readonly BatchStock[],
+  expired: ReadonlySet<string | null>,
+): BatchRow[] {
   const offered = new Set(BatchSerial.visible(list, batches, state.showOutOfStock));
   const search = state.search.trim().toLowerCase();
   const found = ({ batchNo, modelNo, size, mrp }: BatchRow) =>
     [batchNo, modelNo, size, mrp].some((text) => text.toLowerCase().includes(search));
-  return state.rows.filter(
+  const rows = state.rows.filter(
     (row) => batchRowEditable(row) || row.qty.trim() !== '' || (offered.has(row.existingId ?? '') && found(row)),
   );
+  if (list !== 'in_stock') return rows;
+  const isGood = (row: BatchRow) => !expired.has(row.existingId);
+  return [...rows.filter(isGood), ...rows.filter((row) => !isGood(row))];
 }
 
 /** What would go with the dialog if it closed now, in a form that can be compared. */

@@ -12,6 +12,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly itemId: string;
   readonly itemName: string;
   readonly kind: EntryKind;
+  /** On which a batch has to be good still; absent means today. */
+  readonly day?: string;
   /** Batches that were chosen before. */
   readonly picked?: readonly PickedBatch[];
 }

@@ -1,10 +1,12 @@
 import { useMemo } from 'react';
+import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { listFor } from '@/domain/ledger/stockEntry';
-import type { BatchField } from './batchCells';
+import { isRealDay } from '@/domain/shared/dateShape';
+import { type BatchField, expiredBatches } from './batchCells';
 import {
   type BatchDialogAction,
   type BatchDialogState,
@@ -48,6 +50,9 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
   );
   const batches = stored.data;
   const loaded = !stored.isLoading && !stored.error;
+
+  const day = request?.day && isRealDay(request.day) ? request.day : todayIso();
+  const expired = useMemo(() => expiredBatches(batches, day, cfg), [batches, day, cfg]);
 
   const untouched = useMemo((): Draft | null => {
     if (!request || !loaded) return null;
@@ -96,7 +101,9 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     itemName: request?.itemName ?? '',
     kind: request?.kind ?? null,
     list,
-    rows: draft ? visibleBatchRows(draft.form, list, batches) : [],
+    rows: draft ? visibleBatchRows(draft.form, list, batches, expired) : [],
+    /** The ids of batches that are no longer good on the day of the entry. */
+    expired,
     outOfStock: { show: list === 'in_stock', on: draft?.form.showOutOfStock ?? false, set: setShowOutOfStock },
     search: draft?.form.search ?? '',
     ...rowActions,

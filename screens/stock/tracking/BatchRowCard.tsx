@@ -12,10 +12,12 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RemoveButton } from '../../shared/lists/RemoveButton';
 import { BatchFields } from './BatchFields';
 import { BatchStockLine } from './BatchStockLine';
+import { ExpiredBadge } from './ExpiredBadge';
 import { QtyStepper } from './QtyStepper';
 
 interface BatchRowCardProps extends Pick<BatchDialog, 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
   readonly row: BatchRow;
+  readonly expired: boolean;
   readonly error: PlainMessageId | null;
 }
 
@@ -32,7 +34,7 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
 
 /** One batch of the dialog. A key press draws only the card that it goes to. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
-  const { row, error, columns, currentQty, setField, setQty, removeRow } = props;
+  const { row, expired, error, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);
   const t = useT();
   const mark = useErrorMark(error !== null);
@@ -57,7 +59,9 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
             <BatchFields cells={row} columns={columns} onChange={(field, value) => setField(row.key, field, value)} />
           </>
         ) : (
-          <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock} />
+          <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock}>
+            {expired && <ExpiredBadge />}
+          </BatchStockLine>
         )}
         <View style={styles.line}>
           <Text variant="label" style={styles.label}>

@@ -24,12 +24,20 @@ const sheetStyles = themed(() => ({
 
 function Rows({ dialog }: { readonly dialog: BatchDialog }) {
   const t = useT();
-  const { ready, rows, columns, currentQty, setField, setQty, removeRow } = dialog;
+  const { ready, rows, expired, columns, currentQty, setField, setQty, removeRow } = dialog;
   if (!ready)
     return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   if (rows.length === 0) return <Text variant="muted">{t('bs_noBatches')}</Text>;
   const shared = { columns, currentQty, setField, setQty, removeRow };
-  return rows.map((row) => <BatchRowCard key={row.key} row={row} error={dialog.rowError(row.key)} {...shared} />);
+  return rows.map((row) => (
+    <BatchRowCard
+      key={row.key}
+      row={row}
+      expired={expired.has(row.existingId)}
+      error={dialog.rowError(row.key)}
+      {...shared}
+    />
+  ));
 }
 
 function OpenBatchSheet({ dialog }: { readonly dialog: BatchDialog }) {

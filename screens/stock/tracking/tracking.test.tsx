@@ -81,6 +81,18 @@ test('a purchase takes a stored and a new batch, and the next item is not handed
   expect(screen.queryByText('B1')).toBeNull();
 });
 
+test.each([
+  ['2026-02-01', ['FRESH', 'OLD', 'Expired']],
+  ['2026-01-31', ['OLD', 'FRESH']],
+])('of a bill of %s the batches are offered as %j', async (day, offered) => {
+  const { wrapper, buy } = await openTracking();
+  for (const [batchNo, expDate] of [['OLD', '2026-01-01'] as const, ['FRESH', '2027-01-01'] as const])
+    await buy(line('syrup', '4', { batch: { batchNo, expDate } }));
+  render(<Dialogs batch={{ ...syrup, kind: 'sale', day }} />, { wrapper });
+  await screen.findByText('FRESH');
+  expect(screen.getAllByText(/^(OLD|FRESH|Expired)$/).map(({ textContent }) => textContent)).toEqual(offered);
+});
+
 test('a dialog saves nothing until its rows are read, and asks nothing while closed', async () => {
   const { db, wrapper } = await openTracking();
   const asked = vi.spyOn(db, 'getAll');

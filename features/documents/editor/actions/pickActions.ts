@@ -59,7 +59,7 @@ export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, 
     itemFactor: line.serialFactor,
     selected: line.serialNos,
   };
-  const request = { itemId: line.itemId, itemName: line.name, kind: state.docType, ...serials };
+  const request = { itemId: line.itemId, itemName: line.name, kind: state.docType, day: state.docDate, ...serials };
   store.setState({ track: { kind, lineKey, request } });
 }
 

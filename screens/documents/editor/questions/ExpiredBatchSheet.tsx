@@ -24,7 +24,7 @@ export function ExpiredBatchSheet({ items, onAnswer }: ExpiredBatchSheetProps) {
   const t = useT();
   if (!items) return null;
   return (
-    <SaveAnywaySheet title={t('bs_expiredTitle')} stopAskingLabel={t('bs_expiredDontShow')} onAnswer={onAnswer}>
+    <SaveAnywaySheet unwise title={t('bs_expiredTitle')} stopAskingLabel={t('bs_expiredDontShow')} onAnswer={onAnswer}>
       <Text>{t('bs_expiredBody')}</Text>
       <View style={styles.list}>
         {items.map(({ name, batchNo, exp }, at) => (

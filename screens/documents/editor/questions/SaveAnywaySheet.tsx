@@ -12,17 +12,27 @@ interface SaveAnywaySheetProps {
   readonly title: string;
   readonly stopAskingLabel: string;
   readonly onAnswer: SaveAnywayAnswer;
+  /** Going on does harm more often than not: the strong button leads back. */
+  readonly unwise?: boolean;
   readonly children?: ReactNode;
 }
 
 /** A warning before a save that can be turned off for good, but only with one of its two buttons. */
-export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, children }: SaveAnywaySheetProps) {
+export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();
   const [stop, setStop] = useState(false);
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t('stk_lowStockNo')} onPress={() => onAnswer(false, stop)} />
-      <Button label={t('stk_lowStockYes')} onPress={() => onAnswer(true, stop)} />
+      <Button
+        variant={unwise ? 'primary' : 'secondary'}
+        label={t('stk_lowStockNo')}
+        onPress={() => onAnswer(false, stop)}
+      />
+      <Button
+        variant={unwise ? 'secondary' : 'primary'}
+        label={t('stk_lowStockYes')}
+        onPress={() => onAnswer(true, stop)}
+      />
     </SideBySide>
   );
   return (
