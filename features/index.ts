@@ -1776,6 +1776,7 @@ export {
   batchCells,
   batchFacts,
   batchViews,
+  expiredBatches,
   expiredBatchLines,
   labelledBatchCells,
   savedLineTracking,

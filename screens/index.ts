@@ -430,6 +430,7 @@ export { BatchFields, type BatchFieldsProps } from './stock/tracking/BatchFields
 export { BatchRowCard } from './stock/tracking/BatchRowCard';
 export { BatchSheet } from './stock/tracking/BatchSheet';
 export { BatchStockLine, type BatchStockLineProps } from './stock/tracking/BatchStockLine';
+export { ExpiredBadge } from './stock/tracking/ExpiredBadge';
 export { ItemTrackingCard } from './stock/tracking/ItemTrackingCard';
 export { QtyStepper, type QtyStepperProps } from './stock/tracking/QtyStepper';
 export { SerialRows } from './stock/tracking/SerialRows';
