@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
 import { openShop } from '@/scripts/rig/shop';
+import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, fill, inBrowser, press, rowsOn, sheet, shows } from './steps';
 
 const tile = (page: Page, label: string) =>
@@ -141,5 +143,29 @@ inBrowser('items', () => {
       await shows(page, 'You do not have permission for this');
       expect(await page.getByRole('textbox').count()).toBe(0);
     }
+  });
+
+  test('a long list under another page draws few of its rows, and stands where it was', async () => {
+    const { page, ids } = await openShop({
+      stock: 'small',
+      async fill(company, shop) {
+        const { bill, line } = counterOf(company, shop, todayIso());
+        await bill('sale', { partyId: shop.asha, lines: Array.from({ length: 500 }, () => line('pen', 1)) });
+      },
+    });
+    await page.goto(`/items/${ids.pen}`);
+    const rows = page.getByText(/· Asha Stores ·/);
+    await rows.first().waitFor();
+    await page.mouse.move(200, 600);
+    await page.mouse.wheel(0, 20_000);
+    const standsAt = () =>
+      page.evaluate(() => Math.max(...[...document.querySelectorAll('div')].map(({ scrollTop }) => scrollTop)));
+    await expect.poll(standsAt).toBe(20_000);
+    await page.mouse.click(200, 600);
+    await shows(page, '₹59,000.00');
+    expect(await rows.count()).toBeLessThan(50);
+    await page.goBack();
+    await rows.filter({ visible: true }).first().waitFor();
+    expect(await standsAt()).toBe(20_000);
   });
 });

@@ -1,5 +1,16 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, type Ref, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactElement,
+  type Ref,
+  useCallback,
+  useContext,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { Platform, useWindowDimensions, View, type ViewInstance, type ViewProps } from 'react-native';
 import { useBottomRoom } from '../page/bottomRoom';
 import { PAGE_WIDTH } from '../theme/pageWidth';
@@ -40,14 +51,37 @@ export interface ListProps<Row> {
 
 const HELD = { disabled: true };
 
+/** What the list reads of a row that it measures in a browser. */
+type Measured = Pick<HTMLElement, 'clientWidth' | 'clientHeight'>;
+
 interface CellProps extends Omit<ViewProps, 'ref'> {
-  readonly ref?: Ref<ViewInstance>;
+  readonly ref?: Ref<Measured>;
   readonly index: number;
 }
 
-/** The list places rows to within a pixel. In a browser that is a whole border: the row above keeps its own in view. */
-const LayeredCell = ({ index, style, ...rest }: CellProps) => <View {...rest} style={[style, { zIndex: -index }]} />;
-const Cell = Platform.OS === 'web' ? LayeredCell : undefined;
+const UsualHeight = createContext(0);
+
+/**
+ * The list places rows to within a pixel. In a browser that is a whole border: the row above keeps its own in view.
+ *
+ * Under another page a browser gives every row the height 0, and the list would fill its window with thousands of them, and
+ * lose its place. So a row keeps the height that it was last seen with.
+ */
+function BrowserCell({ ref, index, style, ...rest }: CellProps) {
+  const row = useRef<ViewInstance & Measured>(null);
+  const height = useRef(useContext(UsualHeight));
+  useImperativeHandle(ref, () => ({
+    get clientWidth() {
+      return row.current?.clientWidth ?? 0;
+    },
+    get clientHeight() {
+      height.current = row.current?.clientHeight || height.current;
+      return height.current;
+    },
+  }));
+  return <View {...rest} ref={row} style={[style, { zIndex: -index }]} />;
+}
+const Cell = Platform.OS === 'web' ? BrowserCell : undefined;
 
 /** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
 export function List<Row>(props: ListProps<Row>) {
@@ -90,25 +124,27 @@ export function List<Row>(props: ListProps<Row>) {
   );
 
   return (
-    <FlashList
-      ref={list}
-      data={places}
-      keyExtractor={keyAt}
-      keyboardShouldPersistTaps="handled"
-      // Rows that join above must not make the list jump to where it was.
-      maintainVisibleContentPosition={HELD}
-      onScroll={reportVisible}
-      // Rows that turn out higher than their placeholders also move others into view.
-      onCommitLayoutEffect={reportVisible}
-      onEndReached={onNearEnd}
-      onEndReachedThreshold={0.5}
-      ListHeaderComponent={header}
-      ListFooterComponent={footer}
-      ListEmptyComponent={empty}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      contentContainerStyle={{ paddingHorizontal: side, paddingBottom: Math.max(bottom, room) }}
-      CellRendererComponent={Cell}
-      renderItem={renderItem}
-    />
+    <UsualHeight value={rowHeight}>
+      <FlashList
+        ref={list}
+        data={places}
+        keyExtractor={keyAt}
+        keyboardShouldPersistTaps="handled"
+        // Rows that join above must not make the list jump to where it was.
+        maintainVisibleContentPosition={HELD}
+        onScroll={reportVisible}
+        // Rows that turn out higher than their placeholders also move others into view.
+        onCommitLayoutEffect={reportVisible}
+        onEndReached={onNearEnd}
+        onEndReachedThreshold={0.5}
+        ListHeaderComponent={header}
+        ListFooterComponent={footer}
+        ListEmptyComponent={empty}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        contentContainerStyle={{ paddingHorizontal: side, paddingBottom: Math.max(bottom, room) }}
+        CellRendererComponent={Cell}
+        renderItem={renderItem}
+      />
+    </UsualHeight>
   );
 }
