@@ -469,6 +469,7 @@ export {
 export { type ShortcutDef, type ShortcutGroup, shortcuts } from './shortcuts/shortcuts';
 export { type ConnectorOptions, GarvelConnector, UPLOAD_TX_PER_CALL } from './sync/connector';
 export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
+export { watchHandover } from './sync/handover';
 export { startImageUploader } from './sync/imageUploader';
 export { isNetworkError } from './sync/networkError';
 export { isNotAMember } from './sync/notAMember';
@@ -508,6 +509,7 @@ export {
 } from './sync/syncIndicator';
 export { observeSync, type SyncDirection } from './sync/syncStatus';
 export { useAfterUploads } from './sync/useAfterUploads';
+export { whileDue } from './sync/whileDue';
 export { type AddedUser, type AddUserForm, addUserErrors, useAddUser } from './team/addUser';
 export { type MemberRow, memberName, memberRows, membersKey, membersQuery, useMembers } from './team/members';
 export { choiceOf, decodeChoice, encodeChoice, type RoleChoice } from './team/roleChoice';

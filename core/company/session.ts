@@ -8,6 +8,7 @@ import { describeError } from '../app/describeError';
 import type { CoreServices } from '../app/services';
 import type { SessionState } from '../session/session';
 import { GarvelConnector } from '../sync/connector';
+import { watchHandover } from '../sync/handover';
 import { startImageUploader } from '../sync/imageUploader';
 import { isNetworkError } from '../sync/networkError';
 import { isNotAMember } from '../sync/notAMember';
@@ -89,6 +90,9 @@ export async function openCompany(
     });
     started.push(sync.stop);
     if (userId !== null) started.push(watchOwnMembership(db, { userId, refreshMe, onError: onProfileError }));
+
+    const onHandoverError = (error: unknown) => reportNetwork('handover', error);
+    started.push(watchHandover(db, { api, companyId, deviceId, appVersion, onError: onHandoverError }));
 
     const repos = createRepos(db, hlc, deviceId);
     const onError = (error: unknown) => reportNetwork('image.upload', error);

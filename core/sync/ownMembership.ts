@@ -1,8 +1,6 @@
 import type { CompanyDatabase } from '@/data/store/database';
 import { sql } from '@/data/store/sql';
-import { watchQuery } from '@/data/store/watchQuery';
-
-const askAgainMs = 20_000;
+import { whileDue } from './whileDue';
 
 interface Options {
   readonly userId: string;
@@ -15,26 +13,11 @@ interface Options {
  * Watches the user's own row among the members. A sync service takes all rows of a company away from who was removed, who
  * would then go on in an empty shop. Returns what ends it.
  */
-export function watchOwnMembership(db: CompanyDatabase, { userId, refreshMe, onError }: Options): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const ask = () =>
-    refreshMe().catch((error) => {
-      onError(error);
-      timer = setTimeout(ask, askAgainMs);
-    });
-  const stop = watchQuery(
-    db,
-    sql`SELECT id FROM company_members WHERE user_id = ${userId} AND deleted_at IS NULL`,
-    (rows) => rows.length > 0,
-    (isMember) => {
-      clearTimeout(timer);
-      // Before the first download nobody has a row. Later it may be missing from the start, when the app was closed over it.
-      if (!isMember && db.currentStatus.hasSynced) void ask();
-    },
+export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
+  whileDue(db, {
+    query: sql`SELECT id FROM company_members WHERE user_id = ${userId} AND deleted_at IS NULL`,
+    // Before the first download nobody has a row. Later it may be missing from the start, when the app was closed over it.
+    isDue: (rows) => rows.length === 0 && db.currentStatus.hasSynced === true,
+    ask: refreshMe,
     onError,
-  );
-  return () => {
-    clearTimeout(timer);
-    stop();
-  };
-}
+  });

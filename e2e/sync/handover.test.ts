@@ -18,7 +18,7 @@ test('bills that the sole phone printed offline keep their numbers when a second
   for (let made = 0; made < 5; made += 1) await sole.finalizer.finalizeNew(documentInput('sale'));
   expect(await ask()).toMatchObject({ result: 'offline_series', letter: 'B' });
   await sole.sync();
-  expect(await ask()).toMatchObject({ result: 'issued', number: '6' });
+  await vi.waitFor(async () => expect(await ask()).toMatchObject({ result: 'issued', number: '6' }), 10_000);
   expect(company.refusals()).toEqual([]);
 });
 

@@ -8,6 +8,7 @@ import type { UploadOp } from '@/core/api/sync';
 import { createRepos } from '@/core/company/repos';
 import { MemoryTokenStore } from '@/core/session/tokenStore';
 import { GarvelConnector } from '@/core/sync/connector';
+import { watchHandover } from '@/core/sync/handover';
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { Hlc } from '@/data/store/clock';
@@ -56,6 +57,7 @@ async function openPhone(
   const finalizer = new Finalizer({ db, hlc, deviceId, uuid });
   const rejections = new RejectionHandler({ db, deviceId, hlc });
   rejections.start();
+  const stopHandover = watchHandover(db, { api, companyId, deviceId, appVersion: 'test', onError: () => {} });
 
   async function expectInStep() {
     const { sql, params } = RejectionHandler.pendingQuery(deviceId);
@@ -75,6 +77,7 @@ async function openPhone(
     await db.disconnect();
   }
   async function close() {
+    stopHandover();
     await rejections.stop();
     await db.close();
   }

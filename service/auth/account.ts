@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { askerAddress } from '../http/askerAddress';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
+import { readmitDevice } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
 import { membershipsOf } from '../team/membership';
 import { passwordFits } from './passwords';
@@ -38,6 +39,7 @@ export function accountRoutes(store: Store) {
 
   function begin(userId: string, device: v.InferOutput<typeof Device>, address: string) {
     rememberPlace(store, userId, { address, deviceId: device.device_id });
+    readmitDevice(store, userId, device.device_id);
     return startSession(store, userId, device);
   }
 

@@ -5,7 +5,6 @@ import { hsnRoutes } from '../items/hsn/routes';
 import { dropPictures, openPictures, pictureRoutes } from '../items/pictures';
 import { numberingRoutes, openNumbering, settleIssuedNumbers } from '../numbering/numbering';
 import { noteDevice, numberingDeviceRoutes } from '../numbering/numberingDevices';
-import { noteUpload } from '../numbering/presence';
 import type { Store } from '../store/store';
 import type { UploadListener } from '../sync/receive';
 import { tallyRoutes } from '../tally/tallyRoutes';
@@ -58,7 +57,6 @@ export const uploadListener =
       const isBill = table === 'invoices' || table === 'payments';
       return isBill && !before && Boolean(after?.series_id);
     });
-    noteUpload(store, device);
     noteDevice(store, device, { billed });
     settleIssuedNumbers(store, upload);
     dropPictures(store, upload);

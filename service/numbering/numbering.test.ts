@@ -1,9 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { userOf } from '../auth/sessions';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from '../testing/testDevice';
-import { enter } from './presence';
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;
 let firmId: string;
@@ -115,24 +113,14 @@ test('after offline billing the shared counter goes on where the device has got 
   expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
 });
 
-const counter = (userId = shop.userId) => ({ companyId: shop.companyId, deviceId: 'counter', userId });
-const syncToken = async () => {
-  const body = { company_id: shop.companyId, device_id: 'counter' };
-  return (await shop.service.call('POST', '/sync/token', { token: tokenOf('counter'), body })).body.token;
-};
-const connect = () => enter(shop.store, counter(), () => {});
+/** What a device sends when others wait for its numbers and it has nothing more to tell. */
+const sayDone = (as = tokenOf('counter')) =>
+  shop.service.call('POST', '/sync/upload', {
+    token: as,
+    headers: { 'X-Company-Id': shop.companyId },
+    body: { device_id: 'counter', ops: [] },
+  });
 const waits = { result: 'offline_series', letter: 'B', sole_device: false };
-
-test('another device bills under its letter while the sole one is silent, though it never billed and looks connected', async () => {
-  await syncToken();
-  const recall = vi.fn();
-  enter(shop.store, counter(), recall);
-  for (const _ of [1, 2]) {
-    pass(60_000);
-    expect(await next('phone')).toEqual(waits);
-  }
-  expect(recall).toHaveBeenCalledOnce();
-});
 
 test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>([
   ['asks for a number', 'INV7', ({ series_id }) => next('counter', { cursors: [{ series_id, next_number: 6 }] })],
@@ -140,26 +128,18 @@ test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>(
     'has sent all that it had',
     'INV3',
     async ({ series_id }) => {
-      connect();
       await upload('counter', { series_id, number: 'INV2' });
-      pass(5000);
       expect(await next('phone')).toEqual(waits);
-      const headers = { Authorization: `Token ${await syncToken()}` };
-      await shop.service.app.request('/write-checkpoint2.json', { headers });
+      await sayDone();
     },
   ],
-  [
-    'connects and has nothing to send',
-    'INV2',
-    async () => {
-      connect();
-      expect(await next('phone')).toEqual(waits);
-      pass(5000);
-    },
-  ],
+  ['had nothing to send', 'INV2', () => sayDone()],
 ])('both share the numbers once the sole device %s', async (_, number, comeBack) => {
   const first = await next('counter');
-  expect(await next('phone')).toEqual(waits);
+  for (const _ of [1, 2]) {
+    pass(60_000);
+    expect(await next('phone')).toEqual(waits);
+  }
   await comeBack(first);
   expect(await next('phone')).toMatchObject({ result: 'issued', number, sole_device: false });
   expect(await next('counter')).toMatchObject({ result: 'issued', letter: 'A', sole_device: false });
@@ -170,17 +150,11 @@ test('who signs in under the name of the billing device cannot say that it has n
   await upload('counter', first);
   await shop.post('members', { email: 'bina@example.in', name: 'B', password: '0123456789', role: 'biller' });
   const bina = shop.service.signInOn('counter', shop.service.signIn('bina@example.in'));
-  const body = { company_id: shop.companyId, device_id: 'counter' };
-  const { token } = (await shop.service.call('POST', '/sync/token', { token: bina, body })).body;
-  const done = (as: string) =>
-    shop.service.app.request('/write-checkpoint2.json', { headers: { Authorization: `Token ${as}` } });
 
   expect(await next('phone')).toEqual(waits);
-  enter(shop.store, counter(userOf(shop.store, bina)?.id), () => {});
-  pass(5000);
-  await done(token);
+  await sayDone(bina);
   expect(await next('phone')).toEqual(waits);
-  await done(await syncToken());
+  await sayDone();
   expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2' });
 });
 
@@ -229,6 +203,22 @@ test('a lost device is removed, and the numbers that it may have given out are l
   const devices = (await shop.get('numbering/devices')).body;
   expect(devices.map(deviceId)).toEqual(['counter', 'phone']);
   expect((await shop.post('numbering/devices/phone/remove', { made_bills: false })).body.skipped).toEqual([]);
+});
+
+test('a removed device bills again once somebody signs in on it, under a letter that nobody had', async () => {
+  await next('counter');
+  await next('phone');
+  await shop.post('numbering/devices/phone/remove', { made_bills: false });
+  expect(await next('phone')).toEqual([403, 'DEVICE_REMOVED']);
+
+  const [email, password] = ['bina@example.in', '0123456789'];
+  await shop.post('members', { email, name: 'B', password, role: 'biller' });
+  const device = { device_id: 'phone', platform: 'android', name: 'Phone' };
+  expect(await shop.service.call('POST', '/auth/login', { body: { email, password, device } })).toMatchObject({
+    status: 200,
+  });
+  expect(await next('phone')).toEqual({ ...waits, letter: 'C' });
+  expect(await next('third')).toEqual({ ...waits, letter: 'D' });
 });
 
 test('what cannot be numbered is refused', async () => {

@@ -71,7 +71,10 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
   const { letter } = own.data;
 
   const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== own.id);
-  if (sole && !askToShare(store, companyId, sole)) return { result: 'offline_series', letter, sole_device: false };
+  if (sole) {
+    askToShare(store, companyId, sole);
+    return { result: 'offline_series', letter, sole_device: false };
+  }
   const answer = issue(store, companyId, request);
   // Its cursors have told how far it has got, unless it began a series that is still on its way.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {

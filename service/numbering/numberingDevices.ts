@@ -11,9 +11,8 @@ import { Problem } from '../http/problem';
 import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
 import type { SyncedDevice } from '../sync/uploads';
-import { requireMember } from '../team/membership';
+import { membershipsOf, requireMember } from '../team/membership';
 import { noteBiller, speaksFor, type UsedDevice } from './billers';
-import { isBackIdle, recallDevice } from './presence';
 
 const day = 24 * 3600_000;
 /** Who has not billed for this long no longer counts as billing. */
@@ -33,17 +32,13 @@ function update(store: Store, companyId: string, { id }: CompanyRow, data: RowDa
 }
 
 /**
- * Gives a device its letter when it first opens the company: without one it could not bill offline beside others. A
- * company's only device is its sole one, which goes on with the shared numbers by itself.
+ * The place of a device that joins the others: a letter that nobody had before, without which it could not bill offline
+ * beside them. A company's only device is its sole one, which goes on with the shared numbers by itself.
  */
-export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevice): CompanyRow {
-  const devices = numberingDevices(store, companyId);
-  const known = devices.find(({ data }) => data.device_id === deviceId);
-  if (known) return known;
+function newPlace(devices: readonly CompanyRow[]): RowData {
   const last = devices.at(-1);
   const index = last ? indexOf(last) + 1 : 0;
-  const data = {
-    device_id: deviceId,
+  return {
     letter: BillNumbers.deviceLetter(index),
     letter_index: index,
     sole: devices.every(isRemoved) ? 1 : 0,
@@ -52,9 +47,32 @@ export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevi
     last_synced_at: new Date().toISOString(),
     removed_at: null,
   };
-  const row: CompanyRow = { table: 'numbering_devices', id: v7(), data };
+}
+
+/** Gives a device its letter when it first opens the company. */
+export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevice): CompanyRow {
+  const devices = numberingDevices(store, companyId);
+  const known = devices.find(({ data }) => data.device_id === deviceId);
+  if (known) return known;
+  const row: CompanyRow = {
+    table: 'numbering_devices',
+    id: v7(),
+    data: { device_id: deviceId, ...newPlace(devices) },
+  };
   writeRows(store, companyId, [row]);
   return row;
+}
+
+/**
+ * Call it when somebody signs in on a device. One that was removed may bill again, under a new letter: its former numbers
+ * may stand on bills that were never sent.
+ */
+export function readmitDevice(store: Store, userId: string, deviceId: string): void {
+  for (const { company_id: companyId } of membershipsOf(store, userId)) {
+    const devices = numberingDevices(store, companyId);
+    const row = devices.find(({ data }) => data.device_id === deviceId);
+    if (row && isRemoved(row)) update(store, companyId, row, newPlace(devices));
+  }
 }
 
 /** Notes that a device was heard from, and whether it sent bills. */
@@ -71,33 +89,23 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
   if (Object.keys(notes).length > 0) update(store, device.companyId, row, notes);
 }
 
-/** Call it when a device says that the service knows every number that it has given out. */
+/**
+ * Call it when a device says that the service knows every number that it has given out. If others wait for it, it loses its
+ * mark as the sole one: from now on it asks for numbers like them, and offline uses its letter.
+ */
 export function handOver(store: Store, device: UsedDevice): void {
-  if (speaksFor(store, device)) freeNumbers(store, device);
-}
-
-/**
- * If others wait for the sole device, it loses its mark: from now on it asks for numbers like them, and offline uses its
- * letter.
- */
-function freeNumbers(store: Store, { companyId, deviceId }: SyncedDevice): void {
-  const row = numberingDevices(store, companyId).find(({ data }) => data.device_id === deviceId);
-  if (row?.data.handover === 1) update(store, companyId, row, { sole: 0, handover: 0 });
-}
-
-/**
- * Asks the sole device for the shared numbers, and tells whether they are free now. Until it has been heard from after the
- * asking it may be giving them out where nobody sees it, even if it has never billed before.
- */
-export function askToShare(store: Store, companyId: string, sole: CompanyRow): boolean {
-  const device = { companyId, deviceId: `${sole.data.device_id}` };
-  if (sole.data.handover !== 1) {
-    update(store, companyId, sole, { handover: 1 });
-    recallDevice(store, device);
+  const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
+  if (row?.data.handover === 1 && speaksFor(store, device)) {
+    update(store, device.companyId, row, { sole: 0, handover: 0 });
   }
-  const isFree = isBackIdle(store, device);
-  if (isFree) freeNumbers(store, device);
-  return isFree;
+}
+
+/**
+ * Asks the sole device for the shared numbers. Until it has answered it may be giving them out where nobody sees it, even if
+ * it has never billed before.
+ */
+export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
+  if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
 }
 
 const Removal = v.object({

@@ -4,7 +4,7 @@ import { type RejectionReason, rejectionReasons } from '@/data/rejections/reason
 import { Perm } from '@/domain/company/permissions';
 import { assertOwnDevice, requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
-import { noteDevice } from '../numbering/numberingDevices';
+import { handOver, noteDevice } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
 import { receiveUpload, type UploadListener } from './receive';
@@ -40,9 +40,14 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     assertOwnDevice(c.var.user, body.device_id);
     // Asked again: a member may have been removed while a large upload came in.
     const member = membershipOrProblem(store, companyId, c.var.user.id);
-    const device = `${companyId} ${body.device_id}`;
-    const refuse = toRefuse.get(device);
-    toRefuse.delete(device);
+    const device = { companyId, deviceId: body.device_id, userId: member.userId };
+    if (body.ops.length === 0) {
+      handOver(store, device);
+      return c.json({ applied: 0, rejected: 0 });
+    }
+    const key = `${companyId} ${body.device_id}`;
+    const refuse = toRefuse.get(key);
+    toRefuse.delete(key);
     const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
     return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });

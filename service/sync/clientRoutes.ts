@@ -4,7 +4,6 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { readBody } from '../http/body';
-import { handOver } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
 import { bson } from './bson';
@@ -36,8 +35,6 @@ export function syncClientRoutes(store: Store) {
   app.get('/write-checkpoint2.json', (c) => {
     const reader = readerOf(store, c.req.header('Authorization'));
     membershipOrProblem(store, reader.companyId, reader.userId);
-    // The client asks this when nothing waits for upload any more.
-    handOver(store, reader);
     return c.json({ data: { write_checkpoint: `${lastUpload(store, reader)}` } });
   });
 

@@ -1,5 +1,4 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { isBackIdle } from '../numbering/presence';
 import { readRows, replaceRow, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 
@@ -108,21 +107,14 @@ test('the stream of a removed member ends, even in the middle of a download, and
   expect((await company.service.app.request('/write-checkpoint2.json', { headers })).status).toBe(403);
 });
 
-test.each(['identity', 'gzip'])(
-  'a device that leaves in the middle of a download (%s) no longer counts as connected',
-  async (encoding) => {
-    vi.useFakeTimers({ toFake: ['Date'] });
-    onTestFinished(() => {
-      vi.useRealTimers();
-    });
-    const inStep = () => isBackIdle(company.store, { companyId: company.companyId, deviceId: 'counter' });
-    const { close } = await new Client().open(encoding);
-    vi.setSystemTime(Date.now() + 5000);
-    expect(inStep()).toBe(true);
-    await close();
-    await vi.waitFor(() => expect(inStep()).toBe(false));
-  },
-);
+test.each(['identity', 'gzip'])('a device that leaves in the middle of a download (%s) is let go', async (encoding) => {
+  const stopListening = vi.fn();
+  vi.spyOn(company.store, 'listen').mockReturnValue(stopListening);
+  const { close } = await new Client().open(encoding);
+  expect(stopListening).not.toHaveBeenCalled();
+  await close();
+  await vi.waitFor(() => expect(stopListening).toHaveBeenCalledOnce());
+});
 
 test('only a sync token opens a stream', async () => {
   const open = (authorization: string) =>

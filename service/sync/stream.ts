@@ -1,4 +1,3 @@
-import { enter } from '../numbering/presence';
 import type { Store } from '../store/store';
 import { membershipOf } from '../team/membership';
 import { inTurns } from './downloads';
@@ -76,21 +75,11 @@ export async function* syncLines(
     wake();
   };
   const stop = store.listen(companyId, change);
-  let isRecalled = false;
-  const leave = enter(store, reader, () => {
-    isRecalled = true;
-    change();
-  });
   signal.addEventListener('abort', change);
   const mayRead = () => !signal.aborted && isReaderKnown(store, reader) && membershipOf(store, companyId, userId);
   let told = '';
   try {
     while (mayRead()) {
-      if (isRecalled) {
-        // Told that its token has run out, the client connects anew without taking it for a failure.
-        yield { token_expires_in: 0 };
-        return;
-      }
       const seen = changes;
       const checkpoint = checkpointFor(store, reader);
       const state = JSON.stringify(checkpoint);
@@ -120,7 +109,6 @@ export async function* syncLines(
     }
   } finally {
     stop();
-    leave();
   }
 }
 

@@ -42,7 +42,8 @@ const activeMs = 2_592_000_000;
 export function offlineMode(devices: readonly NumberingDevice[], deviceId: string, at: Date): OfflineNumbering {
   const own = devices.find((device) => device.deviceId === deviceId);
   if (own?.removedAt) return { mode: 'removed' };
-  if (own?.sole) return { mode: 'sole' };
+  // Asked to share, it may have told the service already that it gives out no more of the shared numbers.
+  if (own?.sole && !(own.handover && own.letter)) return { mode: 'sole' };
   if (own?.letter) return { mode: 'letter', letter: own.letter };
   const othersBill = devices.some(
     (device) =>

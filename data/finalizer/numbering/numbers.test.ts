@@ -19,6 +19,11 @@ const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).to
 test.each([
   ['no device is known', [], { mode: 'sole' }],
   ['the service made it the only one', [device('me', { sole: true, letter: 'B' })], { mode: 'sole' }],
+  [
+    'others wait for its numbers',
+    [device('me', { sole: true, handover: true, letter: 'B' })],
+    { mode: 'letter', letter: 'B' },
+  ],
   ['it has a letter', [device('me', { letter: 'B' })], { mode: 'letter', letter: 'B' }],
   ['it was removed', [device('me', { sole: true, letter: 'B', removedAt: daysAgo(1) })], { mode: 'removed' }],
   ['another bills', [device('me'), device('other', { lastBilledAt: daysAgo(29) })], { mode: 'none' }],

@@ -64,7 +64,7 @@ export function useNumberingDevices() {
   const { connected: online } = useObservable(status);
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const list = useRepoQuery(InvoiceRepository.numberingDevicesQuery(companyId), InvoiceRepository.mapNumberingDevices);
-  // The service's own row tells of a removal only after the next sync.
+  // The service's own row tells of a removal only after the next sync. By letter: a device that is back has a new one.
   const [removedHere, setRemovedHere] = useState<Readonly<Record<string, string>>>({});
   const [pickedId, setPickedId] = useState<string | null>(null);
   const [skip, setSkip] = useState('');
@@ -72,7 +72,7 @@ export function useNumberingDevices() {
   const running = useRef<Promise<Removed> | null>(null);
 
   const devices = list.data.map((row): NumberingDeviceView => {
-    const removedAt = row.removedAt ?? removedHere[row.deviceId] ?? null;
+    const removedAt = row.removedAt ?? removedHere[row.letter] ?? null;
     const thisDevice = row.deviceId === deviceId;
     return {
       deviceId: row.deviceId,
@@ -87,14 +87,18 @@ export function useNumberingDevices() {
   });
   const picked = devices.find((device) => device.deviceId === pickedId);
 
-  async function send(id: string, madeBills: boolean, count: number): Promise<Removed> {
+  async function send(
+    { deviceId: id, letter }: NumberingDeviceView,
+    madeBills: boolean,
+    count: number,
+  ): Promise<Removed> {
     setBusy(true);
     try {
       const { skipped } = await api.removeNumberingDevice(companyId, id, {
         madeBills,
         skip: madeBills ? count : undefined,
       });
-      setRemovedHere((last) => ({ ...last, [id]: nowIso() }));
+      setRemovedHere((last) => ({ ...last, [letter]: nowIso() }));
       setPickedId(null);
       if (skipped.length === 0) return { ok: true, message: 'dev_removed', values: {} };
       return { ok: true, message: 'dev_removedSkipped', values: { skip: count } };
@@ -130,7 +134,7 @@ export function useNumberingDevices() {
       const count = madeBills ? parseSkip(skip) : 0;
       if (count === null) return refusedAction('dev_err_skip');
       // A second tap would skip the numbers twice.
-      running.current ??= send(picked.deviceId, madeBills, count);
+      running.current ??= send(picked, madeBills, count);
       return running.current;
     },
   };

@@ -1,0 +1,39 @@
+import type { CompanyDatabase, Row } from '@/data/store/database';
+import type { SqlQuery } from '@/data/store/sql';
+import { watchQuery } from '@/data/store/watchQuery';
+
+const askAgainMs = 20_000;
+
+interface Task {
+  readonly query: SqlQuery;
+  readonly isDue: (rows: readonly Row[]) => boolean;
+  readonly ask: () => Promise<unknown>;
+  readonly onError: (error: unknown) => void;
+}
+
+/** Asks the service for something each time the rows call for it, and again after a failure. Returns what ends it. */
+export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Task): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopped = false;
+  const attempt = () =>
+    ask().catch((error) => {
+      if (stopped) return;
+      onError(error);
+      timer = setTimeout(attempt, askAgainMs);
+    });
+  const stop = watchQuery(
+    db,
+    query,
+    isDue,
+    (due) => {
+      clearTimeout(timer);
+      if (due) void attempt();
+    },
+    onError,
+  );
+  return () => {
+    stopped = true;
+    clearTimeout(timer);
+    stop();
+  };
+}
