@@ -163,6 +163,8 @@ export default {
   pay_notFoundOut: 'Payment-out not found',
   pay_saveFailedOut: 'Could not save this payment-out.',
   pay_oldBalance: 'Old balance: {amount}',
+  sales_cashFrees:
+    'The bill is now paid whole in cash. The {amount} paid on it before stays with the party as advance.',
   pay_onBills: 'On bills: {amount}',
   pay_theirCredit: 'You owe them: {amount}',
   pay_ourCredit: 'They owe you: {amount}',

@@ -226,6 +226,7 @@ export default {
   pay_notFoundOut: 'पेमेंट-आउट नहीं मिला',
   pay_saveFailedOut: 'यह पेमेंट-आउट सेव नहीं हुआ।',
   pay_oldBalance: 'पुराना बैलेंस: {amount}',
+  sales_cashFrees: 'अब पूरा बिल नकद में चुकता है। इससे जुड़ा {amount} पार्टी का एडवांस रहेगा।',
   pay_onBills: 'बिलों पर: {amount}',
   pay_theirCredit: 'आपको देना है: {amount}',
   pay_ourCredit: 'आपको लेना है: {amount}',

@@ -10,7 +10,7 @@ import { FinalizeException } from '../failures';
 import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
 import { anyLinkCount, linkCount, sourcesAdvance } from '../links/invoiceLinks';
-import { assertFitsTotal, changedBillLinks, writeBillLinks } from '../links/links';
+import { assertFitsTotal, changedBillLinks, unlinkBill, writeBillLinks } from '../links/links';
 import { moveNumber } from '../numbering/numbers';
 import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheques';
 import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
@@ -57,6 +57,8 @@ export async function amendInvoice(
   const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
+  // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.
+  if (input.paymentMode !== 'credit') await unlinkBill(tx, ctx, id);
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
 
   await tx.execute('DELETE FROM invoice_taxes WHERE invoice_id = ?', [id]);

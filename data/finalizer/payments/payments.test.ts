@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { mapPartyAccount, partyAccountQuery } from '../../payments/partyAccount';
 import type { CompanyDatabase } from '../../store/database';
+import { readQuery } from '../../store/readQuery';
 import { documentInput, inEffect, journalOf, line, now, openBooks, paymentInput } from '../../testing/books';
 import { addRow, shop } from '../../testing/company';
 import type { SplitRow } from '../records';
@@ -157,7 +159,8 @@ test('what a payment settles can be kept or lowered on a bill that has ended, an
   await link('second', 7_000n);
   await expect(link('first', 3_001n)).rejects.toThrow(/^link_exceeds_balance$/);
 
-  await finalizer.amendInvoice('bill', { ...bill, paymentMode: 'cash', receivedRows: null });
+  // Older versions left a bill that was switched to cash tied to its payments.
+  await db.execute("UPDATE invoices SET payment_mode = 'cash', received_minor = 0 WHERE id = 'bill'");
   await link('first', 3_000n);
   await link('first', 2_000n);
   await expect(link('first', 2_001n)).rejects.toThrow(/^link_bill_not_credit_sale$/);
@@ -165,6 +168,25 @@ test('what a payment settles can be kept or lowered on a bill that has ended, an
     { link: 'first bill', amount_minor: 2_000, amount_fx: '20.00' },
     { link: 'second bill', amount_minor: 7_000, amount_fx: '70.00' },
   ]);
+});
+
+test('a bill that is switched to cash sets free what had settled a part of it', async () => {
+  const { db, finalizer } = await openBooks();
+  const party = { partyId: shop.trader };
+  await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
+  const bill = documentInput('sale', { ...party, billLinks: [{ invoiceId: 'bought', amountMinor: 2_000n }] });
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  await finalizer.finalizePayment(
+    paymentInput(4_000n, { ...party, links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
+  );
+  // As a form sends it that was opened before the set-off was made.
+  await finalizer.amendInvoice('bill', { ...bill, paymentMode: 'cash', billLinks: null });
+  expect(await inEffect(db, 'bill')).toContainEqual({ book: 'journal', what: 'CASH ', net: 11_800 });
+  const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+  expect(account).toMatchObject({
+    balanceMinor: -15_800n,
+    firms: [{ in: { billsMinor: 0n, moneyMinor: 4_000n }, out: { billsMinor: 11_800n } }],
+  });
 });
 
 test('unused money settles a bill, the oldest payment first, within its firm', async () => {

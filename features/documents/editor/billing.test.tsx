@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { line } from '@/data/testing/books';
+import { line, paymentInput } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
@@ -115,6 +115,21 @@ test('a buyer in another state, or another firm, turns the tax into IGST at once
     { firm_id: shop.otherFirmId, cgst_minor: 900, revision: 2 },
   ]);
   expect(editor.now().firm.moving).toBe(false);
+});
+
+test('a part-paid bill that is switched to cash is paid whole, and says what becomes of the payment', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale');
+  await counter.data.finalizer.finalizePayment(
+    paymentInput(4_000n, { links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
+  );
+  const editor = await counter.open({ id: 'bill' });
+  await waitFor(() => expect(editor.now().received.linked).toMatchObject({ value: '40.00' }));
+  await editor.work((e) => e.dispatch({ type: 'setMode', mode: 'cash' }));
+  expect(editor.now().freed).toMatchObject({ value: '40.00' });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  await waitFor(() => expect(editor.now().freed).toBeNull());
+  expect(await counter.db.getAll('SELECT id FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([]);
 });
 
 test('what an order became stays with the firm of the order', async () => {

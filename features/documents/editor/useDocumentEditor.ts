@@ -11,6 +11,7 @@ import { termForDueDate } from '../../shared/documents/paymentTerms';
 import { useLockedDay } from '../../shared/editing/lockedDay';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
+import { amountIfAny } from '../../shared/values/amounts';
 import { useLinkPayment } from '../links/useLinkPayment';
 import { useBillNumbering } from '../numbering/useBillNumbering';
 import { editorActions } from './actions/editorActions';
@@ -139,6 +140,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     loyalty: loyaltyGroup(drawing),
     creditWarning: creditWarningOf(drawing),
     received: receivedGroup(drawing),
+    freed: amountIfAny(figures.freedMinor),
     charges: chargeRows(drawing),
     expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },
     numbering: { box, notice, settled, online, gap, answerGap: actions.answerGap },

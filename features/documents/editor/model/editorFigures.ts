@@ -65,7 +65,10 @@ export function editorFigures(
   const onBillMinor = rupeesToPaise(paidOnBill(session.state));
   const typed = withoutCashLinks(session.state);
   const state = session.linksFollow && totals.ok ? withLinksUpTo(typed, payableMinor - onBillMinor) : typed;
-  const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), around.paymentLinkedMinor);
+  // Paid in cash as a whole, it gives back what payments had settled of it.
+  const [freedMinor, keptMinor] =
+    state.paymentMode === 'cash' ? [around.paymentLinkedMinor, 0n] : [0n, around.paymentLinkedMinor];
+  const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), keptMinor);
   const counts = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
@@ -86,6 +89,7 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
+    freedMinor,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };

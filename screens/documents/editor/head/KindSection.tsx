@@ -7,6 +7,7 @@ import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { Note } from '@/ui/text/Note';
 import { ExpenseCategorySheet } from '../../expenses/ExpenseCategorySheet';
 import { FormCard } from '../fields/FormCard';
 import { codeInput, TextField } from '../fields/TextField';
@@ -103,6 +104,15 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
 
 /** What decides the rest of the form: cash or credit for a bill, GST and the category for an expense. */
 export function KindSection({ e }: { readonly e: DocumentEditor }) {
-  if (e.expense.on) return <ExpenseFields {...expenseView(e)} />;
-  return e.show.cashToggle && <ModeSwitch {...modeView(e)} />;
+  const t = useT();
+  return (
+    <>
+      {e.expense.on ? <ExpenseFields {...expenseView(e)} /> : e.show.cashToggle && <ModeSwitch {...modeView(e)} />}
+      {e.freed && (
+        <Note icon="info" tone="info">
+          {t('sales_cashFrees', { amount: e.freed.text })}
+        </Note>
+      )}
+    </>
+  );
 }
