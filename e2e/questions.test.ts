@@ -46,12 +46,12 @@ const reports = rows(`
   gross profit last year -> profit_loss last_fy ask=gross_profit
   sales this month vs last month -> sale month; sale last_month
   today's, yesterday's and this week's bills -> sale today; sale yesterday; sale week
-  unpaid sales for Asha Stores this quarter -> sale quarter party=Asha Stores status=unpaid
+  unpaid sales for Asha Stores this quarter -> sale quarter party=Asha Stores status=unpaid ask=balance
   this month sale for Ilavan -> sale month party=Ilavan
   purchases from Asha Sales -> purchase month party=Asha Sales ask=total
   sales to Nithara & Sons in Main godown by Oviyan -> sale month party=Nithara & Sons godown=Main user=Oviyan
   Oviyan billed today -> sale today user=Oviyan
-  how many bills today -> sale today ask=count
+  how many bills today -> sale today ask=bills
   how many Pens did we sell today -> party_items today item=Pens ask=sale_qty
   besan kitna bika -> party_items month item=besan ask=sale_qty
   kal kitne ki sale hui -> sale yesterday
@@ -64,11 +64,11 @@ const reports = rows(`
   sales 01/04/2026 - 15/04/2026 -> sale period=2026-04-01,2026-04-15
   sales in February 2028 -> sale period=2028-02-01,2028-02-29
   collections today -> payments today status=in ask=money_in
-  aaj kitna paisa aaya -> day_book today ask=money_in
-  Asha se aaj kitna aaya -> payments today party=Asha status=in ask=money_in
-  how much did Asha pay -> payments month party=Asha status=in ask=money_in
-  Asha ko kitna diya -> payments month party=Asha status=out ask=money_out
-  payments to Vikas -> payments month party=Vikas status=out ask=money_out
+  aaj kitna paisa aaya -> payments today status=in ask=money_in
+  Asha se aaj kitna aaya -> party_statement today party=Asha ask=money_in
+  how much did Asha pay -> party_statement month party=Asha ask=money_in
+  Asha ko kitna diya -> party_statement month party=Asha ask=money_out
+  payments to Vikas -> party_statement month party=Vikas ask=money_out
   how much profit did we make -> profit_loss month ask=net_profit
   Asha ne kitna kharida -> sale month party=Asha
   how much do we owe -> all_parties month ask=payable
@@ -84,7 +84,13 @@ const reports = rows(`
   supplier payment pending -> all_parties month ask=payable
   pending bills -> sale_aging month ask=total
   लेट बिल -> sale_aging month ask=overdue
-  unpaid bills this month -> sale month status=unpaid
+  unpaid bills this month -> sale month status=unpaid ask=balance
+  how many unpaid bills -> sale_aging month ask=bills
+  kitne bill late hai -> sale_aging month ask=overdue_bills
+  how many cancelled bills this year -> sale fy status=cancelled ask=bills
+  kitne customer ka paisa baki hai -> all_parties month status=receivable ask=count
+  sabse kam kya bika -> item_by_party month top=sale_amount,asc
+  month wise sales -> month_totals fy ask=sale
   items running low -> low_stock month
   kaun sa maal khatam ho raha hai -> low_stock month
   maal khatam ho gaya -> stock_summary month ask=out_of_stock
@@ -163,6 +169,7 @@ const doubts = rows(`
   Asha balance last month -> words
   sales for ${'x'.repeat(81)} -> words
   sales last week -> period
+  week wise sales -> period
   sales for last 7 days -> period
   sales in January -> period
   sales 2025 -> period
@@ -189,7 +196,7 @@ test.each([
 
 test('every report, kind of document, screen and detail can be asked for', () => {
   const asWords = (id: string) => id.replaceAll('_', ' ');
-  for (const { id } of reportCatalogue.reports) expect(read(asWords(id))).toMatch(new RegExp(`^${id} month`));
+  for (const { id } of reportCatalogue.reports) expect(read(asWords(id))).toMatch(new RegExp(`^${id} (month|fy)`));
   for (const type of recordDocTypes) expect(read(`open ${asWords(type)} 7`)).toBe(`document doc_type=${type} number=7`);
 
   const names = `dashboard, sales, estimates, proforma, payment-in, sale orders, delivery challans, sale returns, purchases,

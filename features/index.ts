@@ -146,7 +146,7 @@ export {
   type ReportPlan,
   usualAsk,
 } from './assistant/report/reportPlan';
-export { type ParamPrompt, paramPrompt } from './assistant/report/reportPrompts';
+export { optionText, type ParamPrompt, paramPrompt } from './assistant/report/reportPrompts';
 export { reportRunGuide, reportRunRules } from './assistant/report/reportRunGuide';
 export {
   paramsOfType,

@@ -60,6 +60,8 @@ export interface ReportSummaryDef {
   readonly label: string;
   /** Only for members who may see costs. */
   readonly cost?: true;
+  /** Answers a question. The report itself shows it by its rows. */
+  readonly asked?: true;
 }
 
 export interface ReportColumnDef {
@@ -144,6 +146,8 @@ export interface ReportDef {
   /** The kind of record that a column names. What a tap opens is decided by the row's own reference. */
   readonly drill?: Readonly<Record<string, 'document' | 'party' | 'item'>>;
   readonly exports: readonly ReportExportKind[];
+  /** Its rows are few, and an answer lists them. */
+  readonly answer_rows?: true;
   readonly print_options?: readonly ReportPrintOptionDef[];
   /** Of a statement: every line that it may hold, named by "report_" and the id. */
   readonly lines?: readonly string[];

@@ -22,6 +22,7 @@ import { purchaseAging, saleAging } from './trade/aging';
 import { billProfit, partyProfit } from './trade/billProfit';
 import { itemDiscounts, partyDiscounts } from './trade/discounts';
 import { categoryTotals, itemByParty, partyItems } from './trade/itemTotals';
+import { monthTotals } from './trade/monthTotals';
 import { orderItems, orderList } from './trade/orders';
 import { purchaseRegister, saleRegister } from './trade/registers';
 
@@ -30,6 +31,7 @@ const reports = new Map<string, Report>(
     sale: saleRegister,
     purchase: purchaseRegister,
     party_statement: partyStatement,
+    month_totals: monthTotals,
     sale_aging: saleAging,
     purchase_aging: purchaseAging,
     bill_profit: billProfit,

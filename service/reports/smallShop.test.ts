@@ -52,7 +52,7 @@ async function penShop() {
 test('sales, what is owed and the cash', async () => {
   const { run } = await penShop();
   const sale = await run('sale', may);
-  expect(sale.figures).toEqual({ total: '2950.00', received: '1668.00', balance: '1282.00', count: 3 });
+  expect(sale.figures).toEqual({ total: '2950.00', received: '1668.00', balance: '1282.00', count: 3, bills: 2 });
   expect(cellsIn(sale.rows, 'party_name', 'total', 'status', 'overdue_days')).toEqual([
     ['Asha Stores', '2832.00', 'overdue', 5],
     ['A visitor', '236.00', 'paid', null],

@@ -25,6 +25,8 @@ export const purchaseReports: readonly ReportDef[] = [
       { id: 'overdue', type: 'money', label: 'report_overdue' },
       { id: 'total', type: 'money', label: 'report_total' },
       { id: 'count', type: 'count', label: 'report_count' },
+      { id: 'balance', type: 'money', label: 'report_balance', asked: true },
+      { id: 'bills', type: 'count', label: 'report_bills', asked: true },
     ],
     columns: [
       { id: 'date', type: 'date', label: 'report_col_date' },

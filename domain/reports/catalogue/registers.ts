@@ -8,6 +8,8 @@ export const agingSummary: readonly ReportSummaryDef[] = [
   { id: 'total', type: 'money', label: 'report_totalDue' },
   { id: 'unadjusted', type: 'money', label: 'report_unadjusted' },
   { id: 'count', type: 'count', label: 'report_partiesCount' },
+  { id: 'bills', type: 'count', label: 'report_unpaidBills', asked: true },
+  { id: 'overdue_bills', type: 'count', label: 'report_overdueBills', asked: true },
 ];
 
 export const agingColumns: readonly ReportColumnDef[] = [

@@ -24,6 +24,7 @@ export const salesReports: readonly ReportDef[] = [
       { id: 'received', type: 'money', label: 'report_received' },
       { id: 'balance', type: 'money', label: 'report_balance' },
       { id: 'count', type: 'count', label: 'report_count' },
+      { id: 'bills', type: 'count', label: 'report_bills', asked: true },
     ],
     columns: [
       { id: 'date', type: 'date', label: 'report_col_date' },
@@ -37,6 +38,25 @@ export const salesReports: readonly ReportDef[] = [
       ...registerTailColumns,
     ],
     print_options: registerPrintOptions,
+  },
+  {
+    id: 'month_totals',
+    group: 'sales',
+    title: 'report_monthTotals',
+    description: 'report_monthTotalsDesc',
+    perm: 'reports.view',
+    exports: ['xlsx', 'print'],
+    params: [fromParam, toParam, firmParam, partyParam, godownParam],
+    answer_rows: true,
+    summary: [
+      { id: 'sale', type: 'money', label: 'report_totalSale' },
+      { id: 'purchase', type: 'money', label: 'report_totalPurchase', cost: true },
+    ],
+    columns: [
+      { id: 'month', type: 'date', label: 'report_col_month', date_format: 'month_format' },
+      { id: 'sale', type: 'money', label: 'report_col_sale' },
+      { id: 'purchase', type: 'money', label: 'report_col_purchase', cost: true },
+    ],
   },
   {
     id: 'sale_aging',

@@ -2,15 +2,18 @@ import type { ReportParams, ReportResult } from '@/core/api/reports';
 import type { AnswerMetric } from '@/core/assistant/answerViews';
 import type { T } from '@/core/messages/useT';
 import type { ReportDef } from '@/domain/reports/reportDef';
-import { catalogueLabel, hasParam } from '../../reports/model/reportDefs';
+import { catalogueLabel, hasParam, reportParam } from '../../reports/model/reportDefs';
 import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
 import { rowCell } from '../../reports/model/rowCell';
+import { valueText } from '../../reports/model/rowValues';
 import { momentText } from '../../shared/values/momentText';
 import type { CompareFact } from '../compareFacts';
 import { answerValue } from '../compareView';
 import type { AnswerOption } from '../names/namePrompts';
+import { nameFields } from './nameFields';
 import { chosenIds, periodLabel, type ReportQuestion } from './plannedQuestion';
 import { answerMetrics, type ReportMetric, rankRows, TOP_ROWS } from './reportFigures';
+import { optionText } from './reportPrompts';
 import { RANKED_ROWS, type ReportRunState } from './runForCard';
 
 export interface ChoiceChip {
@@ -91,19 +94,45 @@ function topFigures(
   };
 }
 
-function summaryFigures({ def, question, params, costView }: ReadyReport, result: ReportResult, t: T): Figures {
-  const shown = ({ id, label, type, value }: ReportMetric) => ({
-    id,
-    label: t(label),
-    ...answerValue(type, value, { t, view: params.view }),
+/** The payments of a shop are not all the money that moves: most customers pay on the bill itself. */
+function figureLabel(def: ReportDef, { id, label }: Pick<ReportMetric, 'id' | 'label'>, t: T): string {
+  if (def.id !== 'payments' || (id !== 'money_in' && id !== 'money_out')) return t(label);
+  return t(id === 'money_in' ? 'assistant_onlyReceived' : 'assistant_onlyPaid', { label: t(label) });
+}
+
+/** One figure for each row of a report that has few. */
+function rowFigures({ def, question, params, costView }: ReadyReport, { rows }: ReportResult, t: T): AnswerMetric[] {
+  const [first, ...columns] = def.columns;
+  const column = columns.find(({ id }) => id === question.ask) ?? columns[0];
+  if (!first || !column || (column.cost && !costView)) return [];
+  return rows.map((row, at) => ({
+    id: `row${at + 1}`,
+    label: rowCell(first, row, { t }).text,
+    ...answerValue(column.type, valueText(row[column.id]), { t, view: params.view }),
+  }));
+}
+
+function summaryFigures(ready: ReadyReport, result: ReportResult, t: T): Figures {
+  const { def, question, params, costView } = ready;
+  const shown = (metric: ReportMetric) => ({
+    id: metric.id,
+    label: figureLabel(def, metric, t),
+    ...answerValue(metric.type, metric.value, { t, view: params.view }),
   });
   const { main, others } = answerMetrics(def, question, result, costView);
   const isUsual = main && question.askVia === 'habit' && main.id === question.ask;
   return {
     main: main && shown(main),
-    others: others.map(shown),
+    others: def.answer_rows ? rowFigures(ready, result, t) : others.map(shown),
     note: isUsual ? t('assistant_yourUsual', { label: t(main.label) }) : null,
   };
+}
+
+/** The report with all that narrows it: a count of the unpaid bills would otherwise read like one of all. */
+function titleOf({ def, question: { enums, names } }: ReadyReport, t: T): string {
+  const options = Object.entries(enums).map(([param, option]) => optionText(reportParam(def, param), option, t));
+  const records = nameFields.flatMap((field) => names[field]?.name ?? []);
+  return [t(catalogueLabel(def.title)), ...options, ...records].join(' · ');
 }
 
 const noFigures: Figures = { main: null, others: [], note: null };
@@ -118,7 +147,7 @@ export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[]
   const takesParty = hasParam(def, 'party_id') && reports.includes(def);
   return {
     report: def.id,
-    title: t(catalogueLabel(def.title)),
+    title: titleOf(ready, t),
     period: daysOf(ready, t)?.long ?? '',
     ...(run.status === 'done' ? (topFigures(ready, run.result, t) ?? summaryFigures(ready, run.result, t)) : noFigures),
     asOf,

@@ -3,6 +3,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { Decimal } from '@/domain/money/decimal';
 import type { ReportColumnDef, ReportDef, ReportSummaryDef } from '@/domain/reports/reportDef';
+import { isZeroText } from '../../reports/model/cellView';
 import { catalogueLabel } from '../../reports/model/reportDefs';
 import { shownMetrics } from '../../reports/model/reportViews';
 import { valueText } from '../../reports/model/rowValues';
@@ -13,14 +14,25 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
   readonly value: string;
 }
 
-/** The figure asked for, or else the report's first, and the rest. */
-export function answerMetrics(def: ReportDef, { ask }: ReportQuestion, { summary }: ReportResult, costView: boolean) {
-  const metrics = shownMetrics(def, summary, costView).map(({ id, label, type }): ReportMetric => {
+/**
+ * The figure asked for, or else the report's first, and the rest. Of a report that was narrowed to one kind of record,
+ * the zeros say only that the others were left out, and would pass for facts.
+ */
+export function answerMetrics(
+  def: ReportDef,
+  { ask, enums }: ReportQuestion,
+  { summary }: ReportResult,
+  costView: boolean,
+) {
+  const shown = shownMetrics(def, summary, costView).filter(({ id, asked }) => !asked || id === ask);
+  const metrics = shown.map(({ id, label, type }): ReportMetric => {
     const value = valueText(summary.find((figure) => figure.id === id)?.value);
     return { id, label: catalogueLabel(label), type, value };
   });
   const main = metrics.find(({ id }) => id === ask) ?? metrics[0] ?? null;
-  return { main, others: metrics.filter((metric) => metric !== main) };
+  const isNarrowed = Object.keys(enums).length > 0;
+  const others = metrics.filter((metric) => metric !== main && !(isNarrowed && isZeroText(metric.value)));
+  return { main, others };
 }
 
 /** One figure large and two small. */

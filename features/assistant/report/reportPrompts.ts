@@ -1,5 +1,5 @@
 import type { T } from '@/core/messages/useT';
-import type { ReportDef } from '@/domain/reports/reportDef';
+import type { ReportDef, ReportParamDef } from '@/domain/reports/reportDef';
 import { catalogueLabel, reportParam } from '../../reports/model/reportDefs';
 import { statusLabel } from '../../reports/model/reportLabels';
 import { type AnswerPrompt, searchPrompt } from '../names/namePrompts';
@@ -14,6 +14,9 @@ export interface ParamPrompt extends AnswerPrompt {
 
 const ANY_STATUS = 'report_col_status';
 
+export const optionText = (param: ReportParamDef | null, option: string, t: T): string =>
+  t(catalogueLabel(param?.option_labels?.[option] ?? statusLabel(option)?.label ?? ANY_STATUS));
+
 export function paramPrompt(
   def: ReportDef | null,
   missing: MissingParam,
@@ -23,14 +26,11 @@ export function paramPrompt(
 ): ParamPrompt {
   const { param: key, kind } = missing;
   if (kind === 'name') return { key, kind, ...searchPrompt(missing.field, lists[missing.field] ?? [], typed, t) };
-  const { label = ANY_STATUS, option_labels: labels } = reportParam(def, key) ?? {};
+  const param = reportParam(def, key);
   return {
     key,
     kind,
-    title: t('assistant_whichOption', { label: t(catalogueLabel(label)) }),
-    options: missing.options.map((id) => ({
-      id,
-      label: t(catalogueLabel(labels?.[id] ?? statusLabel(id)?.label ?? ANY_STATUS)),
-    })),
+    title: t('assistant_whichOption', { label: t(catalogueLabel(param?.label ?? ANY_STATUS)) }),
+    options: missing.options.map((id) => ({ id, label: optionText(param, id, t) })),
   };
 }

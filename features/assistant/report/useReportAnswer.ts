@@ -106,7 +106,12 @@ export function useReportAnswer(
       asked &&
       runForCard(
         { api, queryClient, db, companyId },
-        { report: asked.def.id, params: asked.params, ranks: asked.question.top !== null, ownOnly },
+        {
+          report: asked.def.id,
+          params: asked.params,
+          ranks: asked.question.top !== null || asked.def.answer_rows === true,
+          ownOnly,
+        },
       ),
     (state) => state && planning.keepRun(key, state),
   );

@@ -8,6 +8,7 @@ const synonyms: Readonly<Record<string, string>> = {
   party_statement: 'ledger khata statement',
   day_book: 'daybook daily cash book',
   sale: 'sales invoice register',
+  month_totals: 'monthly monthwise sale purchase',
   purchase: 'purchase bills register',
   sale_aging: 'ageing outstanding receivable due',
   purchase_aging: 'ageing outstanding payable due',

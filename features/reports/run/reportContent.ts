@@ -19,12 +19,14 @@ export const reportSummary = (
   costView: boolean,
   context: CellContext,
 ): SummaryFigure[] =>
-  shownMetrics(def, summary, costView).map(({ id, label, type }) => ({
-    id,
-    label: catalogueLabel(label),
-    type,
-    view: cellView(type, summary.find((figure) => figure.id === id)?.value, context),
-  }));
+  shownMetrics(def, summary, costView)
+    .filter(({ asked }) => !asked)
+    .map(({ id, label, type }) => ({
+      id,
+      label: catalogueLabel(label),
+      type,
+      view: cellView(type, summary.find((figure) => figure.id === id)?.value, context),
+    }));
 
 export interface FilledSection extends ReportSectionDef {
   readonly rows: readonly ReportRow[];

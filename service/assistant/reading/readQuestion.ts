@@ -71,9 +71,12 @@ function withDirection(said: Said): Said {
   return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
-/** "Besan kitna bika" names goods, since nobody is sold. */
+/** "Besan kitna bika" names goods, since nobody is sold, and "sabse kam kya bika" asks for some. */
 function withGoods(said: Said): Said {
   const [name, another] = said.names;
+  const isRanked = said.topics.includes('most') || said.topics.includes('least');
+  if (isRanked && !name && said.topics.every((topic) => ['sold', 'most', 'least'].includes(topic)))
+    return { ...said, topics: [...said.topics.filter((topic) => topic !== 'sold'), 'item', 'sale'] };
   const asksHowMuch = said.topics.includes('sold') && ['howMuch', 'count'].some((topic) => said.topics.includes(topic));
   const isGoods = asksHowMuch && name && !another && !name.field && !name.anchored;
   const meant = isGoods ? ['sale', 'sale_qty'] : ['sale'];
@@ -84,18 +87,14 @@ function withGoods(said: Said): Said {
   };
 }
 
+/** "Aaj kitna paisa aaya" asks what was paid. The day's book would add what the shop itself moved to its bank. */
+const withMoneyIn = (said: Said): Said => ({
+  ...said,
+  topics: said.topics.map((topic) => (topic === 'money_in' ? 'received' : topic)),
+});
+
 const isByDay = ({ periods }: Said) =>
   periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
-
-/** "Aaj kitna paisa aaya" asks for all that a day brought, which is more than its payments: cash sales are none. */
-function withMoneyIn(said: Said): Said {
-  const ofTheDay =
-    isByDay(said) &&
-    said.names.length === 0 &&
-    said.topics.every((topic) => ['money_in', 'total', 'howMuch'].includes(topic));
-  const meant = ofTheDay ? ['day_book', 'money_in'] : ['received'];
-  return { ...said, topics: said.topics.flatMap((topic) => (topic === 'money_in' ? meant : topic)) };
-}
 
 /** "Aaj ka hisab" is the day's book, where "Asha ka hisab" is her statement. */
 function ofOneDay(said: Said): Said {

@@ -5,10 +5,12 @@ import { optionsOf, type Period, togglesOf } from './lexicon';
 import type { NameField, SaidName } from './names';
 import {
   leadingFigures,
+  leadingPeriods,
   narrowedSubjects,
   otherIds,
   type ReportSubject,
   rankedSubjects,
+  statusFigures,
   summedSubjects,
 } from './reportSubjects';
 import { type Intent, type Said, Topics } from './said';
@@ -52,11 +54,15 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
   return { status, top: { by, order: ascending ? 'asc' : undefined } };
 }
 
-function figure(def: ReportDef, subject: ReportSubject, topics: Topics) {
+function figure(def: ReportDef, subject: ReportSubject, topics: Topics, status = '') {
   const figures = def.summary.map(({ id }) => id);
   const total = topics.has('total') && figures.includes('total') ? 'total' : undefined;
-  return subject.ask ?? topics.takeAs(among(figures)) ?? leadingFigures[def.id] ?? total;
+  const ofStatus = statusFigures[status]?.find((id) => figures.includes(id));
+  return subject.ask ?? topics.takeAs(among(figures)) ?? ofStatus ?? leadingFigures[def.id] ?? total;
 }
+
+const namesOneParty = ({ names: [name, another] }: Said) =>
+  name !== undefined && !another && (name.field ?? 'party') === 'party';
 
 /** A report without dates shows how things stand now, whichever period it is sent. */
 const canShow = (def: ReportDef, period: Period) =>
@@ -65,7 +71,7 @@ const canShow = (def: ReportDef, period: Period) =>
 function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   const def = reportsById.get(subject.report);
   const topics = new Topics(said);
-  if (subject.undated && said.periods.length > 0) return null;
+  if ((subject.undated && said.periods.length > 0) || (subject.ofParty && !namesOneParty(said))) return null;
   if (!def || !topics.takeAll(subject.when) || !said.periods.every((period) => canShow(def, period))) return null;
   topics.take('report', ...(subject.also ?? []));
 
@@ -75,7 +81,7 @@ function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   const isOpen = optionsOf(def).includes('open') && topics.has('open') && !said.topics.includes('report');
   const status = rank?.status ?? (isOpen ? 'open' : subject.status) ?? topics.takeAs(among(optionsOf(def)));
   const toggles = togglesOf(def).filter((id) => topics.takeAll([id]));
-  const ask = ranked ? undefined : figure(def, subject, topics);
+  const ask = ranked ? undefined : figure(def, subject, topics, status);
   if (!topics.allTaken) return null;
   return {
     report: def.id,
@@ -99,7 +105,7 @@ export function reportIntents(said: Said): Intent[] | null {
   const subjects = ranked ? [...rankedSubjects, ...byId] : [...summedSubjects, ...narrowed, ...byId];
   const args = subjects.map((subject) => argsBy(subject, said, ranked)).find(Boolean);
   if (!args) return null;
-  const periods: readonly Period[] = said.periods.length > 0 ? said.periods : ['month'];
   const { report, ...rest } = args;
+  const periods: readonly Period[] = said.periods.length > 0 ? said.periods : [leadingPeriods[report] ?? 'month'];
   return periods.map((period) => ({ capability: 'report.run', args: { report, period, ...rest } }));
 }

@@ -1,3 +1,4 @@
+import type { Period } from './lexicon';
 import type { Topic } from './wordTable';
 
 /** The report that some words mean together, and what they say of it besides. */
@@ -13,6 +14,8 @@ export interface ReportSubject {
   readonly by?: string;
   /** Holds only where no period was said. */
   readonly undated?: boolean;
+  /** Holds only where one party was named. */
+  readonly ofParty?: boolean;
 }
 
 const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
@@ -57,20 +60,36 @@ export const rankedSubjects: readonly ReportSubject[] = [
 
 /** An old bill is unpaid too: those of this month alone would pass for all that is open. */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
-  (['overdue', 'unpaid', 'owed'] as const).map(
-    (state): ReportSubject => ({
-      when: [side, state],
-      report: side === 'purchase' ? 'purchase_aging' : 'sale_aging',
-      ask: state === 'overdue' ? 'overdue' : 'total',
-      also: [...also, 'who'],
-      undated: true,
-    }),
-  );
+  (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {
+    const [sum, count] = state === 'overdue' ? ['overdue', 'overdue_bills'] : ['total', 'bills'];
+    const report = side === 'purchase' ? 'purchase_aging' : 'sale_aging';
+    const open = { report, also: [...also, 'who'] as const, undated: true };
+    return [
+      { ...open, when: [side, state, 'count'], ask: count },
+      { ...open, when: [side, state], ask: sum },
+    ];
+  });
+
+/** How many of the parties owe, or are owed. */
+const countedDebts = parties.flatMap((party): ReportSubject[] => {
+  const counted = { report: 'all_parties', ask: 'count', also: ['who', 'balance', 'payment'] as const };
+  const owed = party === 'supplier' ? 'payable' : 'receivable';
+  return [
+    { ...counted, when: [party, 'count', 'owed'], status: owed },
+    { ...counted, when: [party, 'count', 'payable'], status: 'payable' },
+  ];
+});
 
 export const summedSubjects: readonly ReportSubject[] = [
   ...openBills('purchase', ['bill']),
   ...openBills('sale', ['bill']),
   ...openBills('bill', []),
+  ...countedDebts,
+  { when: ['month_totals', 'sale'], report: 'month_totals', ask: 'sale', also: ['bill'] },
+  { when: ['month_totals', 'purchase'], report: 'month_totals', ask: 'purchase', also: ['bill'] },
+  { when: ['purchase', 'count'], report: 'purchase', ask: 'bills', also: ['bill'] },
+  { when: ['sale', 'count'], report: 'sale', ask: 'bills', also: ['bill'] },
+  { when: ['bill', 'count'], report: 'sale', ask: 'bills' },
   { when: ['purchase'], report: 'purchase', also: ['bill', 'stock'] },
   { when: ['sale'], report: 'sale', also: ['bill', 'stock'] },
   { when: ['bill'], report: 'sale' },
@@ -90,10 +109,16 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
   { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
   { when: ['discount'], report: 'discount', also: ['paid'] },
+  // What a party pays on the bill itself is no payment, but stands in its statement.
+  { when: ['received'], report: 'party_statement', ask: 'money_in', also: ['payment'], ofParty: true },
+  { when: ['paid'], report: 'party_statement', ask: 'money_out', also: ['payment'], ofParty: true },
+  { when: ['received', 'count'], report: 'payments', status: 'in', ask: 'count', also: ['payment'] },
+  { when: ['paid', 'count'], report: 'payments', status: 'out', ask: 'count', also: ['payment'] },
   { when: ['received'], report: 'payments', status: 'in', ask: 'money_in', also: ['payment'] },
   { when: ['payment_in'], report: 'payments', status: 'in', ask: 'money_in' },
   { when: ['paid'], report: 'payments', status: 'out', ask: 'money_out', also: ['payment'] },
   { when: ['payment_out'], report: 'payments', status: 'out', ask: 'money_out' },
+  { when: ['payment', 'unused'], report: 'sale_aging', ask: 'unadjusted', undated: true },
   { when: ['payment'], report: 'payments' },
   { when: ['supplier', 'owed'], report: 'all_parties', ask: 'payable', also: ['who', 'balance', 'payment'] },
   { when: ['owed'], report: 'all_parties', ask: 'receivable', also: [...parties, 'who', 'balance', 'payment'] },
@@ -144,6 +169,18 @@ export const leadingFigures: Readonly<Record<string, string>> = {
   bill_profit: 'profit',
   item_discount: 'discount',
 };
+
+/** What is asked of the records of one status: of an unpaid bill the part that is open, of a cancelled one that it is. */
+export const statusFigures: Readonly<Record<string, readonly string[]>> = {
+  unpaid: ['balance'],
+  partial: ['balance', 'unused'],
+  overdue: ['balance'],
+  unused: ['unused'],
+  cancelled: ['bills', 'count'],
+};
+
+/** The period that is meant where none was said, if it is not this month. */
+export const leadingPeriods: Readonly<Record<string, Period>> = { month_totals: 'fy' };
 
 /** The ids in the catalogue that a topic may stand for, besides its own. */
 export const otherIds: Partial<Record<Topic, readonly string[]>> = {

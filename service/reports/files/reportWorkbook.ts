@@ -101,6 +101,7 @@ export async function reportWorkbook(asked: Asked, question: ReportQuestion, out
   const dropped = new Set<unknown>(options.flatMap(({ exclude_status: status }) => status ?? []));
   const rows = outcome.rows.filter((row) => !dropped.has(row.status));
   const { date, time } = indiaTime(question.at);
+  const summary = outcome.summary.filter((figure) => !figure.asked);
   return xlsxBytes(wanted.title, [
     [(await letterhead(asked)).companyName],
     [wanted.title],
@@ -108,8 +109,8 @@ export async function reportWorkbook(asked: Asked, question: ReportQuestion, out
     ...wanted.head.map(({ label, value }) => [label, value]),
     [`${wanted.generated_label} ${dayText(date)} ${time.slice(0, 5)}`.trim()],
     [],
-    ...outcome.summary.map(({ id, value }) => [figureName('', id), plainCell(value)]),
-    ...(outcome.summary.length > 0 ? [[]] : []),
+    ...summary.map(({ id, value }) => [figureName('', id), plainCell(value)]),
+    ...(summary.length > 0 ? [[]] : []),
     ...(def.sections ? sections(outcome, wanted, words) : table(outcome, rows, wanted, words)),
     ...(options.some((option) => option.details) ? await details(asked, def.id, rows, words) : []),
   ]);

@@ -38,7 +38,8 @@ const aging =
       ...bills.map((row): Cells => {
         const open = minor(row, 'open');
         const isReturn = weightOf(row.doc_type) < 0;
-        const owed = { [ageOf(day(row, 'due_date'), asked.to)]: open, total: open, net: open };
+        const age = ageOf(day(row, 'due_date'), asked.to);
+        const owed = { [age]: open, total: open, net: open, bills: 1n, overdue_bills: age === 'current' ? 0n : 1n };
         return {
           ...partyCells(row.party_id, row.name),
           ...(isReturn ? unadjusted(open) : open < 0n ? unadjusted(-open) : owed),
@@ -46,9 +47,14 @@ const aging =
       }),
       ...payments.map((row) => ({ ...partyCells(row.party_id, row.name), ...unadjusted(minor(row, 'unused')) })),
     ];
+    const sums = [...ages, 'total', 'unadjusted', 'net', 'bills', 'overdue_bills'];
     return {
-      rows: byName(summedBy(parts, 'party_id', { money: [...ages, 'total', 'unadjusted', 'net'] }), 'party_name'),
-      figures: (rows) => ({ overdue: moneySum(rows, 'total') - moneySum(rows, 'current') }),
+      rows: byName(summedBy(parts, 'party_id', { money: sums }), 'party_name'),
+      figures: (rows) => ({
+        overdue: moneySum(rows, 'total') - moneySum(rows, 'current'),
+        bills: Number(moneySum(rows, 'bills')),
+        overdue_bills: Number(moneySum(rows, 'overdue_bills')),
+      }),
     };
   };
 

@@ -1,15 +1,24 @@
 import { chosenDocuments, purchaseSide, salesSide } from '../books/chosen';
-import { documentRows, withSign } from '../books/records';
-import type { Asked, Report } from '../engine/report';
-import { moneySum } from '../engine/sums';
+import { documentRows, type RecordRow, withSign } from '../books/records';
+import type { Asked, Cells, Report } from '../engine/report';
+import { countOf, moneySum } from '../engine/sums';
+
+/** As in the lists of bills, "unpaid" is whatever has something open: bills paid in part and late ones too. */
+const hasStatus = (row: RecordRow, status: string) =>
+  status === 'unpaid' ? (row.balance ?? 0n) > 0n : row.status === status;
 
 async function register(asked: Asked, docTypes: readonly string[]) {
   const { status } = asked.params;
   const rows = (await documentRows(asked, chosenDocuments(asked, docTypes))).map(withSign);
-  return status ? rows.filter((row) => row.status === status) : rows;
+  return status ? rows.filter((row) => hasStatus(row, status)) : rows;
 }
 
-export const saleRegister: Report = async (asked) => ({ rows: await register(asked, salesSide) });
+const billsOf = (rows: readonly Cells[], docType: string) => countOf(rows.filter(({ type }) => type === docType));
+
+export const saleRegister: Report = async (asked) => ({
+  rows: await register(asked, salesSide),
+  figures: (rows) => ({ bills: billsOf(rows, 'sale') }),
+});
 
 export const purchaseRegister: Report = async (asked) => ({
   rows: await register(asked, purchaseSide),
@@ -18,6 +27,7 @@ export const purchaseRegister: Report = async (asked) => ({
       rows.filter((row) => row.status === 'overdue'),
       'balance',
     );
-    return { paid: moneySum(rows, 'received'), overdue, unpaid: moneySum(rows, 'balance') - overdue };
+    const paid = moneySum(rows, 'received');
+    return { paid, overdue, unpaid: moneySum(rows, 'balance') - overdue, bills: billsOf(rows, 'purchase') };
   },
 });
