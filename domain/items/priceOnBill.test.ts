@@ -3,7 +3,7 @@ import { Gst } from '../gst/gst';
 import type { GstRegistration } from '../gst/gstTerms';
 import { Decimal, toDecimal } from '../money/decimal';
 import type { RoundOffMode } from '../money/roundOff';
-import { type PriceList, priceInList, priceOnBill } from './priceOnBill';
+import { offOnBill, type PriceList, priceInList, priceOnBill } from './priceOnBill';
 
 const d = toDecimal;
 
@@ -13,7 +13,6 @@ const listed = (price: string, inclusive: boolean, more: Partial<PriceList> = {}
   party: null,
   mrpOff: null,
   batchMrp: null,
-  off: null,
   ...more,
 });
 
@@ -25,17 +24,20 @@ interface Sale {
   readonly registration?: GstRegistration;
   readonly roundOffMode?: RoundOffMode | null;
   readonly wholesaleOn?: boolean;
+  /** Rupees off each, with or without tax as the price is. */
+  readonly off?: string;
 }
 
 /** What the customer pays for one line of it. */
 function sold(list: PriceList, sale: Sale): string {
   const { qty = '1', unitFactor = '1', gstRate = '18', billInclusive: inclusive = false, roundOffMode = null } = sale;
-  const { registration = 'regular', wholesaleOn = true } = sale;
+  const { registration = 'regular', wholesaleOn = true, off } = sale;
   const taxRate = registration === 'regular' ? d(gstRate) : new Decimal(0);
   const line = { qty: d(qty), unitFactor: d(unitFactor), taxRate, inclusive, wholesaleOn };
-  const { unitPrice, off } = priceOnBill(list, line);
+  const { unitPrice } = priceOnBill(list, line);
+  const discount = off ? offOnBill({ price: off, inclusive: list.retail.inclusive }, line) : null;
   return Gst.compute({
-    lines: [{ qty: line.qty, unitPrice, discount: off, gstRate: d(gstRate), inclusive }],
+    lines: [{ qty: line.qty, unitPrice, discount, gstRate: d(gstRate), inclusive }],
     registration,
     supplyType: 'regular',
     supplierState: '27',
@@ -116,9 +118,9 @@ test.each<[string, PriceList, Sale, string]>([
     { qty: '2', billInclusive: true },
     '360.00',
   ],
-  ['rupees off belong to each unit', listed('100', true, { off: '10' }), { qty: '5' }, '450.00'],
-  ['and to a price without tax, without it', listed('100', false, { off: '10' }), { qty: '5' }, '531.00'],
-  ['and are no more off a wholesale price', listed('118', true, { wholesale, off: '11.8' }), { qty: '10' }, '944.00'],
+  ['rupees off belong to each unit', listed('100', true), { qty: '5', off: '10' }, '450.00'],
+  ['and to a price without tax, without it', listed('100', false), { qty: '5', off: '10' }, '531.00'],
+  ['and are no more off a wholesale price', listed('118', true, { wholesale }), { qty: '10', off: '11.8' }, '944.00'],
 ])('%s', (_, list, sale, total) => {
   expect(sold(list, sale)).toBe(total);
 });

@@ -1,5 +1,5 @@
 import { Pricing, taxFactor } from '../gst/pricing';
-import { type Decimal, quotient, toDecimal, zero } from '../money/decimal';
+import { type Decimal, quotient, toDecimal } from '../money/decimal';
 
 /** A price as its master has it, for one base unit. Numbers are text, since a bill's draft is kept with them. */
 export interface MasterPrice {
@@ -18,8 +18,6 @@ export interface PriceList {
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
   /** The MRP of the line's batch. */
   readonly batchMrp: string | null;
-  /** In rupees off each base unit, with or without tax as the retail price is, beside which it stands on the item. */
-  readonly off: string | null;
 }
 
 /** What of a bill decides the price of one of its lines. */
@@ -59,17 +57,19 @@ export function inPriceMode(
   return quotient(bill.inclusive ? price.times(tax) : price, bill.inclusive ? 1 : tax);
 }
 
-function onBill(amount: string, inclusive: boolean, line: PricedLine): Decimal {
-  const price = inPriceMode(toDecimal(amount), inclusive, line);
-  return line.unitFactor.gt(0) ? quotient(price, line.unitFactor) : price;
+function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
+  const amount = inPriceMode(toDecimal(price), inclusive, line);
+  return line.unitFactor.gt(0) ? quotient(amount, line.unitFactor) : amount;
 }
 
-/** The price of a line that nobody typed, and the rupees that its item's own discount takes off the whole line. */
-export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; off: Decimal; many: boolean } {
-  const { price, inclusive, many } = chosenPrice(list, line);
-  const unitOff = list.off ? onBill(list.off, list.retail.inclusive, line) : zero;
-  return { unitPrice: onBill(price, inclusive, line), off: line.qty.times(unitOff), many };
+/** The price of a line that nobody typed, and whether it is the one for many. */
+export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; many: boolean } {
+  const { many, ...price } = chosenPrice(list, line);
+  return { unitPrice: onBill(price, line), many };
 }
+
+/** What rupees off each base unit take off the whole line. */
+export const offOnBill = (unitOff: MasterPrice, line: PricedLine): Decimal => line.qty.times(onBill(unitOff, line));
 
 /**
  * The other way round: what a price on a bill is for one base unit, with or without tax as its master has it. Cut to its

@@ -41,7 +41,6 @@ const lines = Array.from({ length: 200 }, (_, n) =>
       party: null,
       mrpOff: null,
       batchMrp: null,
-      off: null,
     },
     discountEntry: 'pct',
     discountPct: `${n % 5}`,

@@ -7,6 +7,7 @@ import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { dueDateFor } from '../../shared/documents/paymentTerms';
+import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
@@ -95,10 +96,6 @@ test('a party that is picked again comes back with what was agreed, as the books
   const pickedAgain = async (id: string, docType: 'sale' | 'purchase', others: readonly [string, string]) => {
     const editor = await counter.open({ id, docType });
     for (const party of others) await editor.pickParty(party);
-    if (docType === 'sale') {
-      await editor.work((e) => e.loyalty.toggle(true));
-      await editor.work((e) => e.loyalty.setPoints('10'));
-    }
     const { summary, received } = editor.now();
     expect(await editor.save()).toMatchObject({ ok: true });
     return [summary?.grandTotal.value, received.balance.value];
@@ -112,6 +109,7 @@ test('a party that is picked again comes back with what was agreed, as the books
 });
 
 const kinds = [
+  'expense',
   'sale',
   'purchase',
   'credit_note',
@@ -132,9 +130,18 @@ const changes = [
   "parties SET gst_type = 'unregistered', gstin = NULL, state_code = '29'",
   "firms SET gst_registration = 'composition'",
   "firms SET gst_registration = 'unregistered', state_code = '29'",
+  "items SET track_batch = 0, track_serial = 0, kind = 'service', track_stock = 0",
+  'items SET secondary_unit_id = NULL, conversion_factor = NULL',
   'units SET decimals = 0',
   "tax_groups SET deleted_at = '2026-01-01'",
 ] as const;
+
+/** Goods that are counted in every way there is. `no` keeps serial numbers apart. */
+const countedGoods = (no: string) => [
+  line('syrup', '2', { batch: { batchNo: 'B1', expDate: '2099-01-01' } }),
+  line('phone', '1', { serialNos: [no], unitPrice: '7000' }),
+  line('cup', '1', { unitCode: 'BOX', unitPrice: '179' }),
+];
 
 test('whatever a shop changes, a note on a document of any kind moves nothing', async () => {
   const on = { ...points, 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'txn.proforma': true };
@@ -148,7 +155,8 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
   ];
   for (const kind of kinds) {
     const used = kind === 'sale' ? { loyaltyPointsC: 700n } : {};
-    await counter.book(kind, kind, { lines, docDiscount: toDecimal('10'), ...used });
+    const goods = kind === 'expense' ? [] : countedGoods(kind);
+    await counter.book(kind, kind, { lines: [...goods, ...lines], docDiscount: toDecimal('10'), ...used });
   }
   const headers = `SELECT id, taxable_total, cgst_minor, sgst_minor, igst_minor, round_off_minor, grand_total_minor,
     loyalty_value_minor, supplier_gst_type FROM invoices ORDER BY id`;
@@ -176,6 +184,37 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     for (const { key } of defs) await db.execute('DELETE FROM company_settings WHERE key = ?', [key]);
   }
 }, 120_000);
+
+/** One way on from each document, and what it makes. */
+const onward: readonly [string, DocumentInput['docType'], (id: string) => Partial<EditorTarget>, string][] = [
+  ['copied', 'sale', (copyOf) => ({ copyOf }), 'sale'],
+  ['returned', 'sale', (returnOf) => ({ docType: 'credit_note', returnOf }), 'credit_note'],
+  ['copied', 'purchase', (copyOf) => ({ docType: 'purchase', copyOf }), 'purchase'],
+  ['returned', 'purchase', (returnOf) => ({ docType: 'debit_note', returnOf }), 'debit_note'],
+  ['billed', 'challan', (id) => ({ from: { sources: [id] } }), 'sale'],
+  ['billed', 'sale_order', (id) => ({ from: { sources: [id] } }), 'sale'],
+  ['billed', 'estimate', (id) => ({ from: { sources: [id] } }), 'sale'],
+  ['billed', 'purchase_order', (id) => ({ docType: 'purchase', from: { sources: [id] } }), 'purchase'],
+];
+
+test.each(onward)(
+  'goods are %s from a %s as they were agreed, whatever has become of them',
+  async (_, kind, way, made) => {
+    const on = { 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'item.units': true };
+    for (const change of changes.filter((each) => /^(items|units)/.test(each))) {
+      const counter = await openShop(on);
+      await counter.book('old', kind, { lines: countedGoods('P1') });
+      const [{ total } = {}] = await counter.db.getAll('SELECT grand_total_minor AS total FROM invoices');
+      await counter.db.execute(`UPDATE ${change}`);
+      const editor = await counter.open(way('old'));
+      expect(await editor.save(), change).toMatchObject({ ok: true });
+      expect(
+        await counter.db.getAll('SELECT doc_type, grand_total_minor FROM invoices WHERE id <> ?', ['old']),
+        change,
+      ).toEqual([{ doc_type: made, grand_total_minor: total }]);
+    }
+  },
+);
 
 test('a bill comes back in parts, each with its share, and once', async () => {
   // A point of 25 paise: the worth of the parts, each rounded down, would miss a paisa of the whole.

@@ -57,9 +57,9 @@ export function headerActions(editor: OpenEditor) {
     expense: { setCategory: fieldSetter(editor, 'expenseAccountCode'), setNumber: fieldSetter(editor, 'number') },
 
     pickParty(party: Party | null) {
-      const { state, stored } = store.getState();
+      const { state } = store.getState();
       const { setup } = around();
-      const companyState = issuingFirm(state.firmId, stored, setup).defaultPlace;
+      const companyState = issuingFirm(state, setup).defaultPlace;
       dispatch({ type: 'setParty', party: party && partyPick(party), companyState, dueDates: setup.settings.dueDates });
       const { state: now } = store.getState();
       if (party?.id !== now.partyId) return;

@@ -16,8 +16,8 @@ import { isIntraState } from '../state/editorRules';
 import { findLine, isLiveLine } from '../state/lineNumbers';
 
 export function suppliesWithinState({ store, around }: OpenEditor): boolean {
-  const { state, stored } = store.getState();
-  return isIntraState(issuingFirm(state.firmId, stored, around().setup).supplierState, state.placeOfSupply);
+  const { state } = store.getState();
+  return isIntraState(issuingFirm(state, around().setup).supplierState, state.placeOfSupply);
 }
 
 /** The tax of a choice for this document's supply. */

@@ -1,16 +1,26 @@
+import { documentFields } from '@/data/documents/documentFields';
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import { lineFields } from '@/data/documents/lineFields';
 import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
 import { parseDocType } from '@/domain/documents/documentTypes';
 import { parseLineKind, parseSupplyType, parseTaxCode } from '@/domain/gst/gstTerms';
+import type { Decimal } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { addressText } from '../state/editorRules';
-import { type BilledPoints, type BillLinkEntry, blankEditor, type EditorState } from '../state/editorState';
+import {
+  type BilledPoints,
+  type BillLinkEntry,
+  blankEditor,
+  type EditorState,
+  type EditorTerms,
+} from '../state/editorState';
+import { filledFields, type NumberTexts } from '../state/formFields';
 import {
   discountText,
   gstRateText,
@@ -31,9 +41,24 @@ export interface FromInvoiceOptions {
   readonly sourceNos?: ReadonlyMap<string, string>;
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
+  /** Absent leaves the firm's GST scheme to today. */
+  readonly terms?: EditorTerms;
   /** The points that the document earned, or those that a return took back. */
   readonly earnedC?: bigint;
 }
+
+const positive = (textOf: (value: Decimal) => string) => (value: Decimal) => (value.isZero() ? '' : textOf(value));
+
+// A line is worked out from its numbers again: rounded to 33.33, a third off would change the bill by opening it.
+const lineNumberTexts: NumberTexts<typeof lineFields> = {
+  qty: lineQtyText,
+  freeQty: positive(lineQtyText),
+  unitPrice: unitPriceText,
+  discountPct: positive(unitPriceText),
+  gstRate: gstRateText,
+  cessRate: twoPlacesOrBlank,
+  mrp: positive(unitPriceText),
+};
 
 function editorLineOf(
   line: InvoiceLine,
@@ -41,38 +66,26 @@ function editorLineOf(
   { copy, keepSerials, sourceNos }: FromInvoiceOptions,
 ): EditorLine {
   const sourceNo = (!copy && sourceNos?.get(line.id)) || '';
-  const discountPct = nonZero(line.discountPct);
-  const mrp = nonZero(line.mrp);
+  const { description: name, ...fields } = filledFields(lineFields, line, lineNumberTexts, copy);
+  const { agreed } = line;
   return blankLine({
+    ...fields,
+    name,
     kind: parseLineKind(line.kind),
-    itemId: line.itemId,
-    name: line.description,
-    hsnSac: line.hsnSac,
-    qty: lineQtyText(line.qty),
-    freeQty: line.freeQty && !line.freeQty.isZero() ? lineQtyText(line.freeQty) : '',
-    unitCode: line.unitCode,
     unitFactor: line.unitFactor.toFixed(),
-    unitPrice: unitPriceText(line.unitPrice),
-    inclusive: line.inclusive,
-    // The line is worked out from these again: rounded to 33.33, a third off would change the bill by opening it.
-    discountPct: discountPct ? unitPriceText(discountPct) : '',
-    discount: discountPct ? twoPlacesOrBlank(line.discount) : discountText(line.discount),
-    discountEntry: discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
-    gstRate: gstRateText(line.gstRate),
-    cessRate: twoPlacesOrBlank(line.cessRate),
-    mrp: mrp ? unitPriceText(mrp) : '',
+    discount: fields.discountPct ? twoPlacesOrBlank(line.discount) : discountText(line.discount),
+    discountEntry: fields.discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
+    unitOff: agreed?.unitOff ?? null,
     itc: lineItcChoices.find((itc) => itc === line.itc) ?? 'input',
     taxCode: parseTaxCode(line.taxCode) ?? (line.gstRate.isZero() ? 'none' : 'gst'),
-    taxGroupId: line.taxGroupId,
-    taxRateId: line.taxRateId,
     components: line.components,
-    expenseItemId: line.expenseItemId,
-    itemDescription: line.itemDescription,
-    sourceLineId: copy ? null : line.sourceLineId,
     sourceNo: sourceNo === inv.poNumber ? '' : sourceNo,
-    tracking: line.batch ? 'batch' : line.serialNos.length > 0 ? 'serial' : null,
+    tracking: agreed?.tracking ?? (line.batch ? 'batch' : line.serialNos.length > 0 ? 'serial' : null),
     batch: line.batch,
     serialNos: !copy || keepSerials ? line.serialNos : [],
+    unitChoices: agreed?.units ?? null,
+    serialFactor: agreed?.serialFactor ?? null,
+    asAgreed: agreed !== null,
   });
 }
 
@@ -106,6 +119,12 @@ const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice
     ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }
     : null;
 
+/** A percent stays one, and follows the lines. */
+function docDiscountOf({ docDiscount, agreed }: Invoice) {
+  if (agreed?.discountPct) return { docDiscountPct: agreed.discountPct, docDiscountEntry: 'pct' } as const;
+  return { docDiscount: twoPlacesOrBlank(docDiscount) };
+}
+
 /** What belongs to this one document, and to no copy of it. */
 function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions): Partial<EditorState> {
   const rows = paidRowsOf(inv);
@@ -115,18 +134,7 @@ function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions
     revision: inv.revision,
     number: inv.number,
     docDate: inv.docDate,
-    docTime: inv.docTime ?? '',
-    dueDate: inv.dueDate ?? '',
-    paymentTerm: inv.paymentTerm,
-    poNumber: inv.poNumber,
-    poDate: inv.poDate ?? '',
-    ewayBillNo: inv.ewayBillNo,
-    refInvoiceId: inv.refInvoiceId,
-    refInvoiceNumber: inv.refInvoiceNumber,
-    refInvoiceDate: inv.refInvoiceDate ?? '',
     receivedRows: followsTotal ? rows.map((row) => ({ ...row, amount: '' })) : rows,
-    supplierBillNo: inv.supplierBillNo,
-    supplierBillDate: inv.supplierBillDate ?? '',
     ...pointsOf(inv),
     billedPoints: billedPointsOf(inv, earnedC),
     // A supplier who has joined another scheme since does not change what was bought from him.
@@ -147,24 +155,19 @@ export function editorFromInvoice(
   const { branchId, firmId, partyId } = inv;
   const priceInclusive = lines[0]?.inclusive ?? false;
   return {
-    ...blankEditor({ docType, branchId, firmId, today: options.today ?? inv.docDate, stateCode: inv.placeOfSupply }),
+    ...blankEditor({ docType, branchId, firmId, today: options.today ?? inv.docDate, stateCode: '' }),
+    ...filledFields(documentFields, inv, {}, options.copy),
     paymentMode: inv.paymentMode === 'cash' ? 'cash' : 'credit',
     partyId,
     partyName: party?.name ?? '',
     phone: party?.phone ?? '',
-    billingName: inv.billingName,
     billingAddress: addressText(party?.billingAddress),
-    shippingAddress: inv.shippingAddress,
     supplyType: parseSupplyType(inv.supplyType),
-    termsId: inv.termsId,
-    termsText: inv.termsText,
-    notes: inv.notes,
-    docDiscount: twoPlacesOrBlank(inv.docDiscount),
+    ...docDiscountOf(inv),
     roundOff: inv.roundOffEnabled,
     roundOffKept: roundOffOf(inv),
+    terms: options.terms ?? { firm: null, rounding: inv.agreed?.rounding ?? null },
     supplierGstType: party?.gstType ?? inv.supplierGstType,
-    reverseCharge: inv.reverseCharge,
-    expenseAccountCode: inv.expenseAccountCode,
     expenseGst: docType === 'expense' && partyId !== null,
     priceInclusive,
     lines: lines.map((line) => editorLineOf(line, inv, options)),

@@ -3,13 +3,12 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { GoodsLeft } from '@/domain/documents/returnedGoods';
-import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { smaller } from '@/domain/money/smaller';
 import { fold } from '@/domain/stock/fold';
 import { sameChargeName } from '../reducer/lineListCases';
 import type { EditorLine } from '../state/editorLine';
-import type { EditorState } from '../state/editorState';
+import type { EditorState, EditorTerms } from '../state/editorState';
 import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
 import { type ReturningBill, withReturnShares } from '../state/returning';
 import { billedPointsOf, editorFromInvoice, pointsOf } from './editorFromInvoice';
@@ -26,26 +25,15 @@ export interface BillToReturn {
   readonly noteLines: readonly InvoiceLine[];
   readonly owesMinor: bigint;
   readonly earnedC: bigint;
+  readonly terms: EditorTerms;
 }
 
 const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
 
-/** What a rupee discount on a line takes off each unit, so that a part of the goods takes its part of it. */
-function withUnitDiscount(
-  line: EditorLine,
-  { discount, qty, unitPrice, unitFactor, inclusive }: InvoiceLine,
-): EditorLine {
-  if (line.discountEntry !== 'amount' || !qty.gt(0)) return line;
-  const inBase = (amount: Decimal) => ({ price: amount.times(unitFactor).toFixed(), inclusive });
-  const priceList = {
-    retail: inBase(unitPrice),
-    wholesale: null,
-    party: null,
-    mrpOff: null,
-    batchMrp: null,
-    off: inBase(quotient(discount, qty)).price,
-  };
-  return { ...line, discountAuto: true, priceList };
+/** Of rupees off a whole line, a part of the goods takes its part. */
+function withUnitOff(line: EditorLine, { discount, qty, unitFactor, inclusive }: InvoiceLine): EditorLine {
+  if (line.discountEntry !== 'amount' || line.unitOff || !qty.gt(0)) return line;
+  return { ...line, unitOff: { price: quotient(discount, qty).times(unitFactor).toFixed(), inclusive } };
 }
 
 /** A credit or debit note that takes back what is left of a bill, and is set off against what the bill still owes. */
@@ -60,7 +48,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     const open = left.get(line.id);
     if (!open || open.qty.isZero()) return [];
     const returned = {
-      ...withUnitDiscount(copy.lines[at] as EditorLine, line),
+      ...withUnitOff(copy.lines[at] as EditorLine, line),
       sourceLineId: line.id,
       qty: lineQtyText(open.qty),
       freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
@@ -112,6 +100,8 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
   return withReturnShares({
     ...copy,
     ...filled,
+    docDiscountPct: '',
+    docDiscountEntry: 'amount',
     loyaltyUse: filled.loyaltyPoints !== '',
     billedPoints: sold
       ? {
@@ -126,7 +116,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     // A passer-by has no account that could be credited.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,
-    refTaxed: wasTaxed({ ...bill, lines }),
+    terms: from.terms,
     refInvoiceNumber: sold ? bill.number : bill.supplierBillNo,
     refInvoiceDate: (!sold && bill.supplierBillDate) || bill.docDate,
     billLinks: linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [],

@@ -6,7 +6,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { inPriceMode } from '@/domain/items/priceOnBill';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
-import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
@@ -74,6 +74,35 @@ export const billingOf = (sources: readonly EditorSource[], bulk = sources.lengt
   ),
 });
 
+/** What somebody typed in rupees was given for goods of which some have come back: they take their part of it along. */
+function withoutReturned(line: EditorLine, left: Decimal, open: Decimal): EditorLine {
+  if (line.discountEntry !== 'amount' || line.unitOff || left.eq(open)) return line;
+  const discount = (readAmount(line.discount) ?? zero).times(left).div(open);
+  return { ...line, discount: discountText(Rounding.round(discount, Rounding.line)) };
+}
+
+const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
+  qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
+
+/** Off the whole bill: a percent that all sources gave, or else what of their rupees is not given yet. */
+function docDiscountOf(
+  sources: readonly EditorSource[],
+  taken: Decimal,
+  leftOf: (entry: EditorSource['lines'][number]) => Decimal,
+): Partial<EditorState> {
+  const percents = new Set(sources.map(({ inv }) => inv.agreed?.discountPct ?? ''));
+  const [percent = ''] = percents;
+  if (percents.size === 1 && percent) {
+    return { docDiscount: '', docDiscountPct: percent, docDiscountEntry: 'pct' };
+  }
+  const lines = sources.flatMap((source) => source.lines).filter(({ line }) => line.kind === 'item');
+  const open = sum(lines.map((entry) => netWorth(entry.line, entry.remaining)));
+  const left = sum(lines.map((entry) => netWorth(entry.line, leftOf(entry))));
+  const rupees = sum(sources.map(({ inv }) => inv.docDiscount)).minus(taken);
+  const discount = open.gt(0) && left.lt(open) ? rupees.times(left).div(open) : rupees;
+  return { docDiscount: discount.gt(0) ? twoPlaces(discount) : '', docDiscountPct: '', docDiscountEntry: 'amount' };
+}
+
 export function editorFromSources(
   docType: DocType,
   sources: readonly EditorSource[],
@@ -86,9 +115,12 @@ export function editorFromSources(
   const offered = sources.flatMap(({ inv, lines }) => lines.map((entry) => ({ ...entry, inv })));
   const stored = offered.map(({ line }) => line);
   const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
-  const lines = offered.flatMap(({ inv, line, remaining, remainingFree }, at) => {
-    const left = remaining.minus(readAmount(returned[line.id] ?? '') ?? zero);
-    if (left.lte(0)) return [];
+  const leftOf = ({ line, remaining }: EditorSource['lines'][number]) =>
+    Decimal.max(remaining.minus(readAmount(returned[line.id] ?? '') ?? zero), zero);
+  const lines = offered.flatMap(({ inv, ...entry }, at) => {
+    const { line, remaining, remainingFree } = entry;
+    const left = leftOf(entry);
+    if (left.isZero()) return [];
     const billed: EditorLine = {
       ...(copy.lines[at] as EditorLine),
       ...pricesFor(line, copy.priceInclusive),
@@ -101,9 +133,8 @@ export function editorFromSources(
         ? line.serialNos
         : line.serialNos.slice(0, left.plus(remainingFree).floor().toNumber()),
     };
-    return [billed.discountEntry === 'pct' ? syncDiscount(billed) : billed];
+    return [syncDiscount(withoutReturned(billed, left, remaining))];
   });
-  const discount = sum(sources.map(({ inv }) => inv.docDiscount)).minus(discountTaken);
   const advanceMinor = sources.reduce((total, { inv }) => total + inv.receivedOnBillMinor, 0n);
   return {
     ...copy,
@@ -111,7 +142,7 @@ export function editorFromSources(
     paymentMode: 'credit',
     poNumber: bulk ? '' : first.number,
     poDate: bulk ? today : first.docDate,
-    docDiscount: discount.gt(0) ? twoPlaces(discount) : '',
+    ...docDiscountOf(sources, discountTaken, leftOf),
     ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],

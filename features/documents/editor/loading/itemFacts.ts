@@ -2,14 +2,20 @@ import type { ItemListRow } from '@/data/items/item';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
+import { offOnBill } from '@/domain/items/priceOnBill';
+import { Rounding } from '@/domain/money/rounding';
+import { readAmount } from '../../../shared/values/parseAmount';
 import type { OpenedDocument } from '../model/editorSession';
+import { billPricingOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
-import { priceListOf } from '../reducer/pickedLine';
+import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
+import { priceListOf, unitOffOf } from '../reducer/pickedLine';
 import { reduceEditorAll } from '../reducer/reduceEditor';
+import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { itemPickFor } from './itemPickFor';
-import { lineTrackingOf } from './picks';
+import { type ItemPick, lineTrackingOf } from './picks';
 import { stockGodownOf, stockPlaceOf } from './stockPlace';
 import { type StoredDocument, stockWithOwn } from './storedDocument';
 
@@ -37,15 +43,24 @@ export function withStockHints(
   });
 }
 
+/** Older versions did not store what comes off each piece: rupees that are the item's own of today are taken for it. */
+function presentOff(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
+  const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
+  const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
+  return off && readAmount(line.discount)?.eq(off) ? unitOff : null;
+}
+
 /** Their prices stay those of the document; a price that is typed anew goes back to the list as the list has it. */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
+  const { state } = opened;
+  const bill = billPricingOf(state, setup);
   const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
-  return changeLines(opened.state, (line) => {
+  return changeLines(state, (line) => {
     const item = byId.get(line.itemId);
-    // A return has its discount of each unit from its bill.
-    return item && !line.discountAuto
-      ? { ...line, priceList: priceListOf(itemPickFor(item, opened, setup), opened.state.docType) }
-      : line;
+    if (!item) return line;
+    const pick = itemPickFor(item, opened, setup);
+    const unitOff = line.unitOff ?? (line.asAgreed ? null : presentOff(line, pick, state, bill));
+    return { ...line, unitOff, priceList: priceListOf(pick, state.docType) };
   });
 }
 

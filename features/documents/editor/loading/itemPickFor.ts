@@ -25,7 +25,7 @@ export function itemPickFor(
   setup: EditorSetup,
 ): ItemPick {
   const { settings, taxChoices, unitCodeOf } = setup;
-  const { supplierState: companyState, registration } = issuingFirm(state.firmId, stored, setup);
+  const { supplierState: companyState, registration } = issuingFirm(state, setup);
   const stock = stockWithOwn(item.stock, item.id, stockGodownOf(state, setup), stored);
   return buildItemPick(
     { ...asCharged(setup.can(Perm.costView) ? item : withoutCost(item), settings), stock },

@@ -3,6 +3,7 @@ import { billSourceQuery, discountTaken } from '@/data/documents/conversionSourc
 import type { Invoice } from '@/data/documents/invoice';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
 import { goodsLeftOf, returnsQuery } from '@/data/documents/returnedGoods';
+import { schemeAsBilled } from '@/data/documents/schemeAsBilled';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
@@ -14,7 +15,6 @@ import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
-import { wasTaxed } from '@/domain/gst/taxedBefore';
 import { noTax } from '../../../shared/documents/lineTax';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
@@ -24,7 +24,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
 import { isAdvanceRow } from '../state/editorRules';
-import type { EditorState } from '../state/editorState';
+import { type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
@@ -57,11 +57,23 @@ async function readDocument(db: DbReader, id: string) {
   return { inv: invoiceInBaseCurrency(inv), lines: lines.map((line) => lineInBaseCurrency(line, inv)), party };
 }
 
-async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
+/** What a document that stays with its firm, or its return, is worked out under. */
+async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTerms> {
+  const { registration: today } = issuingFirm({ firmId: inv.firmId, terms: termsOfToday }, setup);
+  const registration = await schemeAsBilled(setup.company.db, inv, today);
+  return {
+    firm: { id: inv.firmId, stateCode: inv.sellerStateCode, registration },
+    rounding: inv.agreed?.rounding ?? null,
+  };
+}
+
+async function toEdit(id: string, setup: EditorSetup) {
+  const { db, repos } = setup.company;
   const found = await readDocument(db, id);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const [links, converted, earnedC, sourceNos, custom] = await Promise.all([
+  const [terms, links, converted, earnedC, sourceNos, custom] = await Promise.all([
+    termsAsBilled(inv, setup),
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
@@ -70,12 +82,10 @@ async function toEdit(id: string, { company: { db, repos } }: EditorSetup) {
     repos.masters.customValues(id).catch(() => undefined),
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
-  const state = editorFromInvoice(inv, lines, party, { custom, billLinks, sourceNos, earnedC });
+  const state = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
   const stored = storedDocumentOf(state, {
     version: versionOf(inv),
-    sellerState: inv.sellerStateCode,
-    taxed: wasTaxed({ ...inv, lines }),
     converted,
     payableMinor,
   });
@@ -95,8 +105,9 @@ function asNewBill(state: EditorState, party: Party | null, { settings: { gst, d
 /** A refused document comes back as it was typed: only its number and its place in the books are new. */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
-  { company: { db } }: EditorSetup,
+  setup: EditorSetup,
 ) {
+  const { db } = setup.company;
   const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
   const returned = inv.refInvoiceId ? await readDocument(db, inv.refInvoiceId) : null;
   const sources = returned ? [] : await openSourcesOf(db, inv.id);
@@ -109,7 +120,7 @@ async function toRecreate(
       invoiceId: null,
       revision: 0,
       number: inv.docType === 'expense' ? state.number : null,
-      refTaxed: inv.refInvoiceId ? wasTaxed({ ...inv, lines }) : null,
+      ...(returned && { terms: await termsAsBilled(returned.inv, setup) }),
       // Only a return is taxed as its bill was.
       ...(party && !returned && { supplierGstType: party.gstType }),
       // The party has the points of a refused bill back, and uses them as they are worth now.
@@ -136,7 +147,8 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const found = await readDocument(db, billId);
   if (!found) return openedAs(blank);
   const { inv: bill, lines, party } = found;
-  const [{ balanceMinor }, { left }, earnedC, notes] = await Promise.all([
+  const [terms, { balanceMinor }, { left }, earnedC, notes] = await Promise.all([
+    termsAsBilled(bill, setup),
     readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
     goodsLeftOf(db, billId),
     readEarned(db, bill),
@@ -145,7 +157,7 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const noteLines = await Promise.all(notes.map(({ id }) => readQuery(db, Invoices.linesQuery(id), Invoices.mapLines)));
   const state = editorFromReturn(
     docType,
-    { bill, lines, party, left, notes, noteLines: noteLines.flat(), owesMinor: balanceMinor, earnedC },
+    { bill, lines, party, left, notes, noteLines: noteLines.flat(), owesMinor: balanceMinor, earnedC, terms },
     blank.docDate,
   );
   return openedAs({ ...state, docTime: blank.docTime }, { party, linksFollow: true });
@@ -185,7 +197,7 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
     readQuery(db, itemsByIdQuery(stockPlaceOf(state, setup), itemIds), ItemRepository.mapItems),
   ]);
   if (party) {
-    const companyState = issuingFirm(state.firmId, null, setup).defaultPlace;
+    const companyState = issuingFirm(state, setup).defaultPlace;
     const { dueDates } = setup.settings;
     state = reduceEditor(state, { type: 'setParty', party: partyPick(party), companyState, dueDates });
   }

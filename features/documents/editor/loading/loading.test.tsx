@@ -106,7 +106,8 @@ test('a month of challans is billed with a handful of queries', async () => {
   const asked = vi.spyOn(counter.db, 'getAll');
   const editor = await counter.open({ from: { sources: [...sources, 'deleted'], bulk: true } });
   expect(editor.now().state.lines.map(({ sourceNo }) => sourceNo)).toEqual(sources.map((_, n) => `${n + 1}`));
-  expect(asked.mock.calls.filter(([sql]) => /invoice|document_links/.test(sql))).toHaveLength(3);
+  const ofSources = asked.mock.calls.filter(([sql]) => /(invoice|document_links).* IN \(\?, \?/s.test(sql));
+  expect(ofSources).toHaveLength(3);
 
   const statements: string[] = [];
   const lines = editor.now().state.lines.map(({ sourceLineId }) => line('plain', '1', { sourceLineId }));

@@ -41,7 +41,7 @@ export function withDefaults(before: EditorState, setup: EditorSetup): EditorSta
     state = reduceEditor(state, { type: 'setFirm', firmId: firm.id, firmState: firm.stateCode });
   state = reduceEditor(state, { type: 'set', field: 'branchId', value: state.branchId || defaultBranchId(setup) });
   if (!state.placeOfSupply && !state.partyId) {
-    const value = issuingFirm(state.firmId, null, setup).defaultPlace;
+    const value = issuingFirm(state, setup).defaultPlace;
     state = reduceEditor(state, { type: 'set', field: 'placeOfSupply', value });
   }
   const [row] = state.receivedRows;

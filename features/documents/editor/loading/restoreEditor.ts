@@ -1,5 +1,6 @@
 import { parseTaxComponent } from '@/data/documents/invoiceLine';
 import { parseDocType } from '@/domain/documents/documentTypes';
+import type { MasterPrice } from '@/domain/items/priceOnBill';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { legacyPaidRows } from '../state/editorRules';
@@ -17,8 +18,14 @@ const keyed = (stored: Stored) => ({
   key: typeof stored.key === 'string' && stored.key ? stored.key : nextLineKey(),
 });
 
+/** Older drafts held what comes off each unit among the item's prices. */
+function legacyUnitOff({ discountAuto, priceList }: Stored): Partial<EditorLine> {
+  const { off, retail } = (isJsonObject(priceList) ? priceList : {}) as { off?: string; retail?: MasterPrice };
+  return discountAuto && off && retail ? { unitOff: { price: off, inclusive: retail.inclusive } } : {};
+}
+
 function lineOf(stored: Stored): EditorLine {
-  const line = blankLine(keyed(stored));
+  const line = blankLine({ ...legacyUnitOff(stored), ...keyed(stored) });
   if (!Array.isArray(stored.components)) return line;
   return { ...line, components: recordsIn(stored.components).map(parseTaxComponent) };
 }

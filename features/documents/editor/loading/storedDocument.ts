@@ -6,10 +6,6 @@ import { type BilledItem, billedItems } from '../totals/billedStock';
 interface Booked {
   /** As `versionOf` gives it. */
   readonly version: string;
-  /** The firm's state as it is written on the document. */
-  readonly sellerState: string;
-  /** It bears GST; null when it would bear none under any scheme of its firm. */
-  readonly taxed: boolean | null;
   /** It was made from other documents. */
   readonly converted: boolean;
   /** Its total less the value of points. */

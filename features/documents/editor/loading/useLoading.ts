@@ -30,7 +30,7 @@ export function useLoading(
         if (!opened) return store.setState({ load: 'missing' });
         const ordered = reduceEditor(store.getState().state, { type: 'restore', state: opened.state });
         const { setup } = editor.around();
-        const state = atListPrices(withDefaults(ordered, setup), opened.stored, setup);
+        const state = atListPrices(withDefaults(ordered, setup), setup);
         openDocument(editor, { ...opened, state });
       },
       (error: unknown) => wanted && store.setState({ load: { error } }),
@@ -44,7 +44,7 @@ export function useLoading(
   useEffect(() => {
     const now = store.getState();
     const fills = now.load === 'loaded' && !now.saving;
-    const filled = fills ? atListPrices(withDefaults(now.state, setup), now.stored, setup) : now.state;
+    const filled = fills ? atListPrices(withDefaults(now.state, setup), setup) : now.state;
     if (filled === now.state) return;
     // What the editor fills in by itself is no change of the user's.
     const untouched = now.baseline && sameEditor(now.baseline, now.state);

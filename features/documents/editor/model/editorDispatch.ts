@@ -48,11 +48,12 @@ function reduceDated(state: EditorState, action: EditorAction, lastRealDate: str
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
-/** To its own party a stored document stays what was agreed, also when that was picked anew: the books hold to it. */
-function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
+/** To its own party a stored document stays what was agreed, also when another was picked in between. */
+function withAgreed(action: EditorAction, before: EditorState, next: EditorState, baseline: EditorState | null) {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
-  const { supplierGstType, billedPoints } = baseline;
-  return { ...next, supplierGstType, billedPoints };
+  const { supplierGstType, billedPoints, loyaltyUse, loyaltyPoints } = baseline;
+  const points = before.partyId === baseline.partyId ? {} : { loyaltyUse, loyaltyPoints };
+  return { ...next, supplierGstType, billedPoints, ...points };
 }
 
 function whatFollows(action: EditorAction, companyState: string): EditorAction | null {
@@ -85,10 +86,10 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
   const dated = reduceDated(before, tidied(action, setup, before), lastRealDate);
-  const edited = withAgreed(action, dated, session.baseline);
-  const following = whatFollows(action, issuingFirm(edited.firmId, session.stored, setup).supplierState);
+  const edited = withAgreed(action, before, dated, session.baseline);
+  const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
   editor.store.setState({
-    state: atListPrices(following ? reduceEditor(edited, following) : edited, session.stored, setup),
+    state: atListPrices(following ? reduceEditor(edited, following) : edited, setup),
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',

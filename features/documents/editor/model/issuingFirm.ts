@@ -1,34 +1,32 @@
-import { registrationAsBilled } from '@/domain/gst/taxedBefore';
+import { parseGstRegistration } from '@/domain/gst/gstTerms';
 import type { StoredDocument } from '../loading/storedDocument';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
 import { type IssuingFirm, taxModeOf } from '../state/editorRules';
-import type { EditorState } from '../state/editorState';
+import type { EditorState, EditorTerms } from '../state/editorState';
 import { withReturnShares } from '../state/returning';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
-/** A stored document keeps the state that was written on it, and its scheme, for as long as it stays with its firm. */
+/** The firm as a document was agreed with it, or as it is now. */
 export function issuingFirm(
-  firmId: string,
-  stored: StoredDocument | null,
-  { firms, settings }: EditorSetup,
+  { firmId, terms }: Pick<EditorState, 'firmId' | 'terms'>,
+  { firms, settings }: Pick<EditorSetup, 'firms' | 'settings'>,
 ): IssuingFirm & { readonly defaultPlace: string } {
-  const firm = firms.find(({ id }) => id === firmId);
-  const own = stored?.firmId === firmId ? stored : null;
-  const registration = firm?.gstRegistration ?? settings.registration;
-  const supplierState = own ? own.sellerState : (firm?.stateCode ?? settings.stateCode);
+  const firm = terms.firm?.id === firmId ? null : firms.find(({ id }) => id === firmId);
+  const agreed = terms.firm?.id === firmId ? terms.firm : null;
+  const supplierState = (agreed ?? firm ?? settings).stateCode;
   return {
     supplierState,
-    registration: own ? registrationAsBilled(registration, own) : registration,
+    registration: agreed?.registration ?? firm?.gstRegistration ?? settings.registration,
     defaultPlace: supplierState || settings.stateCode,
   };
 }
 
 /** What the prices of a document's lines depend on. */
-export function billPricingOf(state: EditorState, stored: StoredDocument | null, setup: EditorSetup): BillPricing {
+export function billPricingOf(state: EditorState, setup: EditorSetup): BillPricing {
   const { supplyType, priceInclusive, wholesaleOn } = state;
-  const mode = taxModeOf(state, issuingFirm(state.firmId, stored, setup));
+  const mode = taxModeOf(state, issuingFirm(state, setup));
   return { mode, supplyType, priceInclusive, wholesaleOn };
 }
 
@@ -36,17 +34,24 @@ export function billPricingOf(state: EditorState, stored: StoredDocument | null,
  * Belongs after every change: a price that nobody typed follows quantity, unit, tax, party, firm and price mode, and what a
  * return takes of its bill's discount, points and charges follows its goods.
  */
-export function atListPrices(state: EditorState, stored: StoredDocument | null, setup: EditorSetup): EditorState {
-  const bill = billPricingOf(state, stored, setup);
+export function atListPrices(state: EditorState, setup: EditorSetup): EditorState {
+  const bill = billPricingOf(state, setup);
   return changeLines(withReturnShares(state), (line) => listedLine(line, bill));
 }
 
-export function totalsSettingsOf(
-  { supplierState, registration }: IssuingFirm,
-  { settings }: EditorSetup,
-): TotalsSettings {
-  const { baseCurrency, freeQty, roundOffMode, roundOffTo } = settings;
-  return { supplierState, registration, baseCurrency, freeQty, roundOffMode, roundOffTo };
+/** All that the totals need beside the document itself. */
+export function totalsSettingsOf(state: EditorState, setup: EditorSetup): TotalsSettings {
+  const { supplierState, registration } = issuingFirm(state, setup);
+  const { baseCurrency, freeQty, roundOffMode, roundOffTo } = setup.settings;
+  const { mode, to } = state.terms.rounding ?? { mode: roundOffMode, to: roundOffTo };
+  return { supplierState, registration, baseCurrency, freeQty, rounding: { mode, to } };
+}
+
+/** What the document is worked out under now, to be kept once it is stored. */
+export function termsInEffect(state: EditorState, setup: EditorSetup): EditorTerms {
+  const { supplierState, registration, rounding } = totalsSettingsOf(state, setup);
+  const firm = { id: state.firmId, stateCode: supplierState, registration: parseGstRegistration(registration) };
+  return { firm, rounding: rounding ?? null };
 }
 
 /** Such a document takes a number of its new firm. */

@@ -15,7 +15,7 @@ export function withKeptFields(
   // A copy goes to the address of its own day.
   const shipping = setup.shipping || (stored !== null && baseline.shippingAddress !== '');
   const itemWiseDiscount = setup.settings.itemWiseDiscount || baseline.lines.some((line) => line.discountEntry);
-  const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '';
+  const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '' || baseline.docDiscountPct !== '';
   const loyaltyOn = setup.settings.loyaltyOn || baseline.loyaltyUse;
   return {
     ...setup,

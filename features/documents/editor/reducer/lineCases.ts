@@ -62,8 +62,11 @@ export const lineCases: EditorCases<LineAction> = {
     changeLines(state, (line) => {
       const { itemId } = line;
       if (!itemId || !Object.hasOwn(tracking, itemId)) return line;
+      // Goods that bear a batch or serial numbers keep them, whatever has become of their item.
+      const bears = line.batch !== null || line.serialNos.length > 0;
+      if (line.asAgreed && (bears || state.invoiceId)) return line;
       const serialFactor = Object.hasOwn(factors, itemId) ? (factors[itemId] ?? null) : line.serialFactor;
-      return { ...line, tracking: tracking[itemId] ?? null, serialFactor };
+      return { ...line, tracking: tracking[itemId] ?? (bears ? line.tracking : null), serialFactor };
     }),
 
   setQty: (state, { key, qty }) => patchLine(state, key, { qty }),
@@ -75,7 +78,7 @@ export const lineCases: EditorCases<LineAction> = {
     patchLine(state, key, {
       [entry === 'pct' ? 'discountPct' : 'discount']: value,
       discountEntry: value === '' ? null : entry,
-      discountAuto: false,
+      unitOff: null,
     }),
 
   setTax: (state, { key, gstRate, cessRate, taxCode, tax }) =>

@@ -2,7 +2,7 @@ import type { LineBatch } from '@/data/stock/batches';
 import { Gst } from '@/domain/gst/gst';
 import { includedRate } from '@/domain/gst/gstLine';
 import type { TaxMode } from '@/domain/gst/gstTerms';
-import { type PricedLine, priceOnBill } from '@/domain/items/priceOnBill';
+import { offOnBill, type PricedLine, priceOnBill } from '@/domain/items/priceOnBill';
 import { quotient, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
@@ -47,16 +47,16 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
 /** Under which bill a line was priced last: a key changes one line, and the other 199 are not worked out again. */
 const pricedUnder = new WeakMap<EditorLine, string>();
 
-/** The line at the price of its list, with its item's own discount, unless somebody typed another. */
+/** The line at the price of its list, less what comes off each unit, unless somebody typed something else. */
 export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
-  const { priceList, priceAuto, discountAuto } = line;
-  if (!priceList || !(priceAuto || discountAuto)) return line;
+  const { priceList, priceAuto, unitOff } = line;
+  if (!(priceList && priceAuto) && !unitOff) return line;
   const setting = `${bill.mode} ${bill.supplyType} ${bill.priceInclusive} ${bill.wholesaleOn}`;
   if (pricedUnder.get(line) === setting) return line;
-  const { unitPrice, off } = priceOnBill(priceList, pricedLineOf(line, bill));
+  const sold = pricedLineOf(line, bill);
   const next = {
-    unitPrice: priceAuto ? unitPriceText(unitPrice) : line.unitPrice,
-    discount: discountAuto ? discountText(Rounding.round(off, Rounding.line)) : line.discount,
+    unitPrice: priceList && priceAuto ? unitPriceText(priceOnBill(priceList, sold).unitPrice) : line.unitPrice,
+    discount: unitOff ? discountText(Rounding.round(offOnBill(unitOff, sold), Rounding.line)) : line.discount,
   };
   const same = next.unitPrice === line.unitPrice && next.discount === line.discount;
   const priced = same ? line : syncDiscount({ ...line, ...next });

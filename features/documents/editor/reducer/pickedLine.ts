@@ -1,5 +1,5 @@
 import type { Item } from '@/data/items/item';
-import type { PriceList } from '@/domain/items/priceOnBill';
+import type { MasterPrice, PriceList } from '@/domain/items/priceOnBill';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { LineTax } from '../../../shared/documents/lineTax';
@@ -23,7 +23,6 @@ const retailOnly = (price: Decimal | null, inclusive: boolean): PriceList => ({
   party: null,
   mrpOff: null,
   batchMrp: null,
-  off: null,
 });
 
 function wholesaleOf({ wholesalePrice, wholesalePriceInclusive, wholesaleMinQty }: Item): PriceList['wholesale'] {
@@ -32,27 +31,31 @@ function wholesaleOf({ wholesalePrice, wholesalePriceInclusive, wholesaleMinQty 
 }
 
 /** The prices that an item's master has for a kind of document. */
-export function priceListOf({ item, wholesale, discounts }: ItemPick, docType: string): PriceList {
+export function priceListOf({ item, wholesale }: ItemPick, docType: string): PriceList {
   if (pricedAtCost(docType)) return retailOnly(item.purchasePrice, item.purchasePriceInclusive);
-  const off = item.saleDiscountType === 'amount' && discounts ? nonZero(item.saleDiscount) : null;
   return {
     ...retailOnly(item.salePrice, item.priceInclusive),
     wholesale: wholesale ? wholesaleOf(item) : null,
     mrpOff: { retail: item.mrpSaleDiscPct?.toFixed() ?? '', wholesale: item.mrpWholesaleDiscPct?.toFixed() ?? null },
-    off: off?.toFixed() ?? null,
   };
 }
 
-const boughtFields = { discountPct: '', discount: '', discountEntry: null, discountAuto: false, purchasePrice: null };
+/** The item's own discount in rupees, with or without tax as its price is. */
+export function unitOffOf({ item, discounts }: ItemPick, docType: string): MasterPrice | null {
+  const off = item.saleDiscountType === 'amount' && discounts ? nonZero(item.saleDiscount) : null;
+  return off && !pricedAtCost(docType) ? masterPrice(off, item.priceInclusive) : null;
+}
 
-function soldFields(pick: ItemPick, { off }: PriceList): Partial<EditorLine> {
+const boughtFields = { discountPct: '', discount: '', discountEntry: null, unitOff: null, purchasePrice: null };
+
+function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<EditorLine> {
   const { item, cost, discounts } = pick;
   const discountPct = discounts && item.saleDiscountType !== 'amount' ? twoPlacesOrBlank(item.saleDiscount) : '';
   return {
     discount: '',
     discountPct,
-    discountEntry: off ? 'amount' : discountPct ? 'pct' : null,
-    discountAuto: off !== null,
+    discountEntry: unitOff ? 'amount' : discountPct ? 'pct' : null,
+    unitOff,
     purchasePrice: cost && unitPriceText(cost),
     minStockHint: pick.stock && item.minStock?.gt(0) ? item.minStock.toFixed() : null,
   };
@@ -61,7 +64,6 @@ function soldFields(pick: ItemPick, { off }: PriceList): Partial<EditorLine> {
 /** The line takes its price from the list afterwards, as after every edit. */
 export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
   const { item, tax } = pick;
-  const priceList = priceListOf(pick, state.docType);
   return syncDiscount({
     ...line,
     kind: 'item',
@@ -75,7 +77,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     qty: line.qty || '1',
     unitPrice: '',
     priceAuto: true,
-    priceList,
+    priceList: priceListOf(pick, state.docType),
     inclusive: state.priceInclusive,
     gstRate: gstRateText(toDecimal(tax.gstRate)),
     cessRate: twoPlacesOrBlank(readAmount(tax.cessRate)),
@@ -85,9 +87,10 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     stockHint: pick.stock?.toFixed() ?? null,
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
+    asAgreed: false,
     batch: null,
     serialNos: [],
-    ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, priceList)),
+    ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
   });
 }
 

@@ -7,12 +7,11 @@ import { serialGap } from '../../../stock/tracking/missingSerials';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
-import { atListPrices, issuingFirm, movesFirm, totalsSettingsOf } from '../model/issuingFirm';
+import { atListPrices, movesFirm, termsInEffect, totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
 import { withQuickLine } from '../state/lineNumbers';
-import { twoPlaces } from '../state/numberTexts';
 import { sameEditor } from '../state/sameEditor';
 import { type ComputedTotals, computeTotals } from '../totals/computeTotals';
 import { billLinksInput, toDocumentInput } from '../totals/toDocumentInput';
@@ -27,8 +26,8 @@ export const mergesSameItem = ({ docType }: EditorState, { settings }: EditorSet
 export function figuresOf({ store, around }: OpenEditor, state = store.getState().state): EditorFigures {
   const { stored, linksFollow } = store.getState();
   const { setup } = around();
-  const settings = totalsSettingsOf(issuingFirm(state.firmId, stored, setup), setup);
-  return editorFigures({ state, linksFollow, stored }, computeTotals(withQuickLine(state), settings), around());
+  const totals = computeTotals(withQuickLine(state), totalsSettingsOf(state, setup));
+  return editorFigures({ state, linksFollow, stored }, totals, around());
 }
 
 function refused({ store }: OpenEditor, saveError: Told): SaveRefusal {
@@ -50,16 +49,16 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   const { setup, numbering } = editor.around();
   const { orgId, companyId, finalizer } = setup.company;
   const { baseCurrency, freeQty } = setup.settings;
-  const state: EditorState =
-    figures.state.docDiscountEntry === 'pct'
-      ? { ...figures.state, docDiscount: twoPlaces(totals.docDiscount), docDiscountEntry: 'amount' }
-      : figures.state;
+  const { state } = figures;
+  const terms = termsInEffect(state, setup);
   let input = toDocumentInput(state, {
     orgId,
     companyId,
     baseCurrency,
     freeQty,
     grandTotal: totals.grandTotal,
+    docDiscount: totals.docDiscount,
+    rounding: terms.rounding,
     shipping: setup.shipping,
     taxChoices: setup.taxChoices,
     roundOffAmount: totals.calc.roundOff,
@@ -102,11 +101,9 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, billedPoints };
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, billedPoints, terms };
   const booked = {
     version,
-    sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
-    taxed: stored?.firmId === state.firmId ? stored.taxed : null,
     converted: stored?.converted ?? state.conversion !== null,
     payableMinor: figures.payableMinor,
   };
@@ -136,7 +133,7 @@ export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise
   const { first } = editorChecks(shown, setup);
   // Merged into one, two lines may round to another paisa: the totals that are saved are those of the merged lines.
   const entered = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
-  const committed = atListPrices(entered, store.getState().stored, setup);
+  const committed = atListPrices(entered, setup);
   const figures = committed === state ? shown : figuresOf(editor, committed);
   const { totals } = figures;
 

@@ -71,7 +71,7 @@ export function saveActions(editor: OpenEditor) {
       const { state, saving } = store.getState();
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
-      const { defaultPlace: placeOfSupply } = issuingFirm(state.firmId, null, around().setup);
+      const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
       // Only what was typed is unsaved: the blank expense is what an untouched form would be.
       store.setState(({ state: blank }) => {
         const next = switchedGst(state, { ...blank, placeOfSupply });

@@ -6,7 +6,6 @@ import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
 import type { TaxMode } from '@/domain/gst/gstTerms';
-import { registrationAsBilled } from '@/domain/gst/taxedBefore';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Decimal } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
@@ -101,7 +100,7 @@ export function gstSides(state: EditorState, firm: IssuingFirm): GstSides & { re
     ...Gst.sides({
       docType,
       firmState: firm.supplierState,
-      firmRegistration: registrationAsBilled(firm.registration, { docType, taxed: state.refTaxed }),
+      firmRegistration: firm.registration,
       placeOfSupply,
       supplierGstType: supplierGstType || 'unregistered',
     }),

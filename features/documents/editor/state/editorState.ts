@@ -1,7 +1,10 @@
+import type { RoundingRule } from '@/data/documents/agreedTerms';
+import { documentFields } from '@/data/documents/documentFields';
 import type { CustomValues } from '@/data/items/masterRepository';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
-import type { SupplyType } from '@/domain/gst/gstTerms';
+import type { GstRegistration, SupplyType } from '@/domain/gst/gstTerms';
 import { blankLine, type EditorLine } from './editorLine';
+import { blankFields, type FormFields } from './formFields';
 import { blankPaidRow, type PaidRow } from './paidRow';
 import type { ReturningBill } from './returning';
 
@@ -33,8 +36,21 @@ export interface EditorConversion {
   }[];
 }
 
+/** What a document was agreed under. Null leaves it to the firm and the settings as they are. */
+export interface EditorTerms {
+  /** Holds for as long as the document stays with its firm. */
+  readonly firm: {
+    readonly id: string;
+    readonly stateCode: string;
+    readonly registration: GstRegistration;
+  } | null;
+  readonly rounding: RoundingRule | null;
+}
+
+export const termsOfToday: EditorTerms = { firm: null, rounding: null };
+
 /** A document of any type while it is written. It holds no totals; days are YYYY-MM-DD as far as they are typed. */
-export interface EditorState {
+export interface EditorState extends FormFields<typeof documentFields> {
   readonly docType: DocType;
   /** Null until the document is stored. */
   readonly invoiceId: string | null;
@@ -47,24 +63,9 @@ export interface EditorState {
   readonly partyId: string | null;
   readonly partyName: string;
   readonly phone: string;
-  /** The buyer of a bill without a party. */
-  readonly billingName: string;
   readonly billingAddress: string;
-  readonly shippingAddress: string;
-  /** On purchases and debit notes the supplier's state. */
-  readonly placeOfSupply: string;
   readonly supplyType: SupplyType;
   readonly docDate: string;
-  readonly docTime: string;
-  readonly dueDate: string;
-  /** Empty when the due date follows no term. */
-  readonly paymentTerm: string;
-  readonly poNumber: string;
-  readonly poDate: string;
-  readonly ewayBillNo: string;
-  readonly termsId: string | null;
-  readonly termsText: string;
-  readonly notes: string;
   readonly docDiscount: string;
   readonly docDiscountPct: string;
   /** The discount that was typed last; the other one does not count. */
@@ -72,22 +73,13 @@ export interface EditorState {
   readonly roundOff: boolean;
   /** A typed or stored round-off. It holds only while the total before it is still `sum`. */
   readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
-  /** The bill that a credit or debit note returns. */
-  readonly refInvoiceId: string | null;
-  readonly refInvoiceNumber: string;
-  readonly refInvoiceDate: string;
-  /** How that bill was taxed, as `wasTaxed` tells: what is given back is what was paid. */
-  readonly refTaxed: boolean | null;
+  readonly terms: EditorTerms;
   /** Of the stored document, or of the bill that is returned, while it stays with its party. Points are in hundredths. */
   readonly billedPoints: BilledPoints | null;
   /** Of a new return that was begun from its bill. */
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
-  readonly supplierBillNo: string;
-  readonly supplierBillDate: string;
   readonly supplierGstType: string;
-  readonly reverseCharge: boolean;
-  readonly expenseAccountCode: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
@@ -137,6 +129,7 @@ function startsInCash({ docType, expenseGst, cashByDefault }: BlankEditorOptions
 export function blankEditor(options: BlankEditorOptions): EditorState {
   const { paidMode = 'cash', paidBankAccountId = null } = options;
   return {
+    ...blankFields(documentFields),
     docType: options.docType,
     invoiceId: null,
     revision: 0,
@@ -147,38 +140,21 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     partyId: null,
     partyName: '',
     phone: '',
-    billingName: '',
     billingAddress: '',
-    shippingAddress: '',
     placeOfSupply: options.stateCode,
     supplyType: 'regular',
     docDate: options.today,
     docTime: options.now ?? '',
-    dueDate: '',
-    paymentTerm: '',
-    poNumber: '',
-    poDate: '',
-    ewayBillNo: '',
-    termsId: null,
-    termsText: '',
-    notes: '',
     docDiscount: '',
     docDiscountPct: '',
     docDiscountEntry: 'amount',
     roundOff: options.roundOff ?? true,
     roundOffKept: null,
-    refInvoiceId: null,
-    refInvoiceNumber: '',
-    refInvoiceDate: '',
-    refTaxed: null,
+    terms: termsOfToday,
     billedPoints: null,
     returning: null,
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
-    supplierBillNo: '',
-    supplierBillDate: '',
     supplierGstType: '',
-    reverseCharge: false,
-    expenseAccountCode: '',
     expenseGst: options.expenseGst ?? false,
     priceInclusive: false,
     wholesaleOn: true,

@@ -1,12 +1,12 @@
 import { refusalCode, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
+import type { RoundingRule } from '@/data/documents/agreedTerms';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
-import type { RoundOffMode } from '@/domain/money/roundOff';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
 import { readAmount } from '../../../shared/values/parseAmount';
@@ -21,8 +21,7 @@ import { toLineInput } from './toDocumentInput';
 export interface TotalsSettings extends IssuingFirm {
   readonly baseCurrency: string;
   readonly freeQty: boolean;
-  readonly roundOffMode?: RoundOffMode;
-  readonly roundOffTo?: string;
+  readonly rounding?: RoundingRule;
 }
 
 /** Rupees with 2 decimals. */
@@ -92,7 +91,6 @@ export const totalsFields = [
   'supplierGstType',
   'supplyType',
   'reverseCharge',
-  'refTaxed',
   'priceInclusive',
   'docDiscount',
   'docDiscountPct',
@@ -182,8 +180,8 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
     exchangeRate: new Decimal(1),
     lines: lines.map(({ input }) => input),
     roundOff: state.roundOff,
-    roundOffMode: settings.roundOffMode ?? 'nearest',
-    roundOffTo: readAmount(settings.roundOffTo ?? '') ?? new Decimal(1),
+    roundOffMode: settings.rounding?.mode ?? 'nearest',
+    roundOffTo: readAmount(settings.rounding?.to ?? '') ?? new Decimal(1),
   });
   const items = lines.filter(({ line }) => line.kind === 'item');
   const tax = taxOf(calc);

@@ -1,20 +1,31 @@
 import type { TaxChoice } from '@/data/company/taxChoices';
+import type { AgreedLine, RoundingRule } from '@/data/documents/agreedTerms';
+import { documentFields } from '@/data/documents/documentFields';
+import { lineFields } from '@/data/documents/lineFields';
 import type { BillLinkInput, DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { SplitRow } from '@/data/finalizer/records';
 import { Gst } from '@/domain/gst/gst';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
-import { isReturn } from '../../../shared/documents/docFamily';
 import { taxRefOf } from '../../../shared/documents/lineTax';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import { loyaltyPointsOf, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
 import { type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
+import { enteredFields } from '../state/formFields';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 const orNull = (text: string | null) => text?.trim() || null;
+
+/** What the next one who opens the line has to know of it, whatever has become of its item. */
+const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor }: EditorLine): AgreedLine => ({
+  unitOff,
+  tracking,
+  units: unitChoices,
+  serialFactor,
+});
 
 /** Both the totals on screen and those in the books are made from this, so they cannot differ. */
 export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boolean) {
@@ -22,31 +33,20 @@ export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boo
   const discountPct = line.discountEntry === 'pct' ? readAmount(line.discountPct) : null;
   const stocked = line.kind === 'item' && line.itemId !== null;
   return {
-    itemId: line.itemId,
+    ...enteredFields(lineFields, { ...line, description: line.name }),
     kind: line.kind,
-    description: line.name.trim(),
-    itemDescription: line.itemDescription,
-    hsnSac: line.hsnSac.trim(),
     qty,
     freeQty: countsFree ? nonZero(freeQty) : null,
-    unitCode: line.unitCode,
     unitFactor,
     unitPrice,
     discountPct,
     discount: discountPct ? Gst.discountFromPct(qty, unitPrice, discountPct) : (readAmount(line.discount) ?? zero),
-    inclusive: line.inclusive,
-    gstRate: readAmount(line.gstRate) ?? zero,
-    cessRate: readAmount(line.cessRate),
     taxCode: line.taxCode,
-    taxGroupId: line.taxGroupId ?? null,
-    taxRateId: line.taxRateId ?? null,
-    mrp: readAmount(line.mrp),
     ...(line.components?.length ? { components: line.components } : null),
-    ...(line.expenseItemId ? { expenseItemId: line.expenseItemId } : null),
-    ...(line.sourceLineId ? { sourceLineId: line.sourceLineId } : null),
     ...(takesItc && { itc: line.itc }),
     ...(stocked && line.batch && { batch: line.batch }),
     ...(stocked && line.serialNos.length > 0 && { serialNos: line.serialNos }),
+    ...(stocked && { agreed: agreedOf(line) }),
   } satisfies LineInput;
 }
 
@@ -75,22 +75,14 @@ export interface DocumentInputOptions {
   readonly baseCurrency: string;
   readonly freeQty: boolean;
   readonly grandTotal?: Decimal | null;
+  /** As the totals have it, also where a percent was typed. */
+  readonly docDiscount?: Decimal;
+  readonly rounding?: RoundingRule | null;
   /** False where the company keeps no shipping addresses. */
   readonly shipping?: boolean;
   readonly taxChoices?: readonly TaxChoice[];
   readonly roundOffAmount?: Decimal | null;
   readonly keepOpen?: boolean;
-}
-
-function fieldsOfType(state: EditorState): Partial<DocumentInput> {
-  if (state.docType === 'expense') {
-    return { expenseAccountCode: state.expenseAccountCode, expenseNumber: orNull(state.number) };
-  }
-  if (state.docType === 'purchase') {
-    return { supplierBillNo: state.supplierBillNo.trim(), supplierBillDate: orNull(state.supplierBillDate) };
-  }
-  if (!isReturn(state.docType)) return {};
-  return { refInvoiceNumber: state.refInvoiceNumber.trim(), refInvoiceDate: orNull(state.refInvoiceDate) };
 }
 
 function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boolean): Partial<DocumentInput> {
@@ -104,7 +96,7 @@ function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boole
   };
 }
 
-/** Takes a state that has passed its checks, with the quick line committed and the discount as an amount. */
+/** Takes a state that has passed its checks, with the quick line committed. */
 export function toDocumentInput(state: EditorState, options: DocumentInputOptions): DocumentInput {
   const { taxChoices } = options;
   const supplierSide = Gst.supplierIssued(state.docType);
@@ -113,38 +105,29 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
   const rounds = state.roundOff || options.roundOffAmount?.isZero() === false;
   const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
   return {
+    ...enteredFields(documentFields, state),
     orgId: options.orgId,
     companyId: options.companyId,
     branchId: state.branchId,
     firmId: state.firmId,
     docType: state.docType,
     docDate: state.docDate,
-    docTime: orNull(state.docTime),
-    dueDate: orNull(state.dueDate),
     partyId: state.partyId,
-    billingName: state.billingName.trim(),
     supplyType: state.supplyType,
-    placeOfSupply: state.placeOfSupply,
     reverseCharge: supplierSide && state.reverseCharge,
     paymentMode: state.paymentMode,
     currency: options.baseCurrency,
     exchangeRate: new Decimal(1),
-    notes: state.notes.trim(),
-    poNumber: state.poNumber.trim(),
-    poDate: orNull(state.poDate),
-    ewayBillNo: state.ewayBillNo.trim(),
-    termsId: state.termsId,
-    termsText: state.termsText,
     shippingAddress: ships ? state.shippingAddress.trim().slice(0, SHIPPING_ADDRESS_MAX) : '',
-    docDiscount: readAmount(state.docDiscount),
+    docDiscount: options.docDiscount ?? readAmount(state.docDiscount),
+    docDiscountPct: state.docDiscountEntry === 'pct' ? nonZero(readAmount(state.docDiscountPct)) : null,
     loyaltyPointsC: loyaltyPointsOf(state),
     roundOff: rounds,
     roundOffAmount: rounds ? (options.roundOffAmount ?? null) : null,
-    paymentTerm: state.paymentTerm,
-    refInvoiceId: state.refInvoiceId,
+    rounding: options.rounding,
     received: null,
     receivedRows: receivedRowsInput(state, options.grandTotal ?? null),
-    ...fieldsOfType(state),
+    ...(state.docType === 'expense' && { expenseNumber: orNull(state.number) }),
     billLinks: billLinksInput(state),
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({

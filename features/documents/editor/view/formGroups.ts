@@ -18,7 +18,7 @@ function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing
     pickable: firmPickerShown({ multiFirm, firms: firms.length }),
     locked: firmLockedOf({ state, stored }, records.paymentLinkedMinor),
     moving: movesFirm(state.firmId, stored),
-    sellerState: issuingFirm(state.firmId, stored, setup).supplierState,
+    sellerState: issuingFirm(state, setup).supplierState,
   };
 }
 

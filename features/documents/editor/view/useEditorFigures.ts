@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { editorChecks, editorFigures } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
-import { issuingFirm, totalsSettingsOf } from '../model/issuingFirm';
+import { totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { isLiveLine, withQuickLine } from '../state/lineNumbers';
 import { computeTotals, totalsFields } from '../totals/computeTotals';
@@ -14,8 +14,7 @@ import { useUnchanged } from './useUnchanged';
 /** All that follows from what is typed. The totals are worked out again only when something that they read changes. */
 export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
   const { state, stored } = session;
-  const firm = issuingFirm(state.firmId, stored, setup);
-  const settings = useUnchanged(totalsSettingsOf(firm, setup));
+  const settings = useUnchanged(totalsSettingsOf(state, setup));
   const read = [
     settings,
     state.lines,
@@ -29,7 +28,7 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const shown = useUnchanged(session.attempts > 0 ? checks.errors : {});
   const errors = useMemo(() => errorReaders(shown), [shown]);
   const converted = state.conversion !== null || stored?.converted === true;
-  const show = useUnchanged(editorFields(state, { ...setup, registration: firm.registration, converted }));
+  const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
   // A composition dealer's items have rates too, and its bills no tax.
   const taxed = show.gst && totals.mode !== 'none';
   return { figures, checks, errors, show, ...useLineViews(state, totals, shown, taxed) };

@@ -51,7 +51,7 @@ export function useLineChoices({ session, setup, records: { itemRates }, show: {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
       const priceList = picked.priceList && { ...picked.priceList, party: ratedPrice(itemRates.get(item.id)) };
-      return lineNumbers(listedLine({ ...picked, priceList }, billPricingOf(state, session.stored, setup))).unitPrice;
+      return lineNumbers(listedLine({ ...picked, priceList }, billPricingOf(state, setup))).unitPrice;
     },
   };
 }

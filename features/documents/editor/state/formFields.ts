@@ -1,0 +1,62 @@
+import type { Field, FieldKind, FieldTable, FieldValues } from '@/data/documents/fields';
+import { type Decimal, zero } from '@/domain/money/decimal';
+import { readAmount } from '../../../shared/values/parseAmount';
+
+/** A form holds texts: what a user types need not be a day or a number yet. */
+interface Shown {
+  readonly text: string;
+  readonly page: string;
+  readonly day: string;
+  readonly id: string | null;
+  readonly flag: boolean;
+  readonly number: string;
+  readonly optional: string;
+}
+
+export type FormFields<Table extends FieldTable> = { readonly [Name in keyof Table]: Shown[Table[Name]['kind']] };
+
+const blanks: Shown = { text: '', page: '', day: '', id: null, flag: false, number: '', optional: '' };
+
+type NumberNames<Table extends FieldTable> = {
+  [Name in keyof Table]: Table[Name]['kind'] extends 'number' | 'optional' ? Name : never;
+}[keyof Table];
+
+/** How each number of a table is written into its box. */
+export type NumberTexts<Table extends FieldTable> = {
+  readonly [Name in NumberNames<Table>]: (value: Decimal) => string;
+};
+
+const mapped = <Table extends FieldTable, Result>(table: Table, value: (name: string, field: Field) => unknown) =>
+  Object.fromEntries(Object.entries(table).map(([name, field]) => [name, value(name, field)])) as Result;
+
+export const blankFields = <Table extends FieldTable>(table: Table) =>
+  mapped<Table, FormFields<Table>>(table, (_, { kind }) => blanks[kind]);
+
+/** The fields of a record, or those that a copy of it takes over. */
+export function filledFields<Table extends FieldTable>(
+  table: Table,
+  values: FieldValues<Table>,
+  texts: NumberTexts<Table>,
+  copy = false,
+): FormFields<Table> {
+  const textOf = texts as Readonly<Record<string, (value: Decimal) => string>>;
+  return mapped(table, (name, { kind, copied }) => {
+    const value: unknown = values[name];
+    if (value === null || (copy && !copied)) return blanks[kind];
+    return kind === 'number' || kind === 'optional' ? textOf[name]?.(value as Decimal) : value;
+  });
+}
+
+const read: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
+  text: (text) => text.trim(),
+  day: (text) => text.trim() || null,
+  number: (text) => readAmount(text) ?? zero,
+  optional: readAmount,
+};
+
+/** What the boxes say. A text that is no number counts as none: the checks have named it before. */
+export const enteredFields = <Table extends FieldTable>(table: Table, form: FormFields<Table>) =>
+  mapped<Table, FieldValues<Table>>(
+    table,
+    (name, { kind }) => read[kind]?.(`${form[name]}`) ?? (read[kind] ? null : form[name]),
+  );
