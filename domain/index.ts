@@ -110,6 +110,7 @@ export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation, isI
 export {
   inPriceMode,
   type MasterPrice,
+  offOnBill,
   type PricedLine,
   type PriceList,
   priceInList,

@@ -435,6 +435,7 @@ export {
   billPricingOf,
   issuingFirm,
   movesFirm,
+  termsInEffect,
   totalsSettingsOf,
 } from './documents/editor/model/issuingFirm';
 export { withKeptFields } from './documents/editor/model/keptFields';
@@ -463,7 +464,13 @@ export {
   withUnit,
 } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
-export { priceListOf, taxChoiceFields, withExpenseItem, withItem } from './documents/editor/reducer/pickedLine';
+export {
+  priceListOf,
+  taxChoiceFields,
+  unitOffOf,
+  withExpenseItem,
+  withItem,
+} from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
 export {
   type EditorSaveResult,
@@ -512,9 +519,18 @@ export {
   blankEditor,
   type EditorConversion,
   type EditorState,
+  type EditorTerms,
   SHIPPING_ADDRESS_MAX,
   snapshotEditor,
+  termsOfToday,
 } from './documents/editor/state/editorState';
+export {
+  blankFields,
+  enteredFields,
+  type FormFields,
+  filledFields,
+  type NumberTexts,
+} from './documents/editor/state/formFields';
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export {
   bearsGst,
