@@ -695,7 +695,6 @@ export { columnsOf, type FieldColumns, flag, trimmed } from './store/fieldColumn
 export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
 export { assertLiveRow, RecordGoneError } from './store/liveRow';
-export { mapNewestStamp, newestStampQuery } from './store/newestStamp';
 export { nowIso } from './store/nowIso';
 export { readQuery } from './store/readQuery';
 export { bool, day, dec, int, minor, num, realDec, str, text } from './store/rowReaders';
@@ -710,6 +709,7 @@ export {
   updateStamp,
 } from './store/rowStamp';
 export { partiesNamed, phoneDigitsSql, phonePattern, plainPattern, searchAmount, searchPattern } from './store/search';
+export { mapServiceTime, serviceTimeQuery } from './store/serviceTime';
 export {
   assertColumns,
   type ColumnRecord,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mapServiceTime, serviceTimeQuery } from '@/data/store/serviceTime';
 import { readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from '../testing/testDevice';
@@ -174,6 +175,25 @@ test('no number is given twice while the series that the service began is still 
   for (const isOnline of [true, true, false, false, true, false]) numbers.push(await sell(isOnline));
   expect(numbers).toEqual(['1', '2', '3', '4', '5', '6']);
   expect((await till.push()).filter(({ rejected }) => rejected > 0)).toEqual([]);
+});
+
+test('a clock that was ahead for a minute casts no doubt on the dates of bills after the next sync', async () => {
+  const till = await openTestDevice(shop, 'counter1');
+  const { sql, params } = serviceTimeQuery(shop.companyId, 'counter');
+  const timeAfterSync = async () => {
+    const body = { company_id: shop.companyId, device_id: 'counter' };
+    await shop.service.call('POST', '/sync/token', { token: shop.service.signIn('asha@example.in'), body });
+    await till.pull();
+    return mapServiceTime(await till.db.getAll(sql, params));
+  };
+  const start = Date.now();
+  const ahead = 100 * 24 * 3600_000;
+  const times = [];
+  for (const ms of [0, ahead, 60_000]) {
+    vi.setSystemTime(start + ms);
+    times.push((await timeAfterSync()) - start);
+  }
+  expect(times).toEqual([0, ahead, 60_000]);
 });
 
 test('a session speaks for its own device alone', async () => {

@@ -80,7 +80,8 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
   if (billed) noteBiller(store, device);
   const row = registerDevice(store, device);
   const now = Date.now();
-  const isDue = (noted: unknown) => now - Date.parse(`${noted}`) > notedEveryMs || !noted;
+  // A time that was noted while this clock was ahead would stand until its day has come.
+  const isDue = (noted: unknown) => !noted || Math.abs(now - Date.parse(`${noted}`)) > notedEveryMs;
   const at = new Date(now).toISOString();
   const notes = {
     ...(isDue(row.data.last_synced_at) && { last_synced_at: at }),

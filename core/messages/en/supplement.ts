@@ -88,7 +88,7 @@ export default {
   report_unpaidBills: 'Unpaid bills',
   retry: 'Try again',
   sales_clockBody:
-    'This device says that today is {today}, but the books already hold entries of {newest}. Set its clock, or type the date on the bill.',
+    'This device says that today is {today}, but it last synced on {synced}. Set its clock, or type the date on the bill.',
   sales_clockTitle: 'Is the date of this device right?',
   sales_err_timeInvalid: 'Enter a time like 14:30',
   sales_err_typeOff: 'This kind of document is switched off in Settings',

@@ -105,7 +105,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     pointsBalance,
     paymentLinkedMinor,
     notEditable,
-    newestMs: records.newestMs,
+    serviceMs: records.serviceMs,
     dismissedHints,
     dismissHint,
     numbering,

@@ -105,8 +105,8 @@ export interface EditorSurroundings {
   /** The document and the company's setup are both there. */
   readonly ready: boolean;
   readonly notEditable: boolean;
-  /** The time that it is at least, by what the books hold. */
-  readonly newestMs: number;
+  /** The time that it is at least, by the service's clock. */
+  readonly serviceMs: number;
   readonly dismissedHints: readonly string[];
   readonly dismissHint: (hint: string) => void;
   readonly numbering: BillNumbering;

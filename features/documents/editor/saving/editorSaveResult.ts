@@ -24,8 +24,8 @@ export interface SaveAnswers {
 }
 
 export type SaveQuestion =
-  /** The device's day, and the newest that the books know. */
-  | { readonly kind: 'clock'; readonly today: string; readonly newest: string }
+  /** The device's day, and that of the service when they last met. */
+  | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }
   | { readonly kind: 'partial' };

@@ -29,21 +29,21 @@ export function silenceLowStock(companyId: string): void {
 const DAY_MS = 86_400_000;
 
 /** A computer whose clock lost its battery would book today's bill years ago. A day that somebody typed is theirs. */
-function clockQuestion({ invoiceId, docDate }: EditorState, newestMs: number): SaveQuestion | null {
+function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): SaveQuestion | null {
   const now = new Date();
   const today = isoDate(now);
-  if (invoiceId || docDate > today || newestMs - now.getTime() <= DAY_MS) return null;
-  return { kind: 'clock', today, newest: isoDate(new Date(newestMs)) };
+  if (invoiceId || docDate > today || serviceMs - now.getTime() <= DAY_MS) return null;
+  return { kind: 'clock', today, synced: isoDate(new Date(serviceMs)) };
 }
 
 /** The next thing to ask before a sound document is saved. Its quick line is among its lines by now. */
 export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,
-  { setup, dismissedHints, newestMs }: EditorSurroundings,
+  { setup, dismissedHints, serviceMs }: EditorSurroundings,
 ): SaveQuestion | null {
   const { settings, company } = setup;
-  const clock = answers.clock ? null : clockQuestion(state, newestMs);
+  const clock = answers.clock ? null : clockQuestion(state, serviceMs);
   if (clock) return clock;
   if (!answers.expired && !dismissedHints.includes(EXPIRED_BATCH_HINT)) {
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);

@@ -103,19 +103,18 @@ test('each question is asked once on the way to one bill, and “save & new” i
   expect(editor.onSaved).not.toHaveBeenCalled();
 });
 
-test('a clock that is years behind the books is told before it dates a bill; a day that was typed is not doubted', async () => {
+test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
   const { open, db, bills } = await openSale();
-  const newest = new Date(Date.now() + 400 * 86_400_000);
-  const stamp = `${newest.getTime()}-0000-otherpho`;
-  await addRow(db, 'numbering_devices', { id: 'other', device_id: 'other', letter: 'C', hlc: stamp });
+  const synced = new Date(Date.now() + 400 * 86_400_000);
+  await db.execute("UPDATE numbering_devices SET last_synced_at = ? WHERE id = 'b'", [synced.toISOString()]);
   const editor = await open();
   await editor.add(shop.soap);
   expect(await editor.save()).toMatchObject({ message: 'sales_clockTitle' });
-  expect(editor.now().clockPrompt).toMatchObject({ today: isoDate(new Date()), newest: isoDate(newest) });
+  expect(editor.now().clockPrompt).toMatchObject({ today: isoDate(new Date()), synced: isoDate(synced) });
   expect(await editor.work((e) => e.answerClock(false))).toBeNull();
   expect(await bills('number')).toEqual([]);
 
-  await editor.work((e) => e.setDate(isoDate(newest)));
+  await editor.work((e) => e.setDate(isoDate(synced)));
   expect(await editor.save()).toMatchObject({ ok: true });
 });
 

@@ -9,7 +9,7 @@ import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
-import { mapNewestStamp, newestStampQuery } from '@/data/store/newestStamp';
+import { mapServiceTime, serviceTimeQuery } from '@/data/store/serviceTime';
 import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
@@ -109,15 +109,18 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
   const itemRates = useItemRates(session, setup);
-  const { companyId } = setup.company;
-  const newest = useRepoQuery(session.state.invoiceId ? null : newestStampQuery(companyId), mapNewestStamp);
+  const { companyId, deviceId } = setup.company;
+  const serviceTime = useRepoQuery(
+    session.state.invoiceId ? null : serviceTimeQuery(companyId, deviceId),
+    mapServiceTime,
+  );
   return {
     itemRates,
     ...stored,
     ...party,
     ...choices,
     duplicateBill: duplicates.data[0] ?? null,
-    newestMs: newest.data,
+    serviceMs: serviceTime.data,
     /** Nothing waits for these. But one that failed would read as no payments, no debt or no earlier bill. */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates), isLoading: false },
   };

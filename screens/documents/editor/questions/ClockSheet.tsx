@@ -8,7 +8,7 @@ export interface ClockSheetProps {
   readonly onAnswer: (save: boolean) => void;
 }
 
-/** Asks before a bill takes its day from a clock that is behind the books. */
+/** Asks before a bill takes its day from a clock that is behind. */
 export function ClockSheet({ days, onAnswer }: ClockSheetProps) {
   const t = useT();
   if (!days) return null;
@@ -16,7 +16,7 @@ export function ClockSheet({ days, onAnswer }: ClockSheetProps) {
     <ConfirmSheet
       open
       title={t('sales_clockTitle')}
-      body={t('sales_clockBody', { today: dmyDate(days.today), newest: dmyDate(days.newest) })}
+      body={t('sales_clockBody', { today: dmyDate(days.today), synced: dmyDate(days.synced) })}
       cancelLabel={t('stk_lowStockNo')}
       confirmLabel={t('stk_lowStockYes')}
       onConfirm={() => onAnswer(true)}
