@@ -200,6 +200,19 @@ test('a forgotten password is replaced by a code that works once, for 15 minutes
   expect((await signIn('a new password')).status).toBe(200);
 });
 
+test('who was locked out by wrong passwords signs in with the new one, and nobody else is let in by that', async () => {
+  await signUp();
+  const others = 'ash@example.in';
+  for (const address of [email, others, `x${email}`])
+    for (const given of Array(5).fill('wrong')) await signIn(given, address);
+  expect(codeOf(await signIn())).toEqual([423, 'ACCOUNT_LOCKED']);
+  await post('password/forgot', { email });
+  const code = /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0] ?? '';
+  expect((await post('password/reset', { email, code, password: 'a new password' })).status).toBe(204);
+  expect((await signIn('a new password')).status).toBe(200);
+  for (const address of [others, `x${email}`]) expect((await signIn('wrong', address)).status).toBe(423);
+});
+
 test('a code cannot be guessed: after five tries even the right one is refused', async () => {
   await signUp();
   await post('password/forgot', { email });

@@ -3,7 +3,7 @@ import { Problem } from '../http/problem';
 import type { Store } from '../store/store';
 import { hashPassword } from './passwords';
 import { askerOf, type Place } from './places';
-import { countTry, forgetTries } from './tries';
+import { countTry, forgetAllTries } from './tries';
 import { userByEmail } from './users';
 
 const minutes = 15;
@@ -78,6 +78,7 @@ export async function resetPassword(store: Store, { email, code, password }: Res
   store.transaction(() => {
     store.run('UPDATE users SET password = ? WHERE id = ?', hash, user.id);
     store.run('DELETE FROM sessions WHERE user_id = ?', user.id);
-    for (const what of ['login', 'reset']) forgetTries(store, `${what} ${tries}`);
+    // The device that locked itself out names itself when it signs in, and not here.
+    for (const what of ['login', 'reset']) forgetAllTries(store, `${what} ${email}`);
   });
 }

@@ -27,3 +27,7 @@ export function countTry(store: Store, what: string, refusal: Problem): void {
 }
 
 export const forgetTries = (store: Store, what: string) => store.run('DELETE FROM tries WHERE what = ?', what);
+
+/** Those of everybody who tried it, from wherever they asked. */
+export const forgetAllTries = (store: Store, what: string) =>
+  store.run(`DELETE FROM tries WHERE INSTR(what || ' ', ?) = 1`, `${what} `);
