@@ -13,12 +13,14 @@ const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 
   GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
   HAVING net <> 0 LIMIT 1`;
 
-const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS net FROM company_rows
+// Left to choose, SQLite takes the index that spares it the sorting, and reads every movement of the company.
+const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS net
+  FROM company_rows INDEXED BY company_rows_move_source
   WHERE name = 'stock_movements' AND company_id = ? AND data ->> 'source_id' = ?
     AND data ->> 'source_type' <> '${StockTransferSource}' AND row_id NOT IN (SELECT value FROM json_each(?))
   GROUP BY data ->> 'item_id', data ->> 'branch_id', data ->> 'batch_id' HAVING net <> 0 LIMIT 1`;
 
-const SERIALS_SQL = `SELECT SUM(data ->> 'qty_delta') AS net FROM company_rows
+const SERIALS_SQL = `SELECT SUM(data ->> 'qty_delta') AS net FROM company_rows INDEXED BY company_rows_serial_source
   WHERE name = 'serial_movements' AND company_id = ? AND data ->> 'source_id' = ?
     AND row_id NOT IN (SELECT value FROM json_each(?))
   GROUP BY data ->> 'serial_id', data ->> 'branch_id' HAVING net <> 0 LIMIT 1`;
