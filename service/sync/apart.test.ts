@@ -198,6 +198,28 @@ describe('lists of entries, changed apart', () => {
     await together(agree(7));
     expect((await terms(office)).at(-1)?.days).toBe(7);
   });
+
+  test.each([
+    ['sale.charges', 'name'],
+    ['barcode.custom_sizes', 'id'],
+  ])('hold in %s the first entry of the shop, beside those that another device adds one by one', async (key, name) => {
+    const entries = async ({ settings }: TestDevice) =>
+      JSON.parse(`${(await settings.read(shop.companyId))[key]}`).map((entry: Record<string, string>) => entry[name]);
+    const add =
+      (...values: string[]): Work =>
+      async ({ settings }) => {
+        for (const value of values)
+          await settings.change({ ...owner, key }, (stored) =>
+            JSON.stringify([...JSON.parse(`${stored}`), { [name]: value }]),
+          );
+      };
+    await apart(add('packing'), add('freight', 'loading'));
+    // Neither has heard of the other yet, and each goes on from the row that it made.
+    await apart(add('octroi'), add('insurance'));
+    await together();
+    const all = ['freight', 'insurance', 'loading', 'octroi', 'packing'];
+    for (const device of [counter, office]) expect((await entries(device)).sort()).toEqual(all);
+  });
 });
 
 describe.each([

@@ -1,3 +1,4 @@
+import type { SqlValue } from '@/data/store/database';
 import { readJson } from '@/data/store/jsonText';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { mergedList } from '@/domain/shared/mergedList';
@@ -20,23 +21,38 @@ export const listEditTables = [
     sent TEXT,
     PRIMARY KEY (company_id, name, row_id, op_id)
   ) STRICT, WITHOUT ROWID;`,
+  // A setting may stand in a row of each device. They are one list, whose edits are noted under the setting's key.
+  `UPDATE list_edits SET row_id = COALESCE((SELECT data ->> 'key' FROM company_rows AS setting
+    WHERE setting.company_id = list_edits.company_id AND setting.name = list_edits.name
+      AND setting.row_id = list_edits.row_id), row_id)
+  WHERE name = 'company_settings';`,
 ];
 
 interface ListColumn {
   readonly column: string;
+  /** Under which its edits are noted. */
+  readonly listId: string;
   readonly keyOf: (entry: unknown) => string;
   /** A setting is text in JSON, and its list is JSON within that. */
   readonly nested?: boolean;
 }
 
-const nameOf = (entry: unknown) => `${(entry as { name?: unknown } | null)?.name}`.toLowerCase();
+const textOf = (name: 'name' | 'id') => (entry: unknown) =>
+  `${(entry as Record<string, unknown> | null)?.[name]}`.toLowerCase();
+
+/** The settings that hold a list, with what tells their entries apart. */
+const listSettings = new Map([
+  ['sale.charges', textOf('name')],
+  ['sale.payment_terms', textOf('name')],
+  ['barcode.custom_sizes', textOf('id')],
+]);
 
 /** The column of a row that holds a list of entries, if it has one. */
-function listColumnOf({ table }: Change, row: RowData): ListColumn | null {
-  if (table === 'parties') return { column: 'shipping_addresses', keyOf: JSON.stringify };
-  if (table === 'custom_field_defs') return { column: 'options', keyOf: (entry) => `${entry}`.toLowerCase() };
-  const isList = table === 'company_settings' && ['sale.charges', 'sale.payment_terms'].includes(`${row.key}`);
-  return isList ? { column: 'value', keyOf: nameOf, nested: true } : null;
+function listColumnOf({ table, id: listId }: Pick<Change, 'table' | 'id'>, row: RowData): ListColumn | null {
+  if (table === 'parties') return { column: 'shipping_addresses', listId, keyOf: JSON.stringify };
+  if (table === 'custom_field_defs') return { column: 'options', listId, keyOf: (entry) => `${entry}`.toLowerCase() };
+  const keyOf = table === 'company_settings' && listSettings.get(`${row.key}`);
+  return keyOf ? { column: 'value', listId: `${row.key}`, keyOf, nested: true } : null;
 }
 
 function read(stored: unknown, { nested }: ListColumn): unknown[] {
@@ -45,17 +61,14 @@ function read(stored: unknown, { nested }: ListColumn): unknown[] {
   return Array.isArray(list) ? list : [];
 }
 
-const write = (list: unknown[], { nested }: ListColumn) =>
-  nested ? JSON.stringify(JSON.stringify(list)) : JSON.stringify(list);
-
-interface ListEdit {
-  readonly device_id: string;
-  readonly before: string | null;
-  readonly sent: string | null;
+/** What two devices made of the list that both went on from, as the column holds it. */
+function merged(list: ListColumn, filled: unknown, typed: unknown, now: unknown): string {
+  const [from, mine, theirs] = [read(filled, list), read(typed, list), read(now, list)];
+  const text = JSON.stringify(mergedList(from, mine, theirs, list.keyOf));
+  return list.nested ? JSON.stringify(text) : text;
 }
 
-const UNSEEN_SQL = `SELECT device_id, before, sent FROM list_edits
-  WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ? ORDER BY op_id`;
+const UNSEEN = 'FROM list_edits WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?';
 
 /**
  * A list that two devices changed apart, with what each added, changed and removed; nothing where there is none. Taken as a
@@ -64,52 +77,64 @@ const UNSEEN_SQL = `SELECT device_id, before, sent FROM list_edits
 export function mergedListColumn(store: Store, sender: Sender, change: Change, stored: RowData): RowData {
   const list = listColumnOf(change, stored);
   if (!list || !(list.column in change.data)) return {};
-  const about = [sender.companyId, change.table, change.id, sender.seenOp ?? 0];
-  const unseen = store.all<ListEdit>(UNSEEN_SQL, ...about);
-  if (unseen.every((edit) => edit.device_id === sender.deviceId)) return {};
+  const about = [sender.companyId, change.table, list.listId, sender.seenOp ?? 0];
+  const first = store.get<{ before: string | null }>(`SELECT before ${UNSEEN} ORDER BY op_id LIMIT 1`, ...about);
+  if (!first) return {};
   // What the device has sent since it last heard from here is what it went on from.
-  const own = unseen.findLast((edit) => edit.device_id === sender.deviceId);
-  const lists = [own ? own.sent : unseen[0]?.before, change.data[list.column], stored[list.column]];
-  const [filled = [], typed = [], now = []] = lists.map((value) => read(value, list));
-  return { [list.column]: write(mergedList(filled, typed, now, list.keyOf), list) };
+  const ownSql = `SELECT sent ${UNSEEN} AND device_id = ? ORDER BY op_id DESC LIMIT 1`;
+  const own = store.get<{ sent: string | null }>(ownSql, ...about, sender.deviceId);
+  if (own && own.sent === stored[list.column]) return {};
+  const filled = own ? own.sent : first.before;
+  return { [list.column]: merged(list, filled, change.data[list.column], stored[list.column]) };
 }
 
-/** Call it once the edit is written. */
-export function noteListEdit(store: Store, { companyId, deviceId }: Sender, change: Change, before: RowData): void {
-  const column = listColumnOf(change, before)?.column;
-  if (!column || !(column in change.data)) return;
-  const opId = operationOf(store, companyId, change.table, change.id);
-  const values = [before[column] ?? null, change.data[column] ?? null].map((value) => value && `${value}`);
-  store.run(
-    'INSERT OR REPLACE INTO list_edits VALUES (?, ?, ?, ?, ?, ?, ?)',
-    companyId,
-    change.table,
-    change.id,
-    opId,
-    deviceId,
-    ...(values as [string, string]),
-  );
+const INSERT_SQL = 'INSERT INTO list_edits VALUES (?, ?, ?, ?, ?, ?, ?)';
+const AGAIN_SQL = `UPDATE list_edits SET op_id = ?, sent = ?
+  WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?`;
+const textOrNull = (value: SqlValue | undefined) => (value === undefined || value === null ? null : `${value}`);
+
+/**
+ * Call it once the edit is written. No device hears of an upload in part, so all of its edits of one list are noted as one:
+ * `since` is the last operation before it.
+ */
+export function noteListEdit(store: Store, sender: Sender, change: Change, before: RowData, since: number): void {
+  const list = listColumnOf(change, before);
+  if (!list || !(list.column in change.data)) return;
+  const about = [sender.companyId, change.table, list.listId];
+  const opId = operationOf(store, sender.companyId, change.table, change.id);
+  const [was, sent] = [before, change.data].map((row) => textOrNull(row[list.column]));
+  if (store.run(AGAIN_SQL, opId, sent ?? null, ...about, since) > 0) return;
+  store.run(INSERT_SQL, ...about, opId, sender.deviceId, was ?? null, sent ?? null);
 }
 
 /**
- * Two devices may each have stored a list for the first time, in a row of its own, and the later row would hold alone. Both
- * then say what the two devices made of the standard list. Gives the change to the other row.
+ * Two devices may each have stored a list for the first time, in a row of its own, and the later row would hold alone. So all
+ * rows of a list say the same: first what the two devices made of the standard list, then what each edit makes of it. Gives
+ * the changes to the other rows.
  */
-export function joinFirstLists(upload: Upload): AppliedChange[] {
-  const added = upload
-    .saved('company_settings')
-    .filter((change) => !change.before && listColumnOf(change, change.after));
-  // One of each list: whoever sends thousands would keep all others waiting.
-  return [...new Map(added.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
+export function keepListsOne(upload: Upload): AppliedChange[] {
+  const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);
+  // One change of each list: whoever sends thousands would keep all others waiting.
+  return [...new Map(changed.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
     const list = listColumnOf(change, change.after);
-    const others = upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id);
-    const other = others.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
-    if (!list || !other) return [];
-    const lists = [SettingsRegistry.defaults()[key], change.after.value, other.data.value];
-    const [filled = [], typed = [], now = []] = lists.map((value) => read(value, list));
-    const data = { value: write(mergedList(filled, typed, now, list.keyOf), list) };
-    upload.write([other, change].map(({ id }) => ({ table: 'company_settings', id, data })));
-    const { id, data: before } = other;
-    return [{ table: 'company_settings', id, before, after: upload.row('company_settings', id) }];
+    const others = list ? upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id) : [];
+    const latest = others.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
+    if (!list || !latest) return [];
+    const isFirst = changed.some(({ id, before }) => id === change.id && !before);
+    const [sent, now] = [change.after.value, latest.data.value];
+    const value = isFirst ? merged(list, SettingsRegistry.defaults()[key], sent, now) : (sent ?? null);
+    const rows = isFirst ? [...others, change] : others.filter(({ data }) => data.value !== value);
+    upload.write(rows.map(({ id }) => ({ table: 'company_settings', id, data: { value } })));
+    if (isFirst) {
+      const { store, sender } = upload;
+      const opId = operationOf(store, sender.companyId, 'company_settings', change.id);
+      const texts = [textOrNull(now), textOrNull(sent)] as const;
+      store.run(INSERT_SQL, sender.companyId, 'company_settings', key, opId, sender.deviceId, ...texts);
+    }
+    return others.flatMap(({ id, data: before }) =>
+      before.value === value
+        ? []
+        : { table: 'company_settings', id, before, after: upload.row('company_settings', id) },
+    );
   });
 }

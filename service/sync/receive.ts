@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import type { RejectionReason } from '@/data/rejections/reasons';
 import type { RowData } from '../store/companyRows';
 import type { Store } from '../store/store';
-import { joinFirstLists } from './listEdits';
+import { keepListsOne } from './listEdits';
 import { Refusal, tellRefusal } from './refusals';
 import { checkCheques } from './rules/cheques';
 import { checkConversions } from './rules/conversions';
@@ -115,6 +115,6 @@ function apply(store: Store, sender: Sender, changes: readonly Change[]): Applie
   if (misfit) throw new Refusal('validation_failed', misfit);
   const upload = new Upload(store, sender, writeChanges(store, sender, changes));
   for (const check of checks) check(upload);
-  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, joinFirstLists].flatMap((settle) => settle(upload));
+  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne].flatMap((settle) => settle(upload));
   return [...upload.written.filter(({ before, after }) => before || after), ...settled];
 }

@@ -1,5 +1,5 @@
 import type { TableName } from '@/data/schema/schema';
-import { type RowData, readRow, replaceRow } from '../store/companyRows';
+import { lastOperation, type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { arrivalTime } from './arrivalTime';
 import { noteEdit, stayingColumns } from './columnEdits';
@@ -27,6 +27,7 @@ function truly(change: Change, arrivedMs: number): Change {
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
   const arrivedMs = arrivalTime(store);
+  const since = lastOperation(store);
   const changes = uploaded.map((change) => truly(change, arrivedMs));
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
@@ -59,7 +60,7 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
         : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
     const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
-    noteListEdit(store, sender, change, before);
+    noteListEdit(store, sender, change, before, since);
     return written;
   });
 }
