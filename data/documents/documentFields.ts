@@ -10,8 +10,10 @@ const expense = new Set(['expense']);
  * with a column and a line here is lost by none of them.
  */
 export const documentFields = {
+  /** The buyer of a bill without a party. */
   billingName: text('billing_name', 'copied'),
   shippingAddress: text('shipping_address', 'copied'),
+  /** A state's code; on what a supplier issues, the supplier's. */
   placeOfSupply: text('place_of_supply', 'copied'),
   reverseCharge: flag('reverse_charge', 'copied', DocTypeSets.bought),
   expenseAccountCode: text('expense_account_code', 'copied', expense),
@@ -20,10 +22,12 @@ export const documentFields = {
   notes: text('notes', 'copied'),
   docTime: day('doc_time', 'own'),
   dueDate: day('due_date', 'own'),
+  /** Empty when the due date follows no term. */
   paymentTerm: text('payment_term', 'own'),
   poNumber: text('po_number', 'own'),
   poDate: day('po_date', 'own'),
   ewayBillNo: text('eway_bill_no', 'own'),
+  /** The bill that a credit or debit note returns. */
   refInvoiceId: id('ref_invoice_id', 'own'),
   refInvoiceNumber: text('ref_invoice_number', 'own', DocTypeSets.returns),
   refInvoiceDate: day('ref_invoice_date', 'own', DocTypeSets.returns),
