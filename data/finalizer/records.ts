@@ -65,6 +65,8 @@ export interface FinalizeResult {
   readonly grandTotalMinor: bigint;
   /** The state that this save left, for the next one from the same form. */
   readonly version: string;
+  /** Goods that were sold of a purchased batch stay in it, though it has another number or other details now. */
+  readonly soldStays?: boolean;
 }
 
 export interface PaymentResult {

@@ -2,8 +2,9 @@ import { toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import type { Row } from '../store/database';
-import { bool, int, str, text } from '../store/rowReaders';
-import { type SqlQuery, sql, sqlList } from '../store/sql';
+import { bool, int, realDec, str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
+import { onHandSql } from './onHand';
 
 /** How an item's stock is followed. */
 export interface ItemTracking {
@@ -78,18 +79,23 @@ function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
   );
 }
 
+/** Of the batch `b` of the item `i`. */
+const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id`);
+
 function batchesQuery(companyId: string, itemId: string): SqlQuery {
   const onBill = (docType: string) => `EXISTS (SELECT 1 FROM invoice_lines l JOIN invoices d ON d.id = l.invoice_id
     WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${counts})`;
-  return {
-    sql: `SELECT b.id, b.item_id, b.batch_no, b.mrp, b.model_no, b.size, b.mfg_date, b.exp_date,
-        (SELECT group_concat(m.qty_delta, ',') FROM stock_movements m
-          WHERE m.company_id = b.company_id AND m.batch_id = b.id) AS deltas,
-        ${onBill('sale')} AS sold, ${onBill('purchase')} AS purchased
-      FROM item_batches b WHERE b.company_id = ? AND b.item_id = ? AND b.deleted_at IS NULL
-      ORDER BY b.created_at, b.hlc, b.id`,
-    params: [companyId, itemId],
-  };
+  return sql`SELECT b.*, ${batchStock} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
+    FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
+    WHERE b.company_id = ${companyId} AND b.item_id = ${itemId} AND b.deleted_at IS NULL
+    ORDER BY b.created_at, b.hlc, b.id`;
+}
+
+/** The batches of several items, to know one of them again. */
+function knownBatchesQuery(companyId: string, itemIds: readonly string[]): SqlQuery {
+  return sql`SELECT b.*, ${batchStock} AS stock FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
+    WHERE b.company_id = ${companyId} AND b.item_id IN (${sqlList(itemIds)}) AND b.deleted_at IS NULL
+    ORDER BY b.created_at, b.hlc, b.id`;
 }
 
 /** Exact, which the database's own sum is not: 0.1 and 0.2 make 0.3. */
@@ -109,7 +115,7 @@ function mapBatch(row: Row): BatchStock {
     size: text(row, 'size'),
     mfgDate: str(row, 'mfg_date'),
     expDate: str(row, 'exp_date'),
-    stock: stockOf(text(row, 'deltas')),
+    stock: realDec(row, 'stock').toFixed(),
     sold: (int(row, 'sold') ?? 0) > 0,
     purchased: (int(row, 'purchased') ?? 0) > 0,
   };
@@ -217,6 +223,7 @@ export const BatchSerialRepository = {
   trackingQuery,
   mapTracking,
   batchesQuery,
+  knownBatchesQuery,
   mapBatch,
   mapBatches,
   serialsQuery,

@@ -1,9 +1,10 @@
 import type { Decimal } from '@/domain/money/decimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
+import { isNumberAlone, meantBatch } from '@/domain/stock/meantBatch';
 import type { AgreedLine } from '../documents/agreedTerms';
 import type { DbReader } from '../store/database';
-import { BatchSerialRepository, type ItemTracking } from './batchSerialRepository';
+import { BatchSerialRepository, type BatchStock, type ItemTracking } from './batchSerialRepository';
 
 /** The batch that a document line or a stock entry carries. */
 export interface LineBatch {
@@ -97,6 +98,7 @@ export function parseSerialNos(json: string | null): string[] {
   return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : [];
 }
 
+const noBatch = { batch: null, batchId: null, snapshot: null };
 const untracked: ItemTracking = { trackBatch: false, trackSerial: false, conversionFactor: null };
 
 const trackedAsAgreed = ({ agreed }: BatchSerialLine): ItemTracking | null =>
@@ -107,6 +109,27 @@ async function trackingOf(db: DbReader, lines: readonly BatchSerialLine[]): Prom
   if (ids.size === 0) return {};
   const { sql, params } = BatchSerialRepository.trackingQuery([...ids]);
   return BatchSerialRepository.mapTracking(await db.getAll(sql, params));
+}
+
+async function knownBatches(db: DbReader, companyId: string, lines: readonly BatchSerialLine[]): Promise<BatchStock[]> {
+  const ids = new Set(lines.flatMap(({ itemId, batch }) => (itemId && batch ? itemId : [])));
+  if (ids.size === 0) return [];
+  const { sql, params } = BatchSerialRepository.knownBatchesQuery(companyId, [...ids]);
+  return BatchSerialRepository.mapBatches(await db.getAll(sql, params));
+}
+
+/** A batch that is named by its number alone comes with all that is known of it, so that the bill tells its expiry. */
+export function enteredBatch(
+  companyId: string,
+  itemId: string,
+  batch: LineBatch,
+  known: readonly BatchStock[],
+  had: readonly string[] = [],
+) {
+  const fields = { companyId, itemId, ...batchFields(batch) };
+  const meant = meantBatch(fields, known, had);
+  const named = meant && isNumberAlone(fields) ? batchFields(meant) : batch;
+  return { batch: named, batchId: meant?.id ?? BatchSerial.batchId(fields) };
 }
 
 function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
@@ -142,20 +165,22 @@ function serialProblem(
 
 /**
  * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
- * first problem it gives the lines before it and the problem's code.
+ * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed.
  */
 export async function resolveBatchSerials(
   db: DbReader,
   companyId: string,
   lines: readonly BatchSerialLine[],
+  had: readonly string[] = [],
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
+  const known = await knownBatches(db, companyId, lines);
   const resolved: ResolvedBatchSerial[] = [];
   for (const line of lines) {
     const { itemId, batch = null } = line;
     const serialNos = (line.serialNos ?? []).map((serialNo) => serialNo.trim());
     if (!batch && serialNos.length === 0) {
-      resolved.push({ batch: null, batchId: null, snapshot: null, serialNos });
+      resolved.push({ ...noBatch, serialNos });
       continue;
     }
     if (!itemId) return { lines: resolved, problem: 'batch_without_item' };
@@ -163,12 +188,8 @@ export async function resolveBatchSerials(
     const problem =
       (batch && batchProblem(batch, item)) || (serialNos.length > 0 ? serialProblem(line, serialNos, item) : null);
     if (problem) return { lines: resolved, problem };
-    resolved.push({
-      batch,
-      batchId: batch && lineBatchId(companyId, itemId, batch),
-      snapshot: batch && batchSnapshot(batch),
-      serialNos,
-    });
+    const entered = batch && enteredBatch(companyId, itemId, batch, known, had);
+    resolved.push({ ...(entered ? { ...entered, snapshot: batchSnapshot(entered.batch) } : noBatch), serialNos });
   }
   return { lines: resolved, problem: null };
 }

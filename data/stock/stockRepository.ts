@@ -15,6 +15,7 @@ import { insertRows } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
+import { correctBatches } from './correctedBatches';
 import {
   godownMovesQuery,
   type ItemMovement,
@@ -61,6 +62,8 @@ export interface TrackedStockEntry extends StockEntry {
   readonly sourceType: 'opening' | 'adjustment';
   readonly sourceId: string;
   readonly at: Date;
+  /** The batches of the entry that it takes the place of. */
+  readonly had?: readonly string[];
 }
 
 export interface StockMovementInput extends StockPlace {
@@ -152,7 +155,7 @@ export class StockRepository {
 
   /**
    * Takes back what is still in effect of an item's entries of one kind, each on the day of the entry: taken back today,
-   * last year's books would keep it.
+   * last year's books would keep it. Gives the movements by which it did.
    */
   async reverseExisting(
     tx: DbTransaction,
@@ -161,7 +164,7 @@ export class StockRepository {
     branchId: string,
     itemId: string,
     sourceType: string,
-  ): Promise<void> {
+  ): Promise<readonly StockMovementInput[]> {
     const source = { sourceType: 'reversal', sourceId: itemId };
     const moved = await tx.getAll(
       `SELECT branch_id, batch_id, moved_at, qty_delta FROM stock_movements
@@ -201,6 +204,7 @@ export class StockRepository {
       const entry = { orgId, companyId, branchId, ...source, date, narration: 'Reversal of opening stock', lines };
       await writeJournal(tx, entry, this.context());
     }
+    return back;
   }
 
   async writeMovement(tx: DbTransaction, movement: StockMovementInput): Promise<string> {
@@ -220,10 +224,12 @@ export class StockRepository {
     if (batches.length > 0 && (batches.some(({ qty }) => !qty.gt(0)) || !total.eq(qtyDelta.abs()))) {
       throw new Error('batch_total_mismatch');
     }
-    const { lines, problem } = await resolveBatchSerials(tx, companyId, [
-      ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
-      { itemId, qty: qtyDelta.abs(), serialNos },
-    ]);
+    const { lines, problem } = await resolveBatchSerials(
+      tx,
+      companyId,
+      [...batches.map(({ batch, qty }) => ({ itemId, qty, batch })), { itemId, qty: qtyDelta.abs(), serialNos }],
+      entry.had,
+    );
     if (problem) throw new Error(problem);
 
     const sign = qtyDelta.lt(0) ? -1 : 1;
@@ -256,10 +262,13 @@ export class StockRepository {
   private async writeOpening(tx: DbTransaction, input: OpeningStockInput): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
     const value = rupeesToPaise(qty.times(costPerUnit));
-    await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
+    const back = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
+    const had = back.flatMap(({ batchId }) => batchId ?? []);
+    const after = (input.batches ?? []).map(({ batch }) => ({ itemId, batch }));
+    await correctBatches(tx, this.context(), { companyId, sourceId: itemId, before: had, after });
     if (!qty.isZero()) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
-      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf });
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, had });
       if (value !== 0n) {
         const lines = inventoryLines(value, Accounts.openingEquity);
         const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };

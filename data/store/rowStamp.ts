@@ -4,7 +4,7 @@ import type { DbTransaction, Row } from './database';
 import { text } from './rowReaders';
 import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from './sql';
 
-interface Stamps {
+export interface Stamps {
   readonly hlc: Hlc;
   readonly now: string;
   /** The time of the clock values where an operation was given one, as `now` in text. */

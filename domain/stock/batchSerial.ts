@@ -34,20 +34,21 @@ const idOf = (companyId: string, itemId: string, ...fields: string[]) =>
     [companyId.trim().toLowerCase(), itemId.trim().toLowerCase(), ...fields].join(ID_FIELD_SEPARATOR),
   );
 
-/** Two devices that record the same batch offline give it the same id, and so the rows merge. */
-function batchId(batch: BatchFields): string {
-  const mrp = batch.mrp?.trim();
-  return idOf(
-    batch.companyId,
-    batch.itemId,
-    fold(batch.batchNo),
-    mrp ? Rounding.fixed(toDecimal(mrp), 4) : '',
-    fold(batch.modelNo),
-    fold(batch.size),
-    batch.mfgDate?.trim() ?? '',
-    batch.expDate?.trim() ?? '',
-  );
+/** What tells a batch from all others of its item, its number first. */
+export function batchDetails({ batchNo, mrp, modelNo, size, mfgDate, expDate }: Omit<BatchFields, 'companyId'>) {
+  const price = mrp?.trim();
+  return [
+    fold(batchNo),
+    price ? Rounding.fixed(toDecimal(price), 4) : '',
+    fold(modelNo),
+    fold(size),
+    mfgDate?.trim() ?? '',
+    expDate?.trim() ?? '',
+  ];
 }
+
+/** Two devices that record the same batch offline give it the same id, and so the rows merge. */
+const batchId = (batch: BatchFields): string => idOf(batch.companyId, batch.itemId, ...batchDetails(batch));
 
 const serialId = (companyId: string, itemId: string, serialNo: string): string =>
   idOf(companyId, itemId, fold(serialNo));

@@ -454,6 +454,16 @@ test('where nothing may be short, the second box can be moved though the first w
   expect([company.refusals(), live('stock_transfers').length]).toEqual([[], 1]);
 });
 
+test('an expiry that is corrected on its purchase is corrected on every phone', async () => {
+  const syrup = (expDate: string) => ({ lines: [line('syrup', '10', { batch: { batchNo: 'B1', expDate } })] });
+  await together(save('purchase', { ...trader, ...syrup('2026-05-01') }, 'bought'));
+  await apart(amend('bought', 'purchase', { ...trader, ...syrup('2026-06-01') }), save('sale', syrup('2026-05-01')));
+  await together();
+  expect(company.refusals()).toEqual([]);
+  expect(live('item_batches').map(({ data }) => data.exp_date)).toEqual(['2026-06-01']);
+  expect(new Set(live('stock_movements').map(({ data }) => data.batch_id)).size).toBe(1);
+});
+
 test('one code given to two products by two phones: both stay, and the second is told', async () => {
   const coded =
     (id: string): Work =>

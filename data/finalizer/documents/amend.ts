@@ -1,6 +1,7 @@
 import { Conversion } from '@/domain/documents/conversion';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import { sourceState } from '../../documents/conversionSource';
+import { correctBatches } from '../../stock/correctedBatches';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
 import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
@@ -17,7 +18,7 @@ import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
 import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings, type Settings } from '../settings';
-import { compute } from './compute';
+import { batchesOf, compute, stockItemOf } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
@@ -55,6 +56,7 @@ export async function amendInvoice(
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
+  const soldStays = await correctPurchased(tx, ctx, stored, input);
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
   // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.
@@ -79,7 +81,26 @@ export async function amendInvoice(
   await post(tx, ctx, amended, input, computed, lineIds);
   await settleLoyalty(tx, ctx, settings, amended, stored);
   if (input.billLinks) await writeBillLinks(tx, ctx, id, input.billLinks);
-  return { invoiceId: id, number: text(amended, 'number'), grandTotalMinor, version: storedVersion(amended) };
+  return {
+    invoiceId: id,
+    number: text(amended, 'number'),
+    grandTotalMinor,
+    version: storedVersion(amended),
+    ...(soldStays && { soldStays }),
+  };
+}
+
+async function correctPurchased(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  stored: Row,
+  { docType, lines }: DocumentInput,
+) {
+  if (docType !== 'purchase') return false;
+  const sourceId = text(stored, 'id');
+  const before = await batchesOf(tx, sourceId);
+  const after = lines.map((line) => ({ itemId: stockItemOf(line), batch: line.batch }));
+  return correctBatches(tx, ctx, { companyId: text(stored, 'company_id'), sourceId, before, after });
 }
 
 /** What ties a document to its type, its order's advance and its party. */

@@ -106,10 +106,17 @@ export async function compute(
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
-  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked);
+  const had = amendedId && tracked.some(({ batch }) => batch) ? await batchesOf(tx, amendedId) : [];
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, had);
   if (problem) throw new FinalizeException(problem);
   const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
   return { calc, roundOff, agreed, supplierGstType, buyer, blocked, loyalty, bs };
+}
+
+/** The ids of the batches on a stored document. */
+export async function batchesOf(tx: DbTransaction, id: string): Promise<string[]> {
+  const query = 'SELECT DISTINCT batch_id FROM invoice_lines WHERE invoice_id = ? AND batch_id IS NOT NULL';
+  return (await tx.getAll(query, [id])).map((row) => text(row, 'batch_id'));
 }
 
 /** The party as far as the document's tax depends on it: a deleted one still has its GST type. */

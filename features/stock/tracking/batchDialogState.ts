@@ -1,4 +1,4 @@
-import { batchFields, type LineBatch, lineBatchId } from '@/data/stock/batches';
+import { batchFields, enteredBatch, type LineBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import type { PickList } from '@/domain/ledger/stockEntry';
 import { sum, zero } from '@/domain/money/decimal';
@@ -59,7 +59,10 @@ export function initBatchDialog(
   { companyId, itemId, newRows, opening, cfg }: BatchDialogOptions,
 ): BatchDialogState {
   const stocks = new Map(batches.map(({ id, stock }) => [id, stock]));
-  const entries = picked.map((entry) => ({ ...entry, id: lineBatchId(companyId, itemId, entry.batch) }));
+  const entries = picked.map((entry) => ({
+    ...entry,
+    id: enteredBatch(companyId, itemId, entry.batch, batches).batchId,
+  }));
   const stateOf = (rows: BatchRow[]) => ({ rows, search: '', showOutOfStock: false });
 
   if (opening) {

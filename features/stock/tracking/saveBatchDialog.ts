@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { batchFields, type LineBatch, lineBatchId } from '@/data/stock/batches';
+import { batchFields, enteredBatch, type LineBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 import { letterCount } from '@/domain/shared/fieldProblem';
@@ -61,7 +61,8 @@ function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): O
 
   const batch = typedBatch(row, cfg);
   const problem = editable ? problemOf(row, batch, cfg) : null;
-  return problem ?? { batch, batchId: lineBatchId(companyId, itemId, batch) };
+  // An opening row whose expiry was taken out is that batch without one.
+  return problem ?? enteredBatch(companyId, itemId, batch, opened ? [] : batches);
 }
 
 /**

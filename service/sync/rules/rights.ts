@@ -172,8 +172,16 @@ const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   custom_field_values: allButTheEnd,
 };
 
-function changesFixed(change: Written): boolean {
-  const { table, before, after } = change;
+/** The details of a batch are put right by the purchase or the opening stock that brings it in, and by nothing else. */
+const bringsIn = (upload: Upload, batchId: string): boolean =>
+  upload.saved('stock_movements').some(({ after: { batch_id, source_type, source_id } }) => {
+    const isReceipt = source_type === 'opening' || upload.row('invoices', source_id)?.doc_type === 'purchase';
+    return batch_id === batchId && source_type !== 'reversal' && isReceipt;
+  });
+
+function changesFixed(upload: Upload, change: Written): boolean {
+  const { table, before, after, id } = change;
+  if (table === 'item_batches' && bringsIn(upload, id)) return false;
   const mayChange = changeable[table];
   if (!before || !mayChange) return false;
   // Sent back and sent again, a new row may stand there already.
@@ -182,7 +190,7 @@ function changesFixed(change: Written): boolean {
 }
 
 function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
-  if (changesFixed(change)) return [[]];
+  if (changesFixed(upload, change)) return [[]];
   if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
   if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
   // Undoing a refused bill takes its links away once more.

@@ -91,6 +91,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     invoiceId: id,
     number,
     version,
+    soldStays,
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, input, options ?? {})
     : await finalizer.finalizeNew(input);
@@ -114,7 +115,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   const storedCustom = (stored && baseline?.custom) ?? {};
   const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
   const done = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
-  if (!failed.includes('customValues')) return done;
+  if (!failed.includes('customValues')) return soldStays ? ({ ...done, warning: 'bs_soldStays' } as const) : done;
   // The next save writes them again.
   store.setState({ baseline: { ...saved, custom: storedCustom } });
   return { ...done, warning: 'sales_savedWithoutExtras' } as const;

@@ -9,6 +9,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { switchedGst } from '../state/switchedGst';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
+import { nameBatches } from './nameBatches';
 import { persist } from './persist';
 import { EXPIRED_BATCH_HINT, silenceLowStock } from './saveQuestions';
 
@@ -43,6 +44,7 @@ export function saveActions(editor: OpenEditor) {
   function run(answers: SaveAnswers): Promise<EditorSaveResult> {
     const write = () =>
       queue.run(async () => {
+        await nameBatches(editor);
         const result = await persist(editor, answers);
         if (!result.ok) return result;
         await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });

@@ -103,6 +103,18 @@ test('each question is asked once on the way to one bill, and “save & new” i
   expect(editor.onSaved).not.toHaveBeenCalled();
 });
 
+test('an expired batch is asked about also where only its number was typed', async () => {
+  const { editor, book } = await openSale({
+    settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item.low_stock_dialog': false },
+  });
+  const batch = { batchNo: 'OLD', expDate: '2025-01-01' };
+  await book('bought', 'purchase', { lines: [line('syrup', '5', { batch })] });
+  await editor.add(shop.syrup, { batch: { batchNo: 'old' } });
+  await editor.work((e) => e.batchSerial.batchDialog.cancel());
+  expect(await editor.save()).toMatchObject({ message: 'bs_expiredTitle' });
+  expect(editor.now().batchSerial.expiredPrompt?.items).toEqual([{ name: 'Syrup', batchNo: 'OLD', exp: '01/2025' }]);
+});
+
 test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
   const { open, db, bills } = await openSale();
   const synced = new Date(Date.now() + 400 * 86_400_000);
