@@ -229,7 +229,14 @@ export {
   sellerOf,
 } from './finalizer/context';
 export { amendInvoice } from './finalizer/documents/amend';
-export { type ComputedDocument, compute, factorOf, lineDiscount, stockItemOf } from './finalizer/documents/compute';
+export {
+  batchesOf,
+  type ComputedDocument,
+  compute,
+  factorOf,
+  lineDiscount,
+  stockItemOf,
+} from './finalizer/documents/compute';
 export { writeBackAdvance, writeConversion } from './finalizer/documents/conversion';
 export { finalizeInTx, headerRow } from './finalizer/documents/document';
 export {
@@ -610,6 +617,7 @@ export {
   type BatchSerialProblem,
   batchFields,
   batchSnapshot,
+  enteredBatch,
   type LineBatch,
   lineBatchId,
   parseBatchSnapshot,
@@ -636,6 +644,7 @@ export {
   serialReversal,
   writeSerialMovements,
 } from './stock/batchWriters';
+export { correctBatches, type RewrittenEntry } from './stock/correctedBatches';
 export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
@@ -704,6 +713,7 @@ export {
   insertStamp,
   ownerOf,
   type RowOwner,
+  type Stamps,
   updateRow,
   updateRows,
   updateStamp,

@@ -386,6 +386,7 @@ export {
   type BatchFields,
   type BatchQty,
   BatchSerial,
+  batchDetails,
   ID_FIELD_SEPARATOR,
   SERIAL_NO_MAX,
   type SerialMove,
@@ -405,6 +406,7 @@ export {
   godownTypeChoices,
   validateGodown,
 } from './stock/godownValidation';
+export { isNumberAlone, type KnownBatch, meantBatch, sameBatch } from './stock/meantBatch';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,

@@ -479,6 +479,7 @@ export {
   saveErrorOf,
 } from './documents/editor/saving/editorSaveResult';
 export { runFollowUps } from './documents/editor/saving/followUps';
+export { nameBatches } from './documents/editor/saving/nameBatches';
 export { figuresOf, mergesSameItem, persist } from './documents/editor/saving/persist';
 export { saveActions, switchSetting } from './documents/editor/saving/saveActions';
 export {
