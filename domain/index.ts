@@ -250,13 +250,17 @@ export {
   sideConflictsWithKind,
   validateParty,
 } from './parties/partyValidation';
+export { agedItems, type OpenItem } from './payments/agedItems';
 export {
+  accountPlaces,
   type FirmAccount,
   type OpenSide,
+  owedAt,
   type PartyAccount,
   type Standing,
   standingOf,
   usableMinor,
+  type Way,
 } from './payments/partyAccount';
 export { accountOfMode, isReceiptMode, type ReceiptMode, receiptModeTable, reportModes } from './payments/receiptModes';
 export { accountReports } from './reports/catalogue/accounts';

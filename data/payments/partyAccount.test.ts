@@ -1,54 +1,17 @@
 import { describe, expect, test } from 'vitest';
-import { zero } from '@/domain/money/decimal';
 import { standingOf } from '@/domain/payments/partyAccount';
-import { PartyRepository } from '../parties/partyRepository';
-import { Hlc } from '../store/clock';
-import { documentInput, line, openBooks, paymentInput } from '../testing/books';
+import { openBooks, paymentInput } from '../testing/books';
 import { shop } from '../testing/company';
+import { tradeWith } from '../testing/oneParty';
 import { read } from '../testing/read';
 import { mapPartyAccount, partyAccountQuery } from './partyAccount';
 
-const { trader: partyId, firmId, otherFirmId } = shop;
-type Way = 'in' | 'out';
-type Books = Awaited<ReturnType<typeof openBooks>>;
-
-/** A shop in which what is done to a customer can be done, mirrored, to a supplier. Amounts are in rupees. */
-function mirrored({ db, finalizer }: Books, way: Way) {
-  const [bill, note, other] =
-    way === 'in' ? (['sale', 'credit_note', 'out'] as const) : (['purchase', 'debit_note', 'in'] as const);
-  const document = (docType: typeof bill | typeof note | 'sale' | 'purchase', rupees: number, more = {}) =>
-    documentInput(docType, {
-      partyId,
-      lines: [line('plain', '1', { unitPrice: `${rupees}`, gstRate: zero })],
-      ...more,
-    });
-  const pay =
-    (kind: Way) =>
-    (rupees: number, billId?: string, firm: string = firmId) => {
-      const amount = BigInt(rupees) * 100n;
-      const links = billId ? [{ invoiceId: billId, amountMinor: amount }] : [];
-      return finalizer.finalizePayment(paymentInput(amount, { kind, partyId, firmId: firm, links }));
-    };
-  return {
-    bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),
-    comesBack: (id: string, rupees: number) => finalizer.finalizeNew(document(note, rupees, { refInvoiceId: id })),
-    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(way === 'in' ? 'purchase' : 'sale', rupees)),
-    pays: pay(way),
-    getsBack: pay(other),
-    /** Below 0 the shop owes a customer, or a supplier the shop. */
-    opensWith(rupees: number) {
-      const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';
-      const opening = { side, amountMinor: Math.abs(rupees) * 100, asOf: '2025-04-01' } as const;
-      const parties = new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
-      return parties.save({ orgId: shop.orgId, companyId: shop.companyId, id: partyId, fields: {}, opening });
-    },
-  };
-}
+const { trader: partyId, otherFirmId } = shop;
 
 /** What is done before the bill "new" is opened; what is owed then, older and in credit beside the bills; what the bill takes. */
 type Case = readonly [
   name: string,
-  before: (party: ReturnType<typeof mirrored>) => Promise<unknown>,
+  before: (party: ReturnType<typeof tradeWith>) => Promise<unknown>,
   bill: number,
   standing: readonly [owed: number, older: number, credit: number],
   taken: number,
@@ -61,7 +24,7 @@ const cases: readonly Case[] = [
     'a bounced cheque that had settled a bill',
     async (p) => {
       await p.bill('paid', 1000);
-      await p.pays(1000, 'paid');
+      await p.pays(1000, { billId: 'paid' });
       await p.getsBack(1000);
     },
     500,
@@ -72,7 +35,7 @@ const cases: readonly Case[] = [
     'and the money that replaces it',
     async (p) => {
       await p.bill('paid', 1000);
-      await p.pays(1000, 'paid');
+      await p.pays(1000, { billId: 'paid' });
       await p.getsBack(1000);
       await p.pays(1200);
     },
@@ -84,7 +47,7 @@ const cases: readonly Case[] = [
     'half of a paid bill came back',
     async (p) => {
       await p.bill('paid', 1180);
-      await p.pays(1180, 'paid');
+      await p.pays(1180, { billId: 'paid' });
       await p.comesBack('paid', 590);
     },
     1000,
@@ -95,7 +58,7 @@ const cases: readonly Case[] = [
     'and was refunded in money',
     async (p) => {
       await p.bill('paid', 1180);
-      await p.pays(1180, 'paid');
+      await p.pays(1180, { billId: 'paid' });
       await p.comesBack('paid', 590);
       await p.getsBack(590);
     },
@@ -130,14 +93,14 @@ const cases: readonly Case[] = [
     [950, 0, 50],
     50,
   ],
-  ['money of another firm', (p) => p.pays(300, undefined, otherFirmId), 1000, [700, 0, 300], 0],
+  ['money of another firm', (p) => p.pays(300, { firmId: otherFirmId }), 1000, [700, 0, 300], 0],
   [
     'paid back by one firm, and an advance with the other',
     (p) =>
       p
         .pays(2000)
         .then(() => p.getsBack(1500))
-        .then(() => p.pays(1500, undefined, otherFirmId)),
+        .then(() => p.pays(1500, { firmId: otherFirmId })),
     3000,
     [1000, 0, 2000],
     500,
@@ -147,7 +110,7 @@ const cases: readonly Case[] = [
 describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) => {
   test.each(cases)('%s', async (_, before, rupees, [owed, older, credit], taken) => {
     const books = await openBooks();
-    const party = mirrored(books, way);
+    const party = tradeWith(books, way);
     await before(party);
     await party.bill('new', rupees);
     const standing = async () => standingOf(await read(books.db, partyAccountQuery(partyId), mapPartyAccount), way);
@@ -162,7 +125,7 @@ describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) 
 
 test('a payment that is being edited counts as not yet made', async () => {
   const books = await openBooks();
-  const party = mirrored(books, 'in');
+  const party = tradeWith(books, 'in');
   await party.bill('bill', 1000);
   await party.opensWith(200);
   const links = [{ invoiceId: 'bill', amountMinor: 70_000n }];

@@ -1,6 +1,5 @@
-import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
-import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
-import type { FirmAccount, OpenSide, PartyAccount } from '@/domain/payments/partyAccount';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { accountPlaces, type FirmAccount, type OpenSide, type PartyAccount } from '@/domain/payments/partyAccount';
 import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
 import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
 import type { Row } from '../store/database';
@@ -8,23 +7,7 @@ import { minor, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { paymentUnusedSql } from './unused';
 
-type Place = readonly ['in' | 'out', keyof OpenSide];
-
-const placeOf = ({ docType }: DocTypeSpec): Place => {
-  const way = moneyWay(docType);
-  // The money of a customer's return goes out, but what it leaves open pays for what the customer buys.
-  return DocTypeSets.payable.has(docType) ? [way, 'billsMinor'] : [way === 'in' ? 'out' : 'in', 'returnsMinor'];
-};
-const owing = DocTypeSpecs.all.filter(({ billSide }) => billSide !== null);
-
-/** Where a document, or a payment of either kind, stands in the account of its party. */
-const places: ReadonlyMap<string, Place> = new Map<string, Place>([
-  ...owing.map((spec): [string, Place] => [spec.docType, placeOf(spec)]),
-  ['in', ['in', 'moneyMinor']],
-  ['out', ['out', 'moneyMinor']],
-]);
-
-const owingTypes = raw(sqlCodes(owing.map(({ docType }) => docType)));
+const owingTypes = raw(sqlCodes(DocTypeSets.owing));
 const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
 /** What is open with a party, and its balance. A payment that is being edited counts as not yet made. */
@@ -56,7 +39,7 @@ export function mapPartyAccount(rows: readonly Row[]): PartyAccount {
   let balanceMinor = 0n;
   for (const row of rows) {
     const amount = minor(row, 'amount');
-    const place = places.get(text(row, 'what'));
+    const place = accountPlaces.get(text(row, 'what'));
     if (!place) {
       balanceMinor += amount;
       continue;

@@ -20,6 +20,8 @@ export const DocTypeSets = {
   spent: typesWhere(({ posts, side }) => posts && side === 'purchases'),
   /** The bills that payments settle, and that fall due. */
   payable: typesWhere(({ posts, refInvoice }) => posts && !refInvoice),
+  /** What is left open on them is owed: by the party, or to it. */
+  owing: typesWhere(({ billSide }) => billSide !== null),
   loyalty: typesWhere(({ loyalty }) => loyalty),
   promisesGoods: typesWhere(({ source }) => source?.promisesGoods === true),
 } as const;

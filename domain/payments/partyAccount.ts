@@ -1,4 +1,10 @@
+import { DocTypeSets, moneyWay } from '../documents/docTypeSets';
 import { smaller } from '../money/smaller';
+
+/** Who owes: "in" is asked by who takes the party's money, "out" by who pays it. */
+export type Way = 'in' | 'out';
+
+const otherWay = { in: 'out', out: 'in' } as const;
 
 /** What is open on one side of the trade with a party. All amounts are in paise, and none is below 0. */
 export interface OpenSide {
@@ -15,6 +21,26 @@ export interface FirmAccount {
   readonly firmId: string;
   readonly in: OpenSide;
   readonly out: OpenSide;
+}
+
+type Place = readonly [way: Way, column: keyof OpenSide];
+
+function placeOf(docType: string): Place {
+  const way = moneyWay(docType);
+  // The money of a customer's return goes out, but what it leaves open pays for what the customer buys.
+  return DocTypeSets.payable.has(docType) ? [way, 'billsMinor'] : [otherWay[way], 'returnsMinor'];
+}
+
+/** Where what is open on a document stands, by its type, and what is unused of a payment, by its kind. */
+export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>([
+  ...Array.from(DocTypeSets.owing, (docType): [string, Place] => [docType, placeOf(docType)]),
+  ['in', ['in', 'moneyMinor']],
+  ['out', ['out', 'moneyMinor']],
+]);
+
+/** What is open there as the given side sees it: above 0 it is owed, below 0 it is credit. */
+export function owedAt([way, column]: Place, openMinor: bigint, asked: Way): bigint {
+  return (way === asked) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
 
 /** All that stands between the shop and a party: whoever says who owes what reads it. */
@@ -35,9 +61,6 @@ export interface Standing {
   readonly creditMinor: bigint;
 }
 
-type Way = 'in' | 'out';
-
-const otherWay = { in: 'out', out: 'in' } as const;
 const orNone = (minor: bigint): bigint => (minor > 0n ? minor : 0n);
 const credits = ({ returnsMinor, moneyMinor }: OpenSide): bigint => returnsMinor + moneyMinor;
 

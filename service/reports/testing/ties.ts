@@ -140,17 +140,20 @@ async function balancesTie({ run }: Reports, device: DeviceFacts, period: Period
   const parties = byRecord(await run('all_parties', { date }));
   const [owed, owing] = [byRecord(await run('sale_aging', { date })), byRecord(await run('purchase_aging', { date }))];
   for (const [id, onDevice] of device.parties) {
-    const opening = device.journal
-      .filter((line) => line.partyId === id && line.source.startsWith('party_opening') && line.date <= date)
-      .reduce((sum, { net }) => sum + net, 0n);
     const statement = await run('party_statement', { ...period, party_id: id, view: 'accounting' });
     const balance = paiseOf(parties.get(id).balance);
+    // Who buys and sells may stand in both, with the same balance seen from either side.
+    const nets = [
+      ...(owed.has(id) ? [paiseOf(owed.get(id).net)] : []),
+      ...(owing.has(id) ? [-paiseOf(owing.get(id).net)] : []),
+    ];
+    const aged = nets.find((net) => net !== balance) ?? nets[0] ?? 0n;
     expect({
       id,
       closing: paiseOf(statement.figures.closing_balance),
       rows:
         paiseOf(statement.figures.opening_balance) + paiseOf(statement.totals.debit) - paiseOf(statement.totals.credit),
-      aged: opening + paiseOf(owed.get(id)?.net) - paiseOf(owing.get(id)?.net),
+      aged,
       device: isLast ? onDevice : balance,
     }).toEqual({ id, closing: balance, rows: balance, aged: balance, device: balance });
   }

@@ -1,62 +1,77 @@
-import { openOnDaySql } from '@/data/documents/settlement';
-import { unusedOnDaySql } from '@/data/payments/unused';
-import { day, minor } from '@/data/store/rowReaders';
+import { str, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { PartyKind } from '@/domain/parties/partyValidation';
+import { agedItems } from '@/domain/payments/agedItems';
+import type { Way } from '@/domain/payments/partyAccount';
 import { daysBetween } from '@/domain/shared/daysBetween';
-import { chosenPayments, liveDocuments, salesSide, sinceEver, weightOf } from '../books/chosen';
 import { partyCells } from '../books/names';
+import { type DatedItem, openItemsOn } from '../books/openItems';
 import { type Cells, type Report, rowsOf } from '../engine/report';
-import { byName, moneySum, summedBy } from '../engine/sums';
+import { byName, holdsAny, moneySum } from '../engine/sums';
 
 const ages = ['current', 'd1_30', 'd31_60', 'd61_90', 'd90_plus'] as const;
 
-function ageOf(due: string | null, onDay: string): string {
-  const late = due ? daysBetween(due, onDay) : 0;
-  return ages[Math.min(Math.max(Math.ceil(late / 30), 0), ages.length - 1)] ?? 'current';
+const ageOf = (since: string, onDay: string): string =>
+  ages[Math.min(Math.max(Math.ceil(daysBetween(since, onDay) / 30), 0), ages.length - 1)] ?? 'current';
+
+const sumOf = (items: readonly DatedItem[]) => items.reduce((sum, { minor }) => sum + minor, 0n);
+
+function agedCells(items: readonly DatedItem[], onDay: string): Cells & { readonly net: bigint } {
+  const { owed, creditMinor } = agedItems(items);
+  const cells: Record<string, bigint> = Object.fromEntries(ages.map((age) => [age, 0n]));
+  for (const item of owed) {
+    const age = ageOf(item.day, onDay);
+    cells[age] = (cells[age] ?? 0n) + item.minor;
+  }
+  const total = sumOf(owed);
+  const bills = owed.filter(({ onBill }) => onBill);
+  // Without a due date nothing is late, however old it is.
+  const late = bills.filter(({ dueDate }) => dueDate && dueDate < onDay);
+  return {
+    ...cells,
+    total,
+    unadjusted: creditMinor,
+    net: total - creditMinor,
+    overdue: sumOf(late),
+    bills: BigInt(bills.length),
+    overdue_bills: BigInt(late.length),
+  };
 }
 
+/**
+ * Whether a party belongs into the report of this side. One that buys and sells is in both only with what it does there:
+ * else whoever owes for a sale would stand among the suppliers too, as one who is owed less than nothing.
+ */
+function isListed(kind: string, way: Way, items: readonly DatedItem[], net: bigint): boolean {
+  const [ownKind, otherKind] =
+    way === 'in' ? [PartyKind.customer, PartyKind.supplier] : [PartyKind.supplier, PartyKind.customer];
+  if (kind === ownKind || items.some(({ own }) => own === 'goods')) return true;
+  return kind !== otherKind && (net > 0n || items.some(({ own }) => own === 'money'));
+}
+
+const money = [...ages, 'total', 'unadjusted', 'net'];
+
 const aging =
-  (docTypes: readonly string[], paymentKind: 'in' | 'out'): Report =>
+  (way: Way): Report =>
   async (asked) => {
-    const until = sinceEver(asked);
-    // The limits take nothing away: they keep SQLite from merging the two steps and settling every record twice.
-    const bills = await rowsOf(
-      asked,
-      sql`SELECT b.*, party.name FROM (SELECT i.party_id, i.doc_type, i.due_date, ${openOnDaySql(asked.to)} AS open
-          FROM invoices i WHERE ${liveDocuments(until, docTypes)} LIMIT -1) b
-        LEFT JOIN parties party ON party.id = b.party_id WHERE b.open <> 0`,
+    const items = await openItemsOn(asked, way);
+    const parties = new Map(
+      (await rowsOf(asked, sql`SELECT id, name, kind FROM parties`)).map((row) => [str(row, 'id'), row]),
     );
-    const payments = await rowsOf(
-      asked,
-      sql`SELECT b.*, party.name FROM (SELECT p.party_id, ${unusedOnDaySql(asked.to)} AS unused
-          FROM payments p WHERE ${chosenPayments(until, [paymentKind])} AND p.status <> 'cancelled' LIMIT -1) b
-        LEFT JOIN parties party ON party.id = b.party_id WHERE b.unused <> 0`,
-    );
-    const unadjusted = (amount: bigint) => ({ unadjusted: amount, net: -amount });
-    const parts = [
-      ...bills.map((row): Cells => {
-        const open = minor(row, 'open');
-        const isReturn = weightOf(row.doc_type) < 0;
-        const age = ageOf(day(row, 'due_date'), asked.to);
-        const owed = { [age]: open, total: open, net: open, bills: 1n, overdue_bills: age === 'current' ? 0n : 1n };
-        return {
-          ...partyCells(row.party_id, row.name),
-          ...(isReturn ? unadjusted(open) : open < 0n ? unadjusted(-open) : owed),
-        };
-      }),
-      ...payments.map((row) => ({ ...partyCells(row.party_id, row.name), ...unadjusted(minor(row, 'unused')) })),
-    ];
-    const sums = [...ages, 'total', 'unadjusted', 'net', 'bills', 'overdue_bills'];
+    const rows = Array.from(items, ([id, open]): Cells[] => {
+      const party = parties.get(id as string) ?? {};
+      const cells = { ...partyCells(id, party.name), id, ...agedCells(open, asked.to) };
+      return holdsAny(cells, money) && isListed(text(party, 'kind'), way, open, cells.net) ? [cells] : [];
+    });
     return {
-      rows: byName(summedBy(parts, 'party_id', { money: sums }), 'party_name'),
-      figures: (rows) => ({
-        overdue: moneySum(rows, 'total') - moneySum(rows, 'current'),
-        bills: Number(moneySum(rows, 'bills')),
-        overdue_bills: Number(moneySum(rows, 'overdue_bills')),
+      rows: byName(rows.flat(), 'party_name'),
+      figures: (shown) => ({
+        overdue: moneySum(shown, 'overdue'),
+        bills: Number(moneySum(shown, 'bills')),
+        overdue_bills: Number(moneySum(shown, 'overdue_bills')),
       }),
     };
   };
 
-export const saleAging = aging(salesSide, 'in');
-export const purchaseAging = aging([...DocTypeSets.spent], 'out');
+export const saleAging = aging('in');
+export const purchaseAging = aging('out');

@@ -1,0 +1,55 @@
+import { zero } from '@/domain/money/decimal';
+import type { Finalizer } from '../finalizer/finalizer';
+import type { PaymentInput } from '../finalizer/payments/paymentInput';
+import { PartyRepository } from '../parties/partyRepository';
+import { Hlc } from '../store/clock';
+import type { CompanyDatabase } from '../store/database';
+import { documentInput, line, paymentInput } from './books';
+import { shop } from './company';
+
+const { trader: partyId, firmId } = shop;
+type Way = 'in' | 'out';
+
+/**
+ * Trade with the party that buys and sells. What is done to it as a customer ("in") can be done, mirrored, to it as a
+ * supplier ("out"). Amounts are in rupees.
+ */
+export function tradeWith(
+  { db, finalizer }: { readonly db: CompanyDatabase; readonly finalizer: Finalizer },
+  way: Way,
+  today = '2025-06-15',
+) {
+  const [bill, note, theirs, other] =
+    way === 'in'
+      ? (['sale', 'credit_note', 'purchase', 'out'] as const)
+      : (['purchase', 'debit_note', 'sale', 'in'] as const);
+  const document = (docType: typeof bill | typeof note | typeof theirs, rupees: number, more = {}) =>
+    documentInput(docType, {
+      partyId,
+      docDate: today,
+      lines: [line('plain', '1', { unitPrice: `${rupees}`, gstRate: zero })],
+      ...more,
+    });
+  const pay =
+    (kind: Way) =>
+    (rupees: number, { billId = '', ...more }: Partial<PaymentInput> & { readonly billId?: string } = {}) => {
+      const amount = BigInt(rupees) * 100n;
+      const links = billId ? [{ invoiceId: billId, amountMinor: amount }] : [];
+      return finalizer.finalizePayment(paymentInput(amount, { kind, partyId, firmId, links, payDate: today, ...more }));
+    };
+  return {
+    bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),
+    comesBack: (billId: string, rupees: number) =>
+      finalizer.finalizeNew(document(note, rupees, { refInvoiceId: billId })),
+    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(theirs, rupees)),
+    pays: pay(way),
+    getsBack: pay(other),
+    /** Below 0 the shop owes the customer, or the supplier the shop. */
+    opensWith(rupees: number, asOf = '2025-04-01') {
+      const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';
+      const opening = { side, amountMinor: Math.abs(rupees) * 100, asOf } as const;
+      const parties = new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
+      return parties.save({ orgId: shop.orgId, companyId: shop.companyId, id: partyId, fields: {}, opening });
+    },
+  };
+}
