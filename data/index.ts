@@ -313,14 +313,22 @@ export {
 } from './finalizer/numbering/numberingDevices';
 export {
   fiscalYearOf,
-  moveNumber,
+  keepsNumber,
+  type NumberedPlace,
   type NumberRequest,
+  numberedAt,
   previewNumber,
   selectedPrefix,
   sharedCursors,
   takeNumber,
 } from './finalizer/numbering/numbers';
-export { isNumberUsed, type NumberSpace, nextUnused, seriesOfNumber } from './finalizer/numbering/usedNumbers';
+export {
+  isNumberUsed,
+  type NumberSpace,
+  nextUnused,
+  recordsOf,
+  seriesOfNumber,
+} from './finalizer/numbering/usedNumbers';
 export {
   assertChequeOpen,
   assertChequesKept,

@@ -434,7 +434,6 @@ export {
   atListPrices,
   billPricingOf,
   issuingFirm,
-  movesFirm,
   termsInEffect,
   totalsSettingsOf,
 } from './documents/editor/model/issuingFirm';

@@ -56,6 +56,8 @@ export interface NumberPreview {
   readonly letter: string;
   readonly sole: boolean;
   readonly otherSole: boolean;
+  /** What a stored record is numbered, by which firm, and whether it stays so there. Null for a new one. */
+  readonly own: { readonly number: string; readonly firmId: string; readonly stays: boolean } | null;
 }
 
 export interface FinalizeResult {

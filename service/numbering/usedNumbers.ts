@@ -1,6 +1,9 @@
 import type { SqlValue } from '@/data/store/database';
-import type { RowData } from '../store/companyRows';
+import { fiscalYear } from '@/domain/numbering/fiscalYear';
+import { type RowData, readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
+import type { SavedRecord } from '../sync/upload';
+import type { Change } from '../sync/uploadBody';
 
 /** What numbers must differ within: the columns of a bill or payment that name its series. */
 export interface NumberOwner {
@@ -24,12 +27,18 @@ export function numberOwner(table: 'invoices' | 'payments', row: RowData): Numbe
   return { table, firmId: row.firm_id ?? null, kind, fy: row.fy ?? null };
 }
 
+const dayOf = { invoices: 'doc_date', payments: 'pay_date' } as const;
+
 // The table's name stands in the statement, as only that lets SQLite use the index made for it.
-const usedSql = (table: 'invoices' | 'payments') => `SELECT row_id FROM company_rows
+const usedSql = (table: 'invoices' | 'payments') => `SELECT data ->> 'fy' AS fy, data ->> '${dayOf[table]}' AS day
+  FROM company_rows
   WHERE company_id = ? AND name = '${table}' AND data ->> 'number' = ? AND data ->> 'firm_id' IS ?
-    AND data ->> '${table === 'invoices' ? 'doc_type' : 'kind'}' IS ? AND data ->> 'fy' IS ? AND row_id <> ?
-    AND data ->> 'status' <> 'draft' AND data ->> 'deleted_at' IS NULL LIMIT 1`;
+    AND data ->> '${table === 'invoices' ? 'doc_type' : 'kind'}' IS ? AND row_id <> ?
+    AND data ->> 'status' <> 'draft' AND data ->> 'deleted_at' IS NULL`;
 const sqlOf = { invoices: usedSql('invoices'), payments: usedSql('payments') };
+
+const yearOf = (store: Store, companyId: string, day: SqlValue) =>
+  fiscalYear(`${day}`, Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4));
 
 /** Whether another bill or payment on file bears the number. A cancelled one keeps its own. */
 export function isNumberUsed(
@@ -39,7 +48,22 @@ export function isNumberUsed(
   number: string,
   exceptId = '',
 ): boolean {
-  return store.get(sqlOf[table], companyId, number, firmId, kind, fy, exceptId) !== undefined;
+  const bearers = store.all<{ fy: string; day: string }>(sqlOf[table], companyId, number, firmId, kind, exceptId);
+  // Earlier versions of the app moved a record into another year and left it the old one's name.
+  return bearers.some((row) => row.fy === fy || yearOf(store, companyId, row.day) === fy);
+}
+
+/** Whether an edit moves a bill or payment into another year. */
+export function isInOtherYear(store: Store, companyId: string, { table, before, after }: SavedRecord): boolean {
+  if ((table !== 'invoices' && table !== 'payments') || !before) return false;
+  const [from, to] = [before, after].map((row) => yearOf(store, companyId, row[dayOf[table]] ?? null));
+  return from !== to;
+}
+
+/** A bill or payment that moves to another day belongs to the year of that day, also where its device does not say so. */
+export function inItsYear(store: Store, companyId: string, { table, op, data }: Change, row: RowData): RowData {
+  if ((table !== 'invoices' && table !== 'payments') || op !== 'PATCH' || !data[dayOf[table]]) return row;
+  return { ...row, fy: yearOf(store, companyId, row[dayOf[table]] ?? null) };
 }
 
 /** The number that a series gave out last. Those of a device's own series bear its letter. */

@@ -91,6 +91,39 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     }
   });
 
+  test('a bill that comes to a year in which another device has used its number', async () => {
+    const [march, april] = ['2026-03-31', '2026-04-01'];
+    for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
+    await counter.push();
+    await office.pull();
+    await counter.finalizer.finalizeNew(counter.bill({ docDate: april }), { id: 'new' });
+    await counter.push();
+    // Earlier versions of the app say neither the year nor a new number.
+    for (const id of ['one', 'two']) await office.finalizer.amendInvoice(id, office.bill({ docDate: april }));
+    const waiting = (await office.queued()) as { table: string; data: Record<string, unknown> }[][];
+    for (const ops of waiting) {
+      for (const { table, data } of ops)
+        if (table === 'invoices') for (const name of ['fy', 'series_id']) delete data[name];
+      await office.send(ops);
+    }
+    expect(refusals()).toEqual([['duplicate_number', 'sale', 'one', { invoice: { Op: 'PATCH' } }]]);
+    const years = rows('invoices').map(({ id, data }) => [id, data.number, data.fy, data.doc_date]);
+    expect(years.sort()).toEqual([
+      ['new', '1', '26-27', april],
+      ['one', '1', '25-26', march],
+      ['two', '2', '26-27', april],
+    ]);
+    const asked = {
+      device_id: counter.deviceId,
+      firm_id: counter.bill().firmId,
+      doc_type: 'sale',
+      fy: '26-27',
+      prefix: '',
+    };
+    const token = company.service.signInOn(counter.deviceId, company.token);
+    expect((await company.post('series/next', asked, token)).body).toMatchObject({ number: '3' });
+  });
+
   test('a date in a period that was locked meanwhile', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
     const { paymentId } = await counter.finalizer.finalizePayment(counter.receipt());

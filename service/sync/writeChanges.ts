@@ -1,4 +1,5 @@
 import type { TableName } from '@/data/schema/schema';
+import { inItsYear } from '../numbering/usedNumbers';
 import { lastOperation, type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { arrivalTime } from './arrivalTime';
@@ -31,7 +32,7 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const changes = uploaded.map((change) => truly(change, arrivedMs));
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
-  const movesFirm = records.some(({ op, data }) => op === 'PATCH' && 'firm_id' in data);
+  const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
    * The app removes rows outright only to write a bill's lines or a draft anew, and to undo what was refused. Undoing may
@@ -52,11 +53,14 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
     if (op === 'DELETE') return before && mayRemove(table, before) ? write(null) : [];
     if (!before) return op === 'PUT' ? write(synced(change.data)) : { ...change, before, after: null };
     if (op === 'PUT' && madeByAll.has(table)) return [];
-    if (changesBooks(change)) return write(synced(op === 'PUT' ? change.data : { ...before, ...change.data }));
+    if (changesBooks(change)) {
+      const row = op === 'PUT' ? change.data : { ...before, ...change.data };
+      return write(synced(inItsYear(store, companyId, change, row)));
+    }
 
     const data =
       'next_number' in change.data
-        ? counted(change, before, movesFirm)
+        ? counted(change, before, leavesSeries)
         : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
     const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
@@ -65,10 +69,13 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   });
 }
 
-/** A counter that went back would give its numbers out again. Only a bill that leaves its firm hands its number back. */
-function counted({ data }: Change, stored: RowData, movesFirm: boolean): RowData {
+/**
+ * A counter that went back would give its numbers out again. Only a bill that is numbered anew, for another firm or year, hands
+ * its number back.
+ */
+function counted({ data }: Change, stored: RowData, leavesSeries: boolean): RowData {
   const [next, standing] = [Number(data.next_number), Number(stored.next_number ?? 1)];
-  return next >= standing || (movesFirm && next === standing - 1) ? data : { ...data, next_number: standing };
+  return next >= standing || (leavesSeries && next === standing - 1) ? data : { ...data, next_number: standing };
 }
 
 /** Of two rows for one setting the devices read the later, so an edit with a slow clock must not set its row back. */

@@ -49,6 +49,7 @@ export default {
   import_notHere: 'This version cannot import a backup from another billing app.',
   loading: 'Loading…',
   num_numberOwn: 'The app chooses the number until the other device is online again.',
+  num_renumbered: 'The year {fy} already has a number {own}. Once saved, this one is {number}.',
   overtaken_title: 'Changed on another device',
   overtaken_body:
     'This was changed on another device after you opened it. Your changes are not saved, but they are still here. To save them, open it afresh and enter them again.',

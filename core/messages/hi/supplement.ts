@@ -112,6 +112,7 @@ export default {
   firstSync_applying: 'हिसाब-किताब तैयार हो रहा है…',
   import_notHere: 'इस वर्शन में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
   num_numberOwn: 'जब तक दूसरा डिवाइस फिर ऑनलाइन नहीं होता, नंबर ऐप खुद चुनता है।',
+  num_renumbered: 'साल {fy} में नंबर {own} पहले से है। सेव होने पर इसका नंबर {number} होगा।',
   loading: 'लोड हो रहा है…',
   overtaken_title: 'दूसरे डिवाइस पर बदला गया',
   overtaken_body:

@@ -28,7 +28,7 @@ test('an amendment keeps what it replaces and posts the difference on the days c
     { book: 'stock', what: 'soap store ', net: -1 },
   ]);
   expect(await db.get('SELECT fy, doc_date, branch_id, revision FROM invoices')).toEqual({
-    fy: '24-25',
+    fy: '25-26',
     doc_date: '2025-04-01',
     branch_id: shop.otherGodownId,
     revision: 2,

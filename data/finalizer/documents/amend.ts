@@ -12,7 +12,7 @@ import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
 import { anyLinkCount, linkCount, sourcesAdvance } from '../links/invoiceLinks';
 import { assertFitsTotal, changedBillLinks, unlinkBill, writeBillLinks } from '../links/links';
-import { moveNumber } from '../numbering/numbers';
+import { numberedAt } from '../numbering/numbers';
 import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheques';
 import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
 import { post, reversePostings } from '../posting';
@@ -55,7 +55,7 @@ export async function amendInvoice(
   await keepRevision(tx, ctx, stored, revision);
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
-  const taken = moves && input.docType !== 'expense' ? await moveNumber(tx, ctx, stored, input, company) : null;
+  const numbered = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
   const soldStays = await correctPurchased(tx, ctx, stored, input);
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
@@ -73,7 +73,7 @@ export async function amendInvoice(
       seller_gstin: terms.seller.gstin,
       seller_state_code: terms.seller.stateCode,
     }),
-    ...(taken && { number: taken.number, series_id: taken.seriesId, fy: taken.fy }),
+    ...numbered,
     amended_at: ctx.now,
   };
   await updateRow(tx, 'invoices', id, changes, ctx);

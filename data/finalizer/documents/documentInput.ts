@@ -88,7 +88,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;
-  /** Absent means the device's own series. An amendment reads it only when the document moves to another firm. */
+  /** Absent means the device's own series. An amendment reads it only when the document cannot keep its number. */
   readonly issue?: NumberIssue;
   readonly lines: readonly LineInput[];
 }

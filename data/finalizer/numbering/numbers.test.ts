@@ -123,7 +123,7 @@ test('the editor sees the next number, of the shared series and of the device', 
     docType: 'sale',
     docDate: '2025-06-15',
   };
-  const seen = { fy: '25-26', prefix: '', next: 2, number: '2', letter: '', otherSole: false };
+  const seen = { fy: '25-26', prefix: '', next: 2, number: '2', letter: '', otherSole: false, own: null };
   expect(await finalizer.previewNumber(request)).toEqual({ ...seen, offline: '2', offlineMode: 'sole', sole: true });
 
   await addDevice(db, shop.deviceId, { letter: 'B', letter_index: 1 });
@@ -157,4 +157,38 @@ test('a bill that moves to another firm takes a number there, and gives its own 
   });
   const elsewhere = finalizerOf(db, otherDevice);
   expect(await elsewhere.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
+});
+
+test('a record that is moved into another year keeps its number if that is free there, and no other takes it', async () => {
+  const { db, finalizer } = await openBooks();
+  const [march, april] = ['2025-03-31', '2025-04-01'];
+  const sell = async (id: string, docDate: string) =>
+    (await finalizer.finalizeNew(documentInput('sale', { docDate }), { id })).number;
+  const pay = async (id: string, payDate: string) =>
+    (await finalizer.finalizePayment(paymentInput(100n, { payDate }), { id })).number;
+  const sale = async (id: string, docDate: string, more = {}) =>
+    (await finalizer.amendInvoice(id, documentInput('sale', { docDate, ...more }))).number;
+  const receipt = async (id: string, payDate: string) =>
+    (await finalizer.amendPayment(id, paymentInput(100n, { payDate }))).number;
+
+  for (const [book, move] of [
+    [sell, sale],
+    [pay, receipt],
+  ] as const) {
+    expect([await book('a', march), await book('b', march), await move('b', april)]).toEqual(['1', '2', '2']);
+    // The new year's series skips it, and the bill that it met there is numbered anew when it goes the other way.
+    expect([await book('c', april), await book('d', april)]).toEqual(['1', '3']);
+    expect(await move('a', april)).toBe('4');
+    expect([await move('c', march), await move('b', march), await move('d', march)]).toEqual(['1', '2', '3']);
+  }
+  await finalizer.cancelInvoice('a', 'Wrong');
+  expect([await sell('e', march), await sale('e', april)]).toEqual(['4', '5']);
+  const years = 'SELECT id, number, fy, doc_date FROM invoices ORDER BY id';
+  expect(await db.getAll(years)).toEqual([
+    { id: 'a', number: '4', fy: '25-26', doc_date: april },
+    { id: 'b', number: '2', fy: '24-25', doc_date: march },
+    { id: 'c', number: '1', fy: '24-25', doc_date: march },
+    { id: 'd', number: '3', fy: '24-25', doc_date: march },
+    { id: 'e', number: '5', fy: '25-26', doc_date: april },
+  ]);
 });

@@ -5,11 +5,10 @@ import { int, text } from '../../store/rowReaders';
 import { followRows, insertStamp, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import type { FinalizerContext } from '../context';
-import type { DocumentInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
 import { numberingDevices, offlineMode } from './numberingDevices';
-import { type NumberSpace, nextUnused, seriesOfNumber } from './usedNumbers';
+import { isNumberUsed, type NumberSpace, nextUnused, recordsOf, seriesOfNumber } from './usedNumbers';
 
 /** The prefix in use for a firm's documents of one type; empty when none was chosen. */
 export async function selectedPrefix(
@@ -56,6 +55,8 @@ export interface NumberRequest extends SeriesKey {
   readonly docDate: string;
   /** Given, even as empty text, it stands in for the selected prefix. */
   readonly prefix?: string;
+  /** A stored record that is to be booked there. */
+  readonly recordId?: string | null;
 }
 
 /** What the next document would be numbered, for the editor to show. Another save may be quicker. */
@@ -83,6 +84,7 @@ export async function previewNumber(
     const ownNumber = (n: number) => BillNumbers.formatOffline(prefix, letter, n);
     offline = ownNumber(await nextUnused(db, space, nextOf(own), ownNumber));
   }
+  const stored = request.recordId ? await storedRecord(db, docType, request.recordId) : null;
   return {
     fy,
     prefix,
@@ -93,8 +95,16 @@ export async function previewNumber(
     letter: devices.find((device) => device.deviceId === deviceId)?.letter ?? '',
     sole: numbering.mode === 'sole',
     otherSole: devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt),
+    own: stored && {
+      number: text(stored, 'number'),
+      firmId: text(stored, 'firm_id'),
+      stays: await keepsNumber(db, stored, { ...request, day: request.docDate }, company),
+    },
   };
 }
+
+const storedRecord = (db: DbReader, docType: string, id: string) =>
+  db.getOptional(`SELECT * FROM ${recordsOf(docType).table} WHERE id = ?`, [id]);
 
 /** The shared series that this device has moved and not yet uploaded: the server must go on after them. */
 export async function sharedCursors(db: DbReader, companyId: string): Promise<SharedCursor[]> {
@@ -188,23 +198,51 @@ async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId
   return numbering.mode === 'letter' ? numbering.letter : null;
 }
 
-/** Numbers a document anew that moves to another firm, and gives its old number back when it was the last one. */
-export async function moveNumber(
+/** Where and when a record is booked. */
+export interface NumberedPlace extends SeriesKey {
+  /** YYYY-MM-DD. */
+  readonly day: string;
+  readonly issue?: NumberIssue;
+}
+
+/** Whether a stored record keeps its number there: another firm has series of its own, and so has another year. */
+export async function keepsNumber(
+  db: DbReader,
+  stored: Row,
+  { companyId, firmId, docType, day }: NumberedPlace,
+  company: Row | null,
+): Promise<boolean> {
+  // An expense bears whatever its receipt shows.
+  if (docType === 'expense') return true;
+  if (firmId !== stored.firm_id) return false;
+  const fy = fiscalYearOf(company, day);
+  const storedDay = text(stored, 'doc_date') || text(stored, 'pay_date');
+  if (fiscalYearOf(company, storedDay) === fy) return true;
+  return !(await isNumberUsed(db, { companyId, firmId, docType, fy }, text(stored, 'number'), text(stored, 'id')));
+}
+
+/**
+ * The columns that number a stored record once it is booked elsewhere. One that loses its number gives it back when that was
+ * the last of its series.
+ */
+export async function numberedAt(
   tx: DbTransaction,
   ctx: FinalizerContext,
   stored: Row,
-  input: DocumentInput,
+  place: NumberedPlace,
   company: Row,
-): Promise<TakenNumber & { readonly fy: string }> {
-  const fy = fiscalYearOf(company, input.docDate);
+): Promise<{ readonly fy: string; readonly number?: string; readonly series_id?: string | null }> {
+  const fy = fiscalYearOf(company, place.day);
+  // No series of the new year has given out the number that it brings along.
+  if (await keepsNumber(tx, stored, place, company)) return fy === stored.fy ? { fy } : { fy, series_id: null };
   const seriesId = text(stored, 'series_id');
   const left = seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
-  const taken = await takeNumber(tx, ctx, input, fy, input.issue);
+  const taken = await takeNumber(tx, ctx, place, fy, place.issue);
   if (left) {
     const from = { deviceId: text(left, 'device_id'), nextNumber: nextOf(left) };
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }
   }
-  return { ...taken, fy };
+  return { number: taken.number, series_id: taken.seriesId, fy };
 }

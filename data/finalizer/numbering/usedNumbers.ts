@@ -10,7 +10,8 @@ export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
   readonly fy: string;
 }
 
-const recordsOf = ({ docType }: NumberSpace) => {
+/** The table of what a series numbers, with the columns of its type and its day. */
+export const recordsOf = (docType: string) => {
   const kind = (['in', 'out'] as const).find((one) => paymentKinds[one].docType === docType);
   return kind
     ? { table: 'payments', type: 'kind', code: kind, date: 'pay_date' }
@@ -22,7 +23,7 @@ const recordsOf = ({ docType }: NumberSpace) => {
  * it would read all that was ever billed for each new bill.
  */
 async function bearersOf(db: DbReader, space: NumberSpace, number: string): Promise<Row[]> {
-  const { table, type, code, date } = recordsOf(space);
+  const { table, type, code, date } = recordsOf(space.docType);
   const { companyId, firmId, fy } = space;
   const query = sql`SELECT id, series_id, fy, ${raw(date)} AS day,
       (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start

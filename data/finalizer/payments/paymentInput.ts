@@ -25,6 +25,6 @@ export interface PaymentInput {
   readonly notes?: string;
   /** All bills that the payment settles from now on; what is missing here is no longer settled by it. */
   readonly links: readonly AllocationRow[];
-  /** Absent means the device's own series. An amendment keeps the number. */
+  /** Absent means the device's own series. An amendment reads it only where another payment of the new year bears its number. */
   readonly issue?: NumberIssue;
 }

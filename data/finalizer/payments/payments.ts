@@ -15,7 +15,7 @@ import { FinalizeException } from '../failures';
 import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { kindOf, paymentKinds } from '../kinds';
 import { amountText, checkLinkTargets, paymentLinks, writeLinks } from '../links/links';
-import { fiscalYearOf, takeNumber } from '../numbering/numbers';
+import { fiscalYearOf, numberedAt, takeNumber } from '../numbering/numbers';
 import { reversePostings, writePosting } from '../posting';
 import type { PaymentResult } from '../records';
 import { assertUnlocked } from '../settings';
@@ -189,14 +189,20 @@ export async function amendPayment(
   await checkLinkTargets(tx, kindOf(stored), input, id);
 
   await takeBack(tx, ctx, stored, 'Edit');
-  const header = await paymentHeader(tx, ctx, input, companyId);
-  const revision = (int(stored, 'revision') ?? 1) + 1;
-  const changes = { ...header, revision, amended_at: ctx.now };
+  const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
+  const place = { ...input, docType: kindOf(stored).docType, day: input.payDate };
+  const changes = {
+    ...(await paymentHeader(tx, ctx, input, companyId)),
+    ...(await numberedAt(tx, ctx, stored, place, company)),
+    revision: (int(stored, 'revision') ?? 1) + 1,
+    amended_at: ctx.now,
+  };
   await updateRow(tx, 'payments', id, changes, ctx);
-  await postPayment(tx, ctx, { ...stored, ...header }, input);
+  const amended = { ...stored, ...changes };
+  await postPayment(tx, ctx, amended, input);
   await writeLinks(tx, ctx, stored, input.links);
   const { amountMinor } = input;
-  return { paymentId: id, number: text(stored, 'number'), amountMinor, version: storedVersion(changes) };
+  return { paymentId: id, number: text(amended, 'number'), amountMinor, version: storedVersion(amended) };
 }
 
 async function endPayment(

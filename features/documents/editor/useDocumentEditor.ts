@@ -19,7 +19,6 @@ import type { EditorOptions, EditorTarget } from './editorTarget';
 import { useLoading } from './loading/useLoading';
 import { holdsAdvance, partyLockReason } from './model/editorDispatch';
 import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
-import { movesFirm } from './model/issuingFirm';
 import { withKeptFields } from './model/keptFields';
 import { useEditorSetup } from './model/useEditorSetup';
 import { cannotSaveReason } from './saving/saveQuestions';
@@ -93,8 +92,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
 
   const loaded = session.load === 'loaded';
   const isNew = loaded ? invoiceId === null : !target.id;
-  const takesNumber = loaded && docType !== 'expense' && (isNew || movesFirm(firmId, session.stored));
-  const numbering = useBillNumbering({ active: takesNumber, firmId, docType, docDate });
+  const numbered = loaded && docType !== 'expense';
+  const numbering = useBillNumbering({ active: numbered, firmId, docType, docDate, recordId: invoiceId });
   const isDirty = session.baseline !== null && !sameEditor(session.state, session.baseline);
   const exit = useEditorExit(isDirty, options.onClose);
   const dismissedHints = usePrefs((prefs) => prefs.dismissedHints);
@@ -178,7 +177,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     title,
     state,
     isDirty,
-    number: takesNumber ? (numbering.number ?? state.number) : state.number,
+    takesNumber: numbering.takes,
+    number: numbering.takes ? (numbering.number ?? state.number) : state.number,
     numberUnavailable: false,
     conversion: state.conversion,
     show,

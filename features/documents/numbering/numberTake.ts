@@ -20,6 +20,8 @@ export interface NumberRefusal {
 /** What came of asking for a number. `handover` is the letter of the series that this device was sent to. */
 export type NumberTake =
   | { readonly kind: 'issue'; readonly issue: NumberIssue; readonly handover: string | null }
+  /** A stored record stays with the number that it has. */
+  | { readonly kind: 'keep' }
   | ({ readonly kind: 'gap' } & NumberGap)
   | NumberRefusal;
 

@@ -28,6 +28,8 @@ import { answeredInTime, useReachable } from './useReachable';
 /** What is to be numbered: `docType` is a type of document, "payment_in" or "payment_out". */
 export interface NumberedRecord extends SeriesOwner {
   readonly docDate: string;
+  /** Of a stored one, which takes a number only where it cannot keep its own. */
+  readonly recordId?: string | null;
 }
 
 export interface NumberBox {
@@ -48,6 +50,8 @@ export interface NumberBox {
 
 export interface BillNumbering {
   readonly preview: NumberPreview | null;
+  /** The next save takes a number. */
+  readonly takes: boolean;
   /** What the record would be numbered if it were saved now. */
   readonly number: string | null;
   readonly online: boolean;
@@ -55,8 +59,11 @@ export interface BillNumbering {
   /** The first notice is known. A form that is drawn sooner would be pushed down by it, from under a finger. */
   readonly settled: boolean;
   readonly box: NumberBox;
-  /** An editor whose state may be ahead of its last drawing names the record as it is now. */
-  readonly take: (record?: NumberedRecord) => Promise<NumberTake>;
+  /**
+   * An editor whose state may be ahead of its last drawing names the record as it is now. `before` runs only where a number is
+   * drawn: for a save that is refused, it would be missing from its series.
+   */
+  readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;
   readonly continueGap: () => void;
   readonly cancelGap: () => void;
@@ -98,7 +105,7 @@ const keptFor = ({ kept, typed }: NumberingState, series: string) =>
 
 /** The number of a new document or payment: shown ahead, and taken when it is saved. */
 export function useBillNumbering(args: NumberedRecord & { readonly active: boolean }): BillNumbering {
-  const { active, firmId, docType, docDate } = args;
+  const { firmId, docType, docDate, recordId } = args;
   const { data, status } = useCompanyScope();
   const { orgId, companyId, deviceId, finalizer } = data;
   const api = useApi();
@@ -107,9 +114,6 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const hours = SettingsRegistry.intValue(settings, 'numbering.offline_hours');
   const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
-  const [reachable, setReachable] = useReachable(useInFront() && active);
-  const online = reachable ?? connected;
-  const minute = useEachMinute(active && !online);
 
   // The answer to the gap question saves again in the same tick, so nothing here may wait for the next drawing.
   const [store] = useState(() =>
@@ -117,25 +121,35 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   );
   const state = useStore(store);
   const { choice, gap, saves } = state;
+  const [seen, setSeen] = useState<{ readonly preview: NumberPreview; readonly saves: number } | null>(null);
+  const preview = seen?.preview ?? null;
+  // What was seen before a save tells nothing of the record that it left.
+  const active = args.active && (!recordId || (seen?.saves === saves && preview?.own?.stays === false));
+  const [reachable, setReachable] = useReachable(useInFront() && active);
+  const online = reachable ?? connected;
+  const minute = useEachMinute(active && !online);
+
   const prefixes = useMemo(
     () => prefixInEffect(stored.data, { firmId, docType }, choice),
     [stored.data, firmId, docType, choice],
   );
 
-  const [preview, setPreview] = useState<NumberPreview | null>(null);
-  const ready = active && firmId !== '' && !stored.isLoading && isRealDay(docDate);
+  const ready = args.active && firmId !== '' && !stored.isLoading && isRealDay(docDate);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a save or a sync may have moved the series on
   useEffect(() => {
     if (!ready) return;
     let wanted = true;
-    finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, prefix: prefixes.value }).then(
-      (next) => wanted && setPreview((last) => (JSON.stringify(last) === JSON.stringify(next) ? last : next)),
-      () => wanted && setPreview(null),
+    finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix: prefixes.value }).then(
+      (next) => {
+        const now = { preview: next, saves };
+        if (wanted) setSeen((last) => (JSON.stringify(last) === JSON.stringify(now) ? last : now));
+      },
+      () => wanted && setSeen(null),
     );
     return () => {
       wanted = false;
     };
-  }, [finalizer, orgId, companyId, ready, firmId, docType, docDate, prefixes.value, saves, syncedMs]);
+  }, [finalizer, orgId, companyId, ready, firmId, docType, docDate, recordId, prefixes.value, saves, syncedMs]);
 
   const [settled, setSettled] = useState(false);
   if (!settled && preview && (connected || reachable !== null)) setSettled(true);
@@ -149,23 +163,25 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   latest.current = { args, online, hours, stored };
 
   const actions = useMemo(() => {
-    async function ask(record: NumberedRecord): Promise<NumberTake> {
-      const { firmId, docType, docDate } = record;
+    async function ask(record: NumberedRecord, before?: () => Promise<unknown>): Promise<NumberTake> {
+      const { firmId, docType, docDate, recordId } = record;
       const { online, hours, stored } = latest.current;
-      const before = store.getState();
-      const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, before.choice).value;
+      const asked = store.getState();
+      const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, asked.choice).value;
       // The preview on screen may still be that of another date, and so of another year's series.
-      const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, prefix });
+      const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix });
+      if (preview.own?.stays) return { kind: 'keep' };
+      await before?.();
       const series = seriesOf(record, preview);
-      const kept = keptFor(before, series);
+      const kept = keptFor(asked, series);
       if (kept) return { kind: 'issue', issue: kept, handover: null };
 
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
-      const typed = parseTyped(online ? before.typed : null);
+      const typed = parseTyped(online ? asked.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
       const cursors = preview.sole ? await finalizer.sharedCursors(companyId) : [];
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
-      const wish = typed.n !== null && { typedNumber: typed.n, allowGap: before.allowGap };
+      const wish = typed.n !== null && { typedNumber: typed.n, allowGap: asked.allowGap };
       const answer = await answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(
         (reply) => fromHandOut(reply, preview.prefix),
         fromFailedHandOut,
@@ -178,15 +194,15 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         const { issue } = answer;
         const syncedMs = status.get().lastSyncedAt?.getTime() ?? null;
         const handover = answer.handover === null ? null : { letter: answer.handover, syncedMs };
-        const fresh = issue.kind === 'issued' ? [{ series, typed: before.typed ?? '', issue }] : [];
+        const fresh = issue.kind === 'issued' ? [{ series, typed: asked.typed ?? '', issue }] : [];
         store.setState((last) => ({ handover, kept: [...last.kept, ...fresh] }));
       }
       return answer;
     }
 
     return {
-      async take(record: NumberedRecord = latest.current.args) {
-        const answer = await ask(record).finally(() => store.setState({ allowGap: false }));
+      async take(record: NumberedRecord = latest.current.args, before?: () => Promise<unknown>) {
+        const answer = await ask(record, before).finally(() => store.setState({ allowGap: false }));
         store.setState({ taken: answer.kind === 'issue' ? answer.issue : null });
         return answer;
       },
@@ -217,10 +233,12 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
       : null;
     const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
-    const notice = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
+    const byRule = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
+    const notice = (byRule?.tone === 'negative' ? null : renumbered(preview, { firmId, number })) ?? byRule;
     return {
       ...rest,
       preview,
+      takes: active,
       number,
       online,
       notice: active ? notice : null,
@@ -236,6 +254,15 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       },
     };
   }, [actions, active, docType, firmId, gap, hours, minute, online, prefixes, preview, settled, state, syncedMs]);
+}
+
+/** Tells of a stored record that is moved into a year in which another one bears its number. */
+function renumbered(
+  preview: NumberPreview | null,
+  { firmId, number }: { readonly firmId: string; readonly number: string | null },
+): NumberNotice | null {
+  if (!preview?.own || preview.own.firmId !== firmId || !number) return null;
+  return { tone: 'info', message: 'num_renumbered', values: { fy: preview.fy, own: preview.own.number, number } };
 }
 
 /** `value` stands in the box, which holds only the counter of a series that all devices share; `number` is the whole. */

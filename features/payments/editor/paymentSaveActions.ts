@@ -1,9 +1,10 @@
 import { toUserError } from '@/core/api/userError';
 import { todayIso } from '@/core/calendar/calendar';
-import { isOvertaken } from '@/data/finalizer/filledFrom';
+import { assertVersion, isOvertaken } from '@/data/finalizer/filledFrom';
 import { paymentKinds } from '@/data/finalizer/kinds';
 import type { PaymentResult } from '@/data/finalizer/records';
 import { mapOpenBills, type OpenBillRow } from '@/data/payments/allocations';
+import { paymentQuery } from '@/data/payments/payment';
 import { readQuery } from '@/data/store/readQuery';
 import type { EditorSaveResult } from '../../documents/editor/saving/editorSaveResult';
 import { afterCommit } from '../../shared/editing/afterCommit';
@@ -67,20 +68,25 @@ async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
   if (first) return { ok: false, message: first };
   if (notEditable) return { ok: false, message: paymentLabels(state.kind).notEditable };
 
-  const input = toPaymentInput(state, company);
-  if (paymentId) {
-    const filledFrom = { version, links: paymentLinksInput(baseline) };
-    return stored(editor, state, await company.finalizer.amendPayment(paymentId, input, { filledFrom }));
-  }
-
+  const { db, finalizer } = company;
+  const filledFrom = { version, links: paymentLinksInput(baseline) };
   const { docType } = paymentKinds[state.kind];
-  const taken = await numbering.take({ firmId: state.firmId, docType, docDate: state.payDate });
+  const taken = await numbering.take(
+    { firmId: state.firmId, docType, docDate: state.payDate, recordId: paymentId },
+    async () =>
+      paymentId && readQuery(db, paymentQuery(paymentId), ([payment = {}]) => assertVersion(payment, filledFrom)),
+  );
   if (taken.kind === 'gap') return { ok: false, message: 'num_gapTitle', silent: true };
   if (taken.kind === 'refuse') {
     const { message, detail = null, values = {} } = taken;
     return refused(editor, { message, detail, values });
   }
-  return stored(editor, state, await company.finalizer.finalizePayment({ ...input, issue: taken.issue }));
+  const issue = taken.kind === 'issue' ? taken.issue : undefined;
+  const input = { ...toPaymentInput(state, company), issue };
+  const result = paymentId
+    ? await finalizer.amendPayment(paymentId, input, { filledFrom })
+    : await finalizer.finalizePayment(input);
+  return stored(editor, state, result);
 }
 
 function failed(editor: OpenPayment, error: unknown): SaveRefusal {

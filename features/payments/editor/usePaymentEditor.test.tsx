@@ -195,6 +195,21 @@ test('a deposited cheque locks its row and the date; the rest can be amended, an
   ]);
 });
 
+test('a receipt that is moved into another year is numbered anew only where its number is used', async () => {
+  const till = await openTill({ handOut: () => reply(200, { result: 'issued', series_id: 's', n: 9, number: '9' }) });
+  await till.pay('march', 100n, { payDate: '2025-03-31' });
+  await till.pay('april', 100n, { payDate: '2025-04-01' });
+  const editor = await till.edit({ id: 'march' });
+  expect(editor.now()).toMatchObject({ takesNumber: false, number: '1' });
+  await editor.work((e) => e.setDate('2025-04-01'));
+  await editor.comesTo({ takesNumber: true, numbering: { notice: { message: 'num_renumbered' } } });
+  expect(await editor.save()).toMatchObject({ ok: true, number: '9' });
+  expect(await till.payments('number, fy')).toEqual([
+    { number: '1', fy: '25-26' },
+    { number: '9', fy: '25-26' },
+  ]);
+});
+
 test('what may not be saved is not: without the right, cancelled, or while the bills cannot be read', async () => {
   const barred = await (await openTill({ role: 'accountant' })).edit();
   expect(barred.now()).toMatchObject({ forbidden: true, canSave: false });

@@ -82,7 +82,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const open = usePaymentBills(editor, session);
   const closed = useRecordQuery(paymentId ? ChequeRepository.closedQuery(paymentId) : null, ChequeRepository.mapClosed);
   const parties = usePartySearch(session.partySearch, kind === 'out' ? 'supplier' : null);
-  const numbering = useBillNumbering({ active: unsaved, firmId, docType, docDate: state.payDate });
+  const numbering = useBillNumbering({ active: ready, firmId, docType, docDate: state.payDate, recordId: paymentId });
   const lockedDay = useLockedDay()(storedDate);
   const isDirty = paymentChanged({ state, baseline });
   const exit = useEditorExit(isDirty, options.onClose);
@@ -131,7 +131,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     title,
     revision: session.revision,
     state,
-    number: state.number ?? (unsaved ? numbering.number : null),
+    takesNumber: numbering.takes,
+    number: numbering.takes ? numbering.number : state.number,
     numbering: { box, notice, settled, online, gap, answerGap },
     firm: { id: firmId, current: firms.find(({ id }) => id === firmId) ?? null, options: firms, ...firm },
     branches: godowns && branches.all.length > 1 ? branches.all : none,

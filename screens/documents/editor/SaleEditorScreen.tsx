@@ -24,11 +24,11 @@ export interface SaleEditorScreenProps extends Pick<EditorOptions, 'onClose' | '
 }
 
 function captionOf(
-  { isNew, number, firm, expense, state, spec, ready, lockedDay }: DocumentEditor,
+  { isNew, number, takesNumber, state, spec, ready, lockedDay }: DocumentEditor,
   t: T,
 ): string | undefined {
   if (!ready || lockedDay) return undefined;
-  if (!expense.on && (isNew || firm.moving)) return number ? t('sales_nextNumber', { number }) : undefined;
+  if (takesNumber) return number ? t('sales_nextNumber', { number }) : undefined;
   if (isNew) return undefined;
   // Its number is the title, and a bare "2" does not say what is being changed.
   const kind = number && t(spec.titleId as PlainMessageId);

@@ -36,9 +36,9 @@ interface EditorProps {
   readonly e: PaymentEditorModel;
 }
 
-function captionOf({ number, state }: PaymentEditorModel, t: T): string {
+function captionOf({ number, takesNumber, state }: PaymentEditorModel, t: T): string {
   if (!number) return '';
-  return state.paymentId ? t('sales_editingRevision', { n: state.revision }) : t('sales_nextNumber', { number });
+  return takesNumber ? t('sales_nextNumber', { number }) : t('sales_editingRevision', { n: state.revision });
 }
 
 /** What stands in the form's place while there is nothing that could be saved; null when there is. */

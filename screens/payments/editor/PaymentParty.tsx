@@ -28,7 +28,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
   const t = useT();
   const labels = paymentLabels(e.kind);
   const error = e.error('party');
-  const box = e.state.paymentId === null && e.numbering.box;
+  const box = e.takesNumber && e.numbering.box;
   return (
     <FormCard>
       <FieldWithHelp

@@ -1,5 +1,5 @@
 import { BillNumbers } from '@/domain/numbering/billNumber';
-import { isNumberUsed, nextUnused, numberOwner } from '../../numbering/usedNumbers';
+import { isInOtherYear, isNumberUsed, nextUnused, numberOwner } from '../../numbering/usedNumbers';
 import { Refusal, type SeriesReset } from '../refusals';
 import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Upload } from '../upload';
 import { settingOf } from './settings';
@@ -59,21 +59,27 @@ function checkLock(upload: Upload, { table, before, after }: SavedRecord): void 
   if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
 }
 
-function checkNumber(upload: Upload, { table, id, data, after: row }: SavedRecord): void {
+function checkNumber(upload: Upload, record: SavedRecord): void {
+  const { table, id, data, after: row } = record;
   if (table !== 'invoices' && table !== 'payments') return;
-  // A bill that moves to another firm may draw the number that it had. An expense bears whatever its receipt shows.
-  if (!('number' in data || 'firm_id' in data) || !row.number || row.doc_type === 'expense') return;
+  // A bill that moves to another firm or year may meet its number there. An expense bears whatever its receipt shows.
   const { store, sender } = upload;
   const { companyId, deviceId } = sender;
+  const takesNumber = 'number' in data || 'firm_id' in data;
+  if (!takesNumber && !isInOtherYear(store, companyId, record)) return;
+  if (!row.number || row.doc_type === 'expense') return;
   const number = `${row.number}`;
-  if (upload.rowsWith('numbering_devices', 'device_id', deviceId).some((device) => device.data.removed_at))
+  if (
+    takesNumber &&
+    upload.rowsWith('numbering_devices', 'device_id', deviceId).some((device) => device.data.removed_at)
+  )
     throw new Refusal('device_removed', 'This device was removed from billing.');
   const owner = numberOwner(table, row);
   if (!isNumberUsed(store, companyId, owner, number, id)) return;
   const series = upload.row('number_series', row.series_id);
-  const parts = series && BillNumbers.parse(number, `${series.prefix ?? ''}`);
+  const parts = series && series.fy === row.fy ? BillNumbers.parse(number, `${series.prefix ?? ''}`) : null;
   let reset: SeriesReset | null = null;
-  if (parts) {
+  if (series && parts) {
     const start = number.slice(0, -`${parts.n}`.length);
     const from = Math.max(parts.n + 1, Number(series.next_number) || 1);
     reset = { seriesId: `${row.series_id}`, next: nextUnused(store, companyId, owner, start, from) };

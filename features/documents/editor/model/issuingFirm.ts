@@ -1,5 +1,4 @@
 import { parseGstRegistration } from '@/domain/gst/gstTerms';
-import type { StoredDocument } from '../loading/storedDocument';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
 import { type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -53,7 +52,3 @@ export function termsInEffect(state: EditorState, setup: EditorSetup): EditorTer
   const firm = { id: state.firmId, stateCode: supplierState, registration: parseGstRegistration(registration) };
   return { firm, rounding: rounding ?? null };
 }
-
-/** Such a document takes a number of its new firm. */
-export const movesFirm = (firmId: string, stored: StoredDocument | null): boolean =>
-  stored !== null && firmId !== '' && firmId !== stored.firmId;

@@ -7,7 +7,7 @@ import { serialGap } from '../../../stock/tracking/missingSerials';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
-import { atListPrices, movesFirm, termsInEffect, totalsSettingsOf } from '../model/issuingFirm';
+import { atListPrices, termsInEffect, totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
@@ -72,10 +72,12 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     return { ok: true, id: state.invoiceId, number: state.number ?? '' } as const;
   }
 
-  if (state.docType !== 'expense' && (!state.invoiceId || movesFirm(state.firmId, stored))) {
-    // Drawn for a save that is refused, a number would be missing from its series.
-    if (state.invoiceId) await assertNotOvertaken(state.invoiceId, options?.filledFrom, setup);
-    const taken = await numbering.take(state);
+  if (state.docType !== 'expense') {
+    const { invoiceId: recordId } = state;
+    const taken = await numbering.take(
+      { ...state, recordId },
+      async () => recordId && assertNotOvertaken(recordId, options?.filledFrom, setup),
+    );
     if (taken.kind === 'gap') {
       store.setState({ answers });
       return { ok: false, message: 'num_gapTitle', silent: true } as const;
@@ -84,7 +86,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
       const { message, detail = null, values = {} } = taken;
       return refused(editor, { message, detail, values });
     }
-    input = { ...input, issue: taken.issue };
+    if (taken.kind === 'issue') input = { ...input, issue: taken.issue };
   }
 
   const {

@@ -74,6 +74,28 @@ test('a bill that another device has changed takes no number of the firm that it
   expect(handOuts()).toEqual([]);
 });
 
+test('a bill that is moved into another year takes a number only where its own is used, and says so first', async () => {
+  const { book, open, handOuts } = await openCounter({ handOut: () => issued(44) });
+  await book('march', 'sale', { docDate: '2025-03-31' });
+  await book('second', 'sale', { docDate: '2025-03-31' });
+  await book('april', 'sale', { docDate: '2025-04-01' });
+  const moved = async (id: string) => {
+    const editor = await open({ id });
+    await editor.work((e) => e.setDate('2025-04-01'));
+    return editor;
+  };
+  const free = await moved('second');
+  expect(await free.save()).toMatchObject({ ok: true, number: '2' });
+  expect(handOuts()).toEqual([]);
+
+  const used = await moved('march');
+  const values = { fy: '25-26', own: '1', number: '3' };
+  await waitFor(() => expect(used.now().numbering.notice).toEqual({ tone: 'info', message: 'num_renumbered', values }));
+  expect(await used.save()).toMatchObject({ ok: true, number: 'INV-44' });
+  expect(used.now()).toMatchObject({ takesNumber: false, number: 'INV-44' });
+  expect(handOuts()).toMatchObject([{ fy: '25-26' }]);
+});
+
 test('each question is asked once on the way to one bill, and “save & new” is still what happens', async () => {
   const { editor, bills } = await openSale({
     settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item.low_stock_dialog': true },

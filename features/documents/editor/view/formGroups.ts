@@ -2,7 +2,7 @@ import { Perm } from '@/domain/company/permissions';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import { firmLockedOf } from '../actions/headerActions';
-import { issuingFirm, movesFirm } from '../model/issuingFirm';
+import { issuingFirm } from '../model/issuingFirm';
 import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
@@ -17,7 +17,6 @@ function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing
     options: firms,
     pickable: firmPickerShown({ multiFirm, firms: firms.length }),
     locked: firmLockedOf({ state, stored }, records.paymentLinkedMinor),
-    moving: movesFirm(state.firmId, stored),
     sellerState: issuingFirm(state, setup).supplierState,
   };
 }

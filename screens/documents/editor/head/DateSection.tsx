@@ -16,7 +16,7 @@ const dateView = (e: DocumentEditor) => ({
   dispatch: e.dispatch,
   setDate: e.setDate,
   show: e.show,
-  box: !e.expense.on && (e.isNew || e.firm.moving) ? e.numbering.box : null,
+  box: e.takesNumber ? e.numbering.box : null,
   numberLabel: e.spec.numberLabelId as PlainMessageId,
   dateLabel: (e.expense.on && e.expense.gst ? 'doc_billDate' : e.spec.dateLabelId) as PlainMessageId,
   locked: e.chequeLock.date,
