@@ -8,9 +8,9 @@ const files = readdirSync('scripts/bench').filter((file) => file.endsWith('.benc
 const failed = files
   .sort()
   .filter((file) => names.length === 0 || names.some((name) => file.startsWith(name)))
-  .filter(
-    (file) =>
-      spawnSync(process.execPath, [...process.execArgv, `scripts/bench/${file}`], { stdio: 'inherit' }).status !== 0,
-  );
+  .filter((file) => {
+    const args = [...process.execArgv, '--import', './scripts/bench/pages.mjs', `scripts/bench/${file}`];
+    return spawnSync(process.execPath, args, { stdio: 'inherit' }).status !== 0;
+  });
 if (failed.length > 0) console.error(`Failed: ${failed.join(', ')}`);
 process.exitCode = failed.length > 0 ? 1 : 0;

@@ -139,7 +139,9 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     async () => {
       const { series_id } = await asha.nextNumber();
       const sent = await outcome(asha, [row('number_series', series_id, { next_number: 2 ** 53 - 1 }, 'PATCH')]);
-      return [sent, ...(await Promise.all([1, 2, 3].map(async () => (await asha.nextNumber()).number)))];
+      // Asked for at once, they may be answered in any order.
+      const numbers = await Promise.all([1, 2, 3].map(async () => (await asha.nextNumber()).number));
+      return [sent, ...numbers.sort()];
     },
     ['series_mismatch', 'INV2', 'INV3', 'INV4'],
   ],

@@ -37,8 +37,13 @@ async function scrolling() {
   await page.getByText('20,000 bills').waitFor({ timeout: 120_000 });
   await measureScrolling('scrolling the sales', page, rows);
   await page.mouse.move(200, 500);
-  await page.mouse.wheel(0, 200 * bills);
-  await page.locator(`[aria-label^="Asha Stores, ${bills},"]`).waitFor();
+  const last = page.locator(`[aria-label^="Asha Stores, ${bills},"]`);
+  // Where the list ends is a guess, until the rows near its end have been drawn and measured.
+  for (let tries = 0; tries < 20 && !(await last.isVisible()); tries++) {
+    await page.mouse.wheel(0, 200 * bills);
+    await page.waitForTimeout(500);
+  }
+  await last.waitFor();
   console.log('the last bill stands at the end of the list');
 }
 
