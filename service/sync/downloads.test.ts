@@ -1,12 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { inTurns } from './downloads';
 
-test('who takes nothing of thirty downloads waits with the next, alone, until the oldest is hung up on', async () => {
+test('who takes nothing of twelve downloads waits with the next, alone, until the oldest is hung up on', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const hungUp: number[] = [];
   const open = (userId: string, n = 0) => inTurns([1, 2].values(), userId, () => hungUp.push(n));
-  const stalled = Array.from({ length: 30 }, (_, n) => open('asha', n));
+  const stalled = Array.from({ length: 12 }, (_, n) => open('asha', n));
   for (const download of stalled) await download.next();
 
   let isServed = false;

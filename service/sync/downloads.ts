@@ -1,11 +1,11 @@
 import { setImmediate as others, setTimeout as pause } from 'node:timers/promises';
 import { Turns } from '../http/turns';
 
-/** A line of a download takes the process some ten milliseconds, in which it answers nobody. */
+/** A line of a download takes the process some 25 milliseconds, in which it answers nobody. */
 const lineTurns = new Turns({ atOnce: 1, waiting: Number.POSITIVE_INFINITY });
 
-/** A line that its device has not taken yet holds a megabyte. Ten devices may share a login, and some leave without a word. */
-const mostUntaken = 30;
+/** A line that its device has not taken yet holds megabytes. Ten devices may share a login, and some leave without a word. */
+const mostUntaken = 12;
 const patienceMs = 60_000;
 
 interface Untaken {

@@ -15,7 +15,7 @@ const streams = [
 type Stream = (typeof streams)[number];
 
 /** The client writes each line in a transaction of its own and shows its progress between two. */
-const operationsPerLine = 1000;
+const operationsPerLine = 2500;
 /** A connection that broke without a word is noticed when the next line cannot be sent. */
 const sayHelloMs = 20_000;
 /** A device that sends a day's bills at once need not be told of each. */
