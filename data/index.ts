@@ -179,6 +179,7 @@ export {
 export { type InvoiceCustomValues, InvoiceRepository } from './documents/invoiceRepository';
 export { type LineFields, lineFields } from './documents/lineFields';
 export {
+  advanceOnQuery,
   type BillLinkRow,
   billLinksQuery,
   type DuplicateBillInput,
@@ -187,12 +188,14 @@ export {
   type LinkCandidate,
   type LinkCandidateInput,
   linkCandidatesQuery,
+  mapAdvance,
   mapBillLinks,
   mapDuplicateBills,
   mapLinkCandidates,
   mapSourceLinks,
   type SourceLinkRow,
   sourceLinksQuery,
+  sourcesAdvanceQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
 export {
@@ -208,12 +211,14 @@ export {
 } from './documents/returnedGoods';
 export { schemeAsBilled } from './documents/schemeAsBilled';
 export {
+  advanceGoneSql,
   invoiceSettleSql,
   invoiceStatusSql,
   manyBalancesSql,
   openOnDaySql,
   openWithoutSql,
   pastDueSql,
+  takenOnDocumentSql,
 } from './documents/settlement';
 export {
   type CreateOptions,

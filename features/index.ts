@@ -491,6 +491,7 @@ export {
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
   addressText,
+  advanceOnBill,
   docFirmLocked,
   editorTitle,
   findByScannedCode,

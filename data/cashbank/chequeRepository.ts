@@ -1,4 +1,5 @@
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { advanceGoneSql } from '../documents/settlement';
 import { splitRowsSql } from '../finalizer/payments/splits';
 import type { ChequeKey } from '../finalizer/transfers/transferInput';
 import type { Row } from '../store/database';
@@ -40,9 +41,7 @@ const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status =
 const liveDocument = `i.company_id = ?
   AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})
   AND i.status = 'finalized' AND i.deleted_at IS NULL
-  AND (i.doc_type NOT IN (${sqlCodes(DocTypeSets.orders)}) OR NOT EXISTS (
-    SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
-    WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
+  AND NOT ${advanceGoneSql}`;
 
 const cheques = `
   SELECT p.id AS source_id, COALESCE(s.value ->> 'id', '') AS row_id, 'payment_' || p.kind AS kind, p.party_id, p.number,

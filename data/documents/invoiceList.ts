@@ -5,7 +5,7 @@ import { bool, int, minor, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowWindow, type RowWindow, windowSize } from '../store/window';
 import { filterDay, type InvoiceListFilter, invoiceConditions, invoicesFrom } from './invoiceFilter';
-import { invoiceSettleSql, manyBalancesSql, pastDueSql } from './settlement';
+import { invoiceSettleSql, manyBalancesSql, pastDueSql, takenOnDocumentSql } from './settlement';
 
 export interface InvoiceListRow {
   readonly id: string;
@@ -79,7 +79,7 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
       i.firm_id, i.party_id, p.name AS party_name, i.billing_name, i.payment_mode, i.grand_total_minor,
       ${raw(received)} AS received_minor, ${raw(balance)} AS balance_minor, i.revision, i.sync_status, i.created_at,
-      i.supplier_bill_no, i.received_mode, i.received_split, COALESCE(i.received_minor, 0) AS on_bill_minor,
+      i.supplier_bill_no, i.received_mode, i.received_split, ${raw(takenOnDocumentSql)} AS on_bill_minor,
       COALESCE(i.loyalty_value_minor, 0) AS loyalty_value_minor,
       (SELECT COUNT(*) FROM document_links l WHERE l.source_id = i.id) AS link_count,
       COALESCE((SELECT MAX(l.closes) FROM document_links l WHERE l.source_id = i.id), 0) AS link_closed,

@@ -1,7 +1,10 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Row } from '../store/database';
 import { minor, str, text } from '../store/rowReaders';
-import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
-import { invoiceSettleSql } from './settlement';
+import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
+import { invoiceSettleSql, takenOnDocumentSql } from './settlement';
+
+const orderTypes = raw(sqlCodes(DocTypeSets.orders));
 
 /** A bill that was made from another document. */
 export interface SourceLinkRow {
@@ -67,6 +70,18 @@ export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
     FROM document_links l JOIN invoices i ON i.id = l.bill_id
     WHERE l.source_id IN (${sqlList(sourceIds.length > 0 ? sourceIds : ['none'])}) ORDER BY l.created_at, l.id`;
 }
+
+/** What the orders that a bill was made from had received. */
+export const sourcesAdvanceQuery = (billId: string): SqlQuery =>
+  sql`SELECT SUM(o.received_minor) AS advance FROM document_links l JOIN invoices o ON o.id = l.source_id
+    WHERE l.bill_id = ${billId} AND o.doc_type IN (${orderTypes})`;
+
+/** The advance that leaves the books together with a document: that of the orders it was made from, or an order's own. */
+export const advanceOnQuery = (id: string): SqlQuery =>
+  sql`SELECT SUM(${raw(takenOnDocumentSql)}) AS advance FROM invoices i WHERE i.doc_type IN (${orderTypes})
+    AND (i.id = ${id} OR i.id IN (SELECT source_id FROM document_links WHERE bill_id = ${id}))`;
+
+export const mapAdvance = ([row = {}]: readonly Row[]): bigint => minor(row, 'advance');
 
 /** The links of a bill, each with the bill on its other side. */
 const linksOf = (billId: string) => sql`

@@ -1,4 +1,5 @@
-import { raw, type SqlQuery, sql } from '../store/sql';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 
 // What of a document is paid, set off and still open. Nothing of it is stored: it follows from the money taken on the
 // document, the live allocations of payments and the live links to other bills. Every expression reads the document as `i`.
@@ -21,16 +22,29 @@ const net = '(COALESCE(i.grand_total_minor, 0) - COALESCE(i.loyalty_value_minor,
 const onBill = 'COALESCE(i.received_minor, 0)';
 const settled = `(${onBill} + ${allocated} + ${billLinked})`;
 
+const isOrder = `i.doc_type IN (${sqlCodes(DocTypeSets.orders)})`;
+/** Its bill asks for the money now. */
+const completed = `${isOrder} AND EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id AND l.closes = 1)`;
+
+/** The advance of an order leaves the books together with the bill that has used it. */
+export const advanceGoneSql = `(${isOrder} AND EXISTS (
+  SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
+  WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
+
+/** Taken with the document itself: of an order, its advance. */
+export const takenOnDocumentSql = `CASE WHEN ${onBill} > 0 AND ${advanceGoneSql} THEN 0 ELSE ${onBill} END`;
+
 const cancelled = "i.status = 'cancelled'";
 /** Paid in cash or through a bank when it was made: never open, whatever is tied to it. */
 const paidAtOnce = "COALESCE(i.payment_mode, 'credit') <> 'credit'";
 
 /** Most shops take the whole amount on the bill itself, and then nothing has to be looked up. */
 const balanceOf = (settledMinor: string) =>
-  `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
+  `CASE WHEN ${cancelled} OR ${paidAtOnce} OR ${onBill} >= ${net} OR (${completed}) THEN 0 ELSE MAX(${net} - ${settledMinor}, 0) END`;
 
 export const invoiceSettleSql = {
-  received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} ELSE MIN(${settled}, ${net}) END`,
+  received: `CASE WHEN ${cancelled} THEN 0 WHEN ${paidAtOnce} THEN ${net} WHEN ${isOrder} THEN ${takenOnDocumentSql}
+    ELSE MIN(${settled}, ${net}) END`,
   balance: balanceOf(settled),
   /** What was paid beyond the total; on a cancelled document, what payments still hold on it. */
   over: `CASE WHEN ${cancelled} THEN ${allocated} WHEN ${paidAtOnce} THEN 0 ELSE MAX(${settled} - ${net}, 0) END`,

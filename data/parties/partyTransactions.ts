@@ -58,9 +58,8 @@ function documents(options: PartyTxnOptions, scope: SqlQuery): SqlQuery {
   SELECT 'invoice' AS src, i.id, i.doc_type || CASE i.status WHEN 'cancelled' THEN '_cancelled' ELSE '' END AS type,
     i.doc_type, i.number AS num, i.doc_date AS d, COALESCE(i.doc_time, '') AS tm, COALESCE(i.created_at, '') AS ca,
     CASE WHEN ${untold} THEN NULL ELSE i.grand_total_minor END AS total,
-    CASE WHEN ${untold} THEN NULL WHEN ${raw(billed)} THEN ${raw(invoiceSettleSql.balance)}
-      WHEN i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
-        THEN COALESCE(i.grand_total_minor, 0) - COALESCE(i.received_minor, 0) END AS bal,
+    CASE WHEN ${untold} THEN NULL WHEN ${raw(billed)} OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
+      THEN ${raw(invoiceSettleSql.balance)} END AS bal,
     CASE WHEN i.status <> 'cancelled' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.payable))}) THEN i.due_date END AS due,
     CASE WHEN i.status = 'cancelled' OR ${raw(billed)} THEN ${invoiceStatusSql(today)} ELSE '' END AS st
   FROM invoices i WHERE ${scope} AND i.deleted_at IS NULL AND i.status <> 'draft'`;

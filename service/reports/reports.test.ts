@@ -167,6 +167,29 @@ test('a box that was sold cup by cup is gone, and nobody reads eight decimals', 
   expect(await table('hsn_summary', 'qty', { ...july, view: 'items' })).toEqual(['0.4167 BOX']);
 });
 
+test("an order's advance stands on the statement without effect, until it is paid back with its bill", async () => {
+  const { finalizer, run, table } = await openShop();
+  const received = { mode: 'cash', amountMinor: 50_00n };
+  await finalizer.finalizeNew(documentInput('sale_order', { received }), { id: 'order' });
+  const bill = documentInput('sale', {
+    receivedRows: [{ mode: 'advance', amountMinor: 50_00n }],
+    conversion: { sources: ['order'], bulk: false },
+  });
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  const statement = () => run('party_statement', { ...june, party_id: shop.customer, view: 'accounting' });
+  const rows = async () => cellsIn((await statement()).rows, 'doc_type', 'debit', 'credit', 'running_balance');
+  expect(await rows()).toEqual([
+    ['sale_order', '50.00', '50.00', '0.00'],
+    ['sale', '118.00', '50.00', '68.00'],
+  ]);
+  expect((await statement()).figures).toMatchObject({ money_in: '50.00', closing_balance: '68.00' });
+  const orders = () => table('order_list', 'status advance balance', { order_type: 'sale_order' });
+  expect(await orders()).toEqual(['order_completed 50.00 0.00']);
+  await finalizer.cancelInvoice('bill', 'Returned');
+  expect(await rows()).toEqual([['sale_cancelled', null, null, '0.00']]);
+  expect(await orders()).toEqual(['order_completed 0.00 0.00']);
+});
+
 test("a party's own statement lists challans for the goods that they carried, and owes nothing on them", async () => {
   const { finalizer, save, run } = await openShop();
   await save('sale', { received: { mode: 'cash', amountMinor: 18_00n } });
@@ -264,7 +287,7 @@ test('orders have their state, and stock its godown, batch and serial number', a
   const orders = { order_type: 'sale_order' };
   expect(await table('order_list', 'status advance balance', orders)).toEqual([
     'order_open 36.00 200.00',
-    'order_completed 0.00 118.00',
+    'order_completed 0.00 0.00',
   ]);
   expect(await table('order_items', 'item_name qty amount', { ...orders, state: 'closed' })).toEqual(['Soap 1 118.00']);
 

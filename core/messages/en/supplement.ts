@@ -175,6 +175,10 @@ export default {
   pay_oldBalance: 'Old balance: {amount}',
   sales_cashFrees:
     'The bill is now paid whole in cash. The {amount} paid on it before stays with the party as advance.',
+  src_advancePaidBack: 'The advance of {amount} counts as paid back.',
+  src_err_advanceAboveTotal:
+    'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
+  src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
   pay_onBills: 'On bills: {amount}',
   pay_theirCredit: 'You owe them: {amount}',
   pay_ourCredit: 'They owe you: {amount}',

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { ChequeRepository } from '../../cashbank/chequeRepository';
 import { remainingLines, sourceState } from '../../documents/conversionSource';
+import { invoicesQuery, mapInvoiceWindow, mapSettlement, settlementQuery } from '../../documents/invoiceList';
+import { advanceOnQuery, mapAdvance } from '../../documents/linkedDocuments';
 import type { CompanyDatabase } from '../../store/database';
+import { readQuery } from '../../store/readQuery';
 import { documentInput, inEffect, line, openBooks } from '../../testing/books';
 import { shop } from '../../testing/company';
 import type { DocumentInput, LineInput } from './documentInput';
@@ -112,6 +115,33 @@ test('twelve pieces billed one by one are a whole box', async () => {
     await finalizer.finalizeNew(documentInput('sale', { lines: [piece], conversion }));
   }
   expect(await sourceState(db, 'order', 'sale_order')).toBe('completed');
+});
+
+test.each([
+  ['sale_order', 'sale'],
+  ['purchase_order', 'purchase'],
+] as const)('what a %s says of its advance goes with its bill', async (orderType, billType) => {
+  const { db, finalizer } = await openBooks();
+  await finalizer.finalizeNew(documentInput(orderType, { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] }), {
+    id: 'order',
+  });
+  const told = async () => {
+    const { receivedMinor, balanceMinor } = await readQuery(db, settlementQuery('order'), mapSettlement);
+    const [row] = (
+      await readQuery(db, invoicesQuery({ companyId: shop.companyId, docType: orderType }), mapInvoiceWindow)
+    ).rows;
+    const goesWith = (id: string) => readQuery(db, advanceOnQuery(id), mapAdvance);
+    return [receivedMinor, balanceMinor, row?.receivedOnBillMinor, await goesWith('order'), await goesWith('bill')];
+  };
+  expect(await told()).toEqual([5_000n, 6_800n, 5_000n, 5_000n, 0n]);
+  const bill = documentInput(billType, {
+    receivedRows: [{ mode: 'advance', amountMinor: 5_000n }],
+    conversion: { sources: ['order'], bulk: false },
+  });
+  await finalizer.finalizeNew(bill, { id: 'bill' });
+  expect(await told()).toEqual([5_000n, 0n, 5_000n, 5_000n, 5_000n]);
+  await finalizer.cancelInvoice('bill', 'Returned');
+  expect(await told()).toEqual([0n, 0n, 0n, 0n, 0n]);
 });
 
 test('a bill is made only from live documents that lead to it', async () => {

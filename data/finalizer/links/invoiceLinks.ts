@@ -1,7 +1,8 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { mapAdvance, sourcesAdvanceQuery } from '../../documents/linkedDocuments';
 import type { DbTransaction, Row } from '../../store/database';
+import { readQuery } from '../../store/readQuery';
 import { minor, text } from '../../store/rowReaders';
-import { sqlCodes } from '../../store/sql';
 import { FinalizeException } from '../failures';
 
 type Reference = readonly [table: string, column: string];
@@ -40,14 +41,8 @@ export async function anyLinkCount(tx: DbTransaction, stored: Row): Promise<numb
 }
 
 /** What the orders that a bill was made from had received: exactly this much of it is advance. */
-export async function sourcesAdvance(tx: DbTransaction, billId: string): Promise<bigint> {
-  const row = await tx.get(
-    `SELECT SUM(o.received_minor) AS advance FROM document_links l JOIN invoices o ON o.id = l.source_id
-     WHERE l.bill_id = ? AND o.doc_type IN (${sqlCodes(DocTypeSets.orders)})`,
-    [billId],
-  );
-  return minor(row, 'advance');
-}
+export const sourcesAdvance = (tx: DbTransaction, billId: string): Promise<bigint> =>
+  readQuery(tx, sourcesAdvanceQuery(billId), mapAdvance);
 
 /** An order whose advance a live bill has used can't end before that bill does. */
 export async function assertOrderAdvanceKept(tx: DbTransaction, stored: Row): Promise<void> {

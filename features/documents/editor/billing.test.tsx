@@ -133,6 +133,20 @@ test('a part-paid bill that is switched to cash is paid whole, and says what bec
   expect(await counter.db.getAll('SELECT id FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([]);
 });
 
+test('an order with more advance than is billed says what helps', async () => {
+  const counter = await openCounter({ settings: { 'txn.orders': true } });
+  const received = { mode: 'cash', amountMinor: 100_000n };
+  await counter.book('order', 'sale_order', { lines: [line('plain', '10')], received });
+  const editor = await counter.open({ from: { sources: ['order'] } });
+  await editor.patch(0, { qty: '5' });
+  expect(await editor.save()).toMatchObject({ message: 'src_err_advanceAboveTotal' });
+  await editor.patch(0, { qty: '10' });
+  const saved = await editor.save();
+  const again = await counter.open({ id: saved.ok ? saved.id : '' });
+  await again.patch(0, { qty: '5' });
+  expect(await again.save()).toMatchObject({ message: 'src_err_advanceKept' });
+});
+
 test('what an order became stays with the firm of the order', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   await counter.book('order', 'sale_order');

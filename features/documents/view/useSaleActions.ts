@@ -3,10 +3,12 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { advanceOnQuery, mapAdvance } from '@/data/documents/linkedDocuments';
 import { mapReturns, returnsQuery } from '@/data/documents/returnedGoods';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
 import { docFamily } from '../../shared/documents/docFamily';
+import { amountIfAny } from '../../shared/values/amounts';
 import { useDocAccess } from '../useDocAccess';
 import { endFailure } from './endFailure';
 
@@ -44,6 +46,7 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const { busy, run: alone } = useOneAtATime();
   const receipts = useRecordQuery(asked && billReceiptsQuery(asked.doc.id), mapBillReceipts);
+  const advance = useRecordQuery(asked && advanceOnQuery(asked.doc.id), mapAdvance);
 
   function refuse(message: PlainMessageId, error?: unknown): EndResult {
     setFailed(message);
@@ -77,6 +80,8 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
       busy,
       failed,
       linkedNotice: receipts.data.length > 0 ? ('sales_linkedPaymentsNotice' as const) : null,
+      /** Of an order: the money leaves the books with its bill, as if it had been handed back. */
+      advancePaidBack: amountIfAny(advance.data),
       openFor(doc: DocRef) {
         if (!may('cancel', doc.docType)) return;
         setAsked({ ending, doc });

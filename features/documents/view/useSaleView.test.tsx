@@ -44,6 +44,22 @@ test('a cancelled sale owes nothing, gives its goods back and leaves its payment
   expect(await readQuery(books.db, unusedByPartyQuery(shop.customer), mapUnused)).toBe(30_000n);
 });
 
+test('who cancels the bill of an order is told that its advance counts as paid back', async () => {
+  const books = await openDocumentsShop();
+  await books.book('order', 'sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] });
+  const bill = { receivedRows: [{ mode: 'advance', amountMinor: 5_000n }] };
+  await books.book('s', 'sale', { ...bill, conversion: { sources: ['order'], bulk: false } });
+  const order = await openView(books, 'order');
+  expect(order.v().source?.advance).toMatchObject({ value: '50.00' });
+  const { v, doc } = await openView(books, 's');
+  act(() => v().actions.remove.openFor(doc));
+  await waitFor(() => expect(v().actions.remove.advancePaidBack).toMatchObject({ value: '50.00' }));
+  expect(await act(() => v().actions.remove.submit())).toEqual({ ok: true });
+  await waitFor(() =>
+    expect(order.v()).toMatchObject({ source: { advance: null }, view: { balance: { value: '0.00' } } }),
+  );
+});
+
 test('what came back in part is neither cancelled nor deleted, and what came back whole not returned again', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale', { lines: [line('plain', '10')] });

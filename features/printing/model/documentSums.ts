@@ -34,6 +34,9 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
   const stands = invoice.status !== 'cancelled';
   const settles = DocTypeSets.takeMoney.has(docType);
+  // A billed order asks for nothing, its bill does: "0.00" beside the rest of its total would look like a wrong sum.
+  const asksNothing =
+    DocTypeSets.orders.has(docType) && settlement.balanceMinor === 0n && settlement.receivedMinor < grandTotalMinor;
   const withParty = show.partyBalance && Boolean(invoice.partyId);
   const points = stands && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
@@ -74,11 +77,11 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     grandTotalRaw,
     received: moneyIf(show.received && stands && settles, settlement.receivedMinor),
     receivedRows:
-      receivedRows.length > 1
+      receivedRows.length > 1 && settlement.receivedMinor > 0n
         ? receivedRows.map((row) => ({ label: splitRowLabel(row, t), value: money(row.amountMinor) }))
         : [],
     reverseCharge: reverseCharge ? { total: money(grandTotalMinor + taxMinor), tax: money(taxMinor) } : null,
-    balance: moneyIf(show.balance && stands && settles, settlement.balanceMinor),
+    balance: moneyIf(show.balance && stands && settles && !asksNothing, settlement.balanceMinor),
     partyBalance: moneyIf(withParty && DocTypeSets.posting.has(docType), partyBalanceMinor),
     previousBalance: moneyIf(withParty && points && docType === 'sale', partyBalanceMinor - settlement.balanceMinor),
     youSaved: moneyIf(show.youSaved && saves && !Rounding.round(saved, Rounding.minor).isZero(), saved),

@@ -172,6 +172,27 @@ describe('a document', () => {
     await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
   });
 
+  test('the advance of an order is on its paper until its bill is cancelled', async () => {
+    const { bill, preview, data } = await openPrintShop();
+    const order = await bill('sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] });
+    const shown = await preview(order);
+    const money = () => {
+      const { received, balance } = shown.current.model?.totals ?? {};
+      return [received, balance, shown.current.model?.footer.upiPayload?.match(/am=[\d.]+/)?.[0] ?? null];
+    };
+    expect(money()).toEqual(['₹50.00', '₹186.00', 'am=186.00']);
+    const billed = documentInput('sale', {
+      placeOfSupply: '33',
+      lines: [twoSoaps],
+      receivedRows: [{ mode: 'advance', amountMinor: 5_000n }],
+      conversion: { sources: [order], bulk: false },
+    });
+    await data.finalizer.finalizeNew(billed, { id: 'billed' });
+    await waitFor(() => expect(money()).toEqual(['₹50.00', null, null]));
+    await data.finalizer.cancelInvoice('billed', 'Returned');
+    await waitFor(() => expect(money()).toEqual(['₹0.00', null, null]));
+  });
+
   test("the line's own text and the company's fields stand under the item and the party, on every paper", async () => {
     const { bill, preview, data } = await openPrintShop();
     await data.db.execute("UPDATE items SET description = 'of today' WHERE id = ?", [shop.soap]);

@@ -48,7 +48,9 @@ function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
   if (source) {
     const total = { label: t('sales_total'), amount: grandTotal, caption: t('src_onDate', { date }) };
     if (!source.advance) return [total];
-    return [total, { ...total, label: t('src_advanceRow'), amount: source.advance, tone: 'muted' }, balance];
+    const advance: RecordFigure = { ...total, label: t('src_advanceRow'), amount: source.advance, tone: 'muted' };
+    // What a billed order leaves open stands on its bill.
+    return source.row.convertible ? [total, advance, balance] : [total, advance];
   }
 
   const points = view.docType === 'credit_note' ? 'ret_loyaltyReturnedLine' : 'sales_loyaltyRedeemedLine';

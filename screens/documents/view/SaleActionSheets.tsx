@@ -16,10 +16,20 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
     // An expense may have no number, and is then listed by its kind.
     return target.number === kind ? kind : `${kind} ${target.number}`.trim();
   }
-  const linked = cancel.linkedNotice && (
-    <Note icon="info" tone="info">
-      {t(cancel.linkedNotice)}
-    </Note>
+  const { linkedNotice, advancePaidBack } = cancel;
+  const linked = (
+    <>
+      {linkedNotice && (
+        <Note icon="info" tone="info">
+          {t(linkedNotice)}
+        </Note>
+      )}
+      {advancePaidBack && (
+        <Note icon="wallet" tone="info">
+          {t('src_advancePaidBack', { amount: advancePaidBack.text })}
+        </Note>
+      )}
+    </>
   );
   return (
     <>

@@ -24,7 +24,7 @@ async function movements(asked: Asked) {
 
 /** Its total on one side, and on the other what was settled on the record itself. */
 function sides({ type, total, payment_types: money }: RecordRow, moved: bigint): Cells {
-  if (total === null || type === 'challan') return {};
+  if (total === null || !(DocTypeSets.posting.has(type) || type.startsWith('payment'))) return {};
   if (type === 'payment_in') return { credit: -moved, money_in: total };
   if (type === 'payment_out') return { debit: moved, money_out: total };
   const taken = money.reduce((sum, { amount }) => sum + amount, 0n);
@@ -33,13 +33,25 @@ function sides({ type, total, payment_types: money }: RecordRow, moved: bigint):
     : { credit: total, debit: total + moved || null, money_out: taken };
 }
 
-/** A challan is listed for the goods that it carried: nothing is owed on it. */
-const withoutEffect = (row: RecordRow): Cells =>
-  row.status === 'cancelled' ? {} : { weight: 0, status: null, received: null, txn_balance: null };
+/**
+ * A challan is listed for the goods that it carried, and an order for its advance, which waits for the bill: nothing is owed
+ * on either. Where debits and credits are told, the advance is both.
+ */
+function withoutEffect({ type, status, received }: RecordRow): Cells {
+  if (DocTypeSets.posting.has(type) || type.startsWith('payment') || status === 'cancelled') return {};
+  const advance = type === 'challan' ? null : received;
+  return { weight: 0, status: null, received: advance, txn_balance: null, debit: advance, credit: advance };
+}
+
+/** An advance enters both sums, as it stands in both columns. */
+const counted = (row: Cells): Cells => ({ ...row, weight: 1 });
+
+/** Orders with an advance. One that was paid back with its bill is none. */
+const hasAdvance = (row: RecordRow): boolean => !DocTypeSets.orders.has(row.type) || Boolean(row.received);
 
 export const partyStatement: Report = async (asked) => {
-  const docTypes = [...DocTypeSets.posting, ...(asked.params.with_challans ? ['challan'] : [])];
-  const documents = await documentRows(asked, chosenDocuments(asked, docTypes));
+  const docTypes = [...DocTypeSets.posting, ...DocTypeSets.orders, ...(asked.params.with_challans ? ['challan'] : [])];
+  const documents = (await documentRows(asked, chosenDocuments(asked, docTypes))).filter(hasAdvance);
   const payments = await paymentRows(asked, chosenPayments(asked));
   const { opening, moved } = await movements(asked);
   let balance = opening;
@@ -56,7 +68,7 @@ export const partyStatement: Report = async (asked) => {
       payable_balance: balance < 0n ? -balance : null,
       running_balance: balance,
       payment_ref: row.payment_types.flatMap(({ reference }) => reference ?? []).join(', '),
-      ...(row.type === 'challan' && withoutEffect(row)),
+      ...withoutEffect(row),
     };
   });
   const simple = balance < 0n ? 'payable_balance' : 'receivable_balance';
@@ -72,7 +84,12 @@ export const partyStatement: Report = async (asked) => {
       closing_balance: balance,
     }),
     // A bill and the payment for it both tell the money: added up, it would have come twice.
-    totals: (shown) => ({ total: null, received: null, txn_balance: null, ...sidedSums(shown, 'debit', 'credit') }),
+    totals: (shown) => ({
+      total: null,
+      received: null,
+      txn_balance: null,
+      ...sidedSums(shown.map(counted), 'debit', 'credit'),
+    }),
     footer: [{ id: 'closing_balance', column, value: column === 'payable_balance' ? -balance : balance }],
   };
 };

@@ -31,12 +31,12 @@ export const orderList: Report = async (asked) => {
   const { where, stateOf, isChosen } = await ordersOf(asked);
   const orders = (await documentRows(asked, where)).filter(isChosen);
   return {
-    rows: orders.map((row) => ({
-      ...row,
-      status: `order_${stateOf(row.id)}`,
-      advance: row.on_bill,
-      balance: (row.total ?? 0n) - (row.on_bill ?? 0n),
-    })),
+    rows: orders.map((row) => {
+      const [state, advance] = [stateOf(row.id), row.received ?? 0n];
+      // Of a completed order, its bill asks for the rest.
+      const balance = Conversion.convertible(state) ? (row.total ?? 0n) - advance : 0n;
+      return { ...row, status: `order_${state}`, advance, balance };
+    }),
   };
 };
 

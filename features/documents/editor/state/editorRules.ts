@@ -75,10 +75,18 @@ export function addressText(address: AddressInput | null | undefined): string {
 export const loyaltyPointsOf = (state: EditorState): bigint =>
   takesPoints(state) && state.loyaltyUse ? (parsePoints(state.loyaltyPoints) ?? 0n) : 0n;
 
-export function paidOnBill({ receivedRows }: EditorState): Decimal {
-  const paise = receivedRows.map(({ amount }) => countedPaise(amount)).filter((amount) => amount > 0n);
-  return paiseToRupees(paise.reduce((all, amount) => all + amount, 0n));
-}
+const paidIn = (rows: readonly PaidRow[]): Decimal =>
+  paiseToRupees(
+    rows.reduce((all, { amount }) => {
+      const paise = countedPaise(amount);
+      return paise > 0n ? all + paise : all;
+    }, 0n),
+  );
+
+export const paidOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows);
+
+/** What the order had received that the bill is made from. */
+export const advanceOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows.filter(isAdvanceRow));
 
 /** Older drafts held one payment, in fields of their own. */
 export function legacyPaidRows(draft: Readonly<Record<string, unknown>>): PaidRow[] {

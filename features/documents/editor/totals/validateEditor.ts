@@ -11,6 +11,7 @@ import { countedPaise, toPaise } from '../../../shared/values/paiseText';
 import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import {
+  advanceOnBill,
   needsParty,
   paidInFull,
   paidOnBill,
@@ -146,6 +147,8 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
   // Only points take a total below zero, and they have a message of their own.
   if (total.lt(0)) return null;
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
+  // Nothing can be typed into the row of an advance.
+  if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
   if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
   return paidInFull(state) && !takesWholeTotal(state) && !paid.eq(total) ? 'exp_err_paymentNotTotal' : null;
 }
