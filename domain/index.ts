@@ -65,6 +65,7 @@ export {
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
 export { type GoodsLeft, type GoodsLine, goodsLeft, nothingLeft } from './documents/returnedGoods';
 export { settledByBill } from './documents/settledByBill';
+export { totalQuantity } from './documents/totalQuantity';
 export { type SavedLine, youSaved } from './documents/youSaved';
 export { Buyer, type BuyerSnapshot, hasGstin } from './gst/buyer';
 export { Gst } from './gst/gst';
@@ -205,6 +206,7 @@ export { plainDecimal } from './money/plainDecimal';
 export { Rounding } from './money/rounding';
 export { parseRoundOffMode, RoundOffMode, roundOffMultiples, roundTotal } from './money/roundOff';
 export { smaller } from './money/smaller';
+export { unitPricePlaces } from './money/unitPrice';
 export { wholeMinor } from './money/wholeMinor';
 export { type BillNumberParts, BillNumbers } from './numbering/billNumber';
 export { assertDeviceLetter, deviceLetter, letterIndex } from './numbering/deviceLetter';

@@ -115,7 +115,7 @@ inBrowser('at the counter', () => {
     const each = (times: number) => Array<string[]>(times).fill([pen, notebook, soap]).flat();
     const cards = (qty: number) =>
       Promise.all(
-        ['Pen, # × 100.00', 'Notebook, # × 250.00', 'Soap, # × 120.00'].map((card) =>
+        ['Pen, # × ₹100.00', 'Notebook, # × ₹250.00', 'Soap, # × ₹120.00'].map((card) =>
           button(page, card.replace('#', `${qty}`)).waitFor(),
         ),
       );
@@ -130,7 +130,7 @@ inBrowser('at the counter', () => {
     await cards(4);
 
     // The line in the open sheet is one of those that the scans add to.
-    await press(page, 'Notebook, 4 × 250.00');
+    await press(page, 'Notebook, 4 × ₹250.00');
     const boxes = () => sheet(page).getByRole('textbox');
     const held = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
     const before = await held();

@@ -23,7 +23,7 @@ inBrowser('the first bills of a shop', () => {
     expect(await code.inputValue()).toBe('8901234500017');
     await press(sheet(page), 'Save');
     await press(page, 'Add');
-    await button(page, 'Ruled Notebook, 1 × 50.00').waitFor();
+    await button(page, 'Ruled Notebook, 1 × ₹50.00').waitFor();
 
     const date = field(page, 'Invoice date');
     await date.fill('31/02/2026');

@@ -550,6 +550,8 @@ export {
   lineQtyText,
   paiseAsRupees,
   shownPrice,
+  shownRupees,
+  shownUnitPrice,
   twoPlaces,
   twoPlacesOrBlank,
   unitPriceText,

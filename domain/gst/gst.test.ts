@@ -88,7 +88,7 @@ const igstExport = { supplyType: 'export_igst' } as const;
 const otherState = { placeOfSupply: '29' };
 
 test.each<[string, GstLineInput[], Partial<GstDocInput>, string[], string]>([
-  ['both halves round up', [line('1 x 0.01 at 5')], {}, ['taxable 0.01, cgst 0.0003, sgst 0.0003'], '0'],
+  ['both halves round up', [line('1 x 0.01 at 5')], {}, ['taxable 0.01, cgst 0.0003, sgst 0.0003'], '0.01'],
   [
     'a price with its tax',
     [line('1 x 100 at 18', inclusive)],
@@ -241,6 +241,9 @@ test.each([
   ['1249.99', { roundOffMode: 'down', roundOffTo: dec('50') }, '1200', '-49.99'],
   ['1235', { roundOffTo: dec('10') }, '1240', '5'],
   ['1275', { roundOffTo: dec('50') }, '1300', '25'],
+  ['476.94', { roundOffTo: dec('1000') }, '476.94', '0'],
+  ['999.99', { roundOffMode: 'down', roundOffTo: dec('1000') }, '999.99', '0'],
+  ['500', { roundOffTo: dec('1000') }, '1000', '500'],
   ['1234.56', { roundOffAmount: dec('-0.4'), roundOffTo: dec('0') }, '1234.16', '-0.4'],
 ] as const)('rounds %s off with %o', (price, roundOff, total, difference) => {
   const result = compute([line(`1 x ${price} at 0`)], roundOff);

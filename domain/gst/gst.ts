@@ -33,7 +33,9 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
-  return roundTotal(exact, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
+  const rounded = roundTotal(exact, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
+  // To the nearest thousand, a bill of ₹476.94 would be given away.
+  return rounded.isZero() && total.gt(0) ? total : rounded;
 }
 
 type Sums = TaxAmounts & { taxable: Decimal };

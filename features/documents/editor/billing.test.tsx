@@ -82,6 +82,15 @@ test('the credit warning counts a stored sale once', async () => {
   expect(editor.now().creditWarning).toBeNull();
 });
 
+test.each(['purchase_order', 'expense'] as const)('a %s gives its party no credit', async (docType) => {
+  const counter = await openCounter();
+  await counter.db.execute("UPDATE parties SET credit_limit_minor = 0 WHERE id = 'mills'");
+  await counter.book('bought', docType, { partyId: 'mills', paymentMode: 'credit' });
+  const editor = await counter.open({ id: 'bought' });
+  await waitFor(() => expect(editor.now().party?.name).toBe('Mills'));
+  expect(editor.now().creditWarning).toBeNull();
+});
+
 test('the due date follows a date that is retyped key by key, and a day that does not exist is refused', async () => {
   const counter = await openCounter({ settings: { 'sale.due_dates': true } });
   await counter.db.execute("UPDATE parties SET credit_days = 15 WHERE id = 'asha'");

@@ -4,6 +4,9 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { BillLinkRow } from '@/data/documents/linkedDocuments';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { paiseToRupees } from '@/domain/money/paise';
+import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
@@ -36,7 +39,7 @@ function lineView(line: InvoiceLine, exchangeRate: Decimal) {
     qty: line.qty.toFixed(),
     freeQty: nonZero(line.freeQty)?.toFixed() ?? null,
     unitCode: line.unitCode,
-    unitPrice: decimalView(line.unitPrice),
+    unitPrice: formatIndian(line.unitPrice, { fractionDigits: unitPricePlaces(line.unitPrice, line.qty) }),
     discount: line.discount.isZero() ? null : decimalView(line.discount),
     discountPct: discountPct && fixedString(discountPct, 2),
     taxRate: fixedString(rate, rate.isInteger() ? 0 : 2),
@@ -71,7 +74,7 @@ const linkedBill = ({ invoiceId, docType, number, supplierBillNo, docDate, amoun
 function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
   const { docDiscount, grandTotalMinor } = invoice;
   const reverse = invoice.reverseCharge && supplierIssued(invoice.docType);
-  const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverse);
+  const { subTotal, rest, discountPct, charges } = billTotalsRows(lines, docDiscount, reverse, invoice.exchangeRate);
   const taxMinor = invoice.cgstMinor + invoice.sgstMinor + invoice.igstMinor + invoice.cessMinor;
   const grandTotal = amountView(grandTotalMinor);
   return {
@@ -81,7 +84,7 @@ function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
     taxIncluded: !reverse,
     taxRows: taxComponentRows(invoice),
     levies: (reverse ? [] : leviesOf(lines)).map((levy) => ({ ...levy, amount: decimalView(levy.amount) })),
-    roundOff: amountView(invoice.roundOffMinor),
+    roundOff: decimalView(paiseToRupees(invoice.roundOffMinor).plus(rest)),
     grandTotal,
     reverseCharge: reverse
       ? { total: amountView(grandTotalMinor + taxMinor), tax: amountView(taxMinor), payable: grandTotal }

@@ -51,7 +51,7 @@ export function barcodeFieldValue(field: BarcodeField, context: BarcodeFieldCont
     case 'discount':
       return item ? `${barcodeAmount(item.discount)}${item.discountType === 'amount' ? '' : '%'}` : '';
     case 'mrp':
-      return showMrp(batch?.mrp) || (item ? barcodeAmount(item.mrp) : '');
+      return showMrp(batch?.mrp) || (item?.mrp?.gt(0) ? barcodeAmount(item.mrp) : '');
     case 'batch_no':
       return batch?.batchNo ?? '';
     case 'model_no':
@@ -71,8 +71,9 @@ export function barcodeFieldName(field: BarcodeField, { names, batchCfg }: Barco
   return { ...names, ...tracked }[field];
 }
 
-/** A name stands alone; every other value says what it is. */
+/** A name stands alone; every other value says what it is. Goods without an MRP must not be labelled "MRP: 0". */
 export function barcodeFieldText(field: BarcodeField, context: BarcodeFieldContext): string {
   const value = barcodeFieldValue(field, context);
+  if (field === 'mrp' && context.item && value === '') return '';
   return field === 'company_name' || field === 'item_name' ? value : `${barcodeFieldName(field, context)}: ${value}`;
 }

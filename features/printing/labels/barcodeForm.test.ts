@@ -59,7 +59,7 @@ test('each field has its text', () => {
     barcodeFieldText('mrp', { ...context, item, batch: { ...batch, mrp: ' ' } }),
     barcodeFieldText('mrp', { ...context, item: plain }),
     barcodeFieldText('discount', { ...context, item: plain }),
-  ]).toEqual(['MRP: 120', 'MRP: 0', 'Discount: 5.5']);
+  ]).toEqual(['MRP: 120', '', 'Discount: 5.5']);
 });
 
 test('free text outlasts a pick, a field outlasts a clearing, and one that is switched off goes', () => {

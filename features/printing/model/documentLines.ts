@@ -8,7 +8,7 @@ import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import type { DocumentRecords } from './documentRecords';
 import { batchPrintValues } from './itemDetails';
 import { ownFields } from './ownFields';
-import { printRate } from './printFormats';
+import { type amountTexts, printRate } from './printFormats';
 
 const unlessZero = (value: Decimal | null, text: (value: Decimal) => string) =>
   value && !value.isZero() ? text(value) : '';
@@ -18,7 +18,7 @@ const quantity = (qty: Decimal) => qty.toFixed();
 export function printedItems(
   records: DocumentRecords,
   taxMode: PrintTaxMode,
-  figure: (amount: Decimal) => string,
+  { figure, unitPrice }: Pick<ReturnType<typeof amountTexts>, 'figure' | 'unitPrice'>,
   t: T,
 ): PrintLine[] {
   const { shop, invoice, lines, lineSources, itemDetails } = records;
@@ -45,8 +45,8 @@ export function printedItems(
         qty: quantity(line.qty),
         free_qty: unlessZero(line.freeQty, quantity),
         unit: line.unitCode,
-        price: figure(line.unitPrice),
-        taxable_price: unlessZero(line.qty, (qty) => figure(quotient(line.taxable, qty))),
+        price: unitPrice(line.unitPrice, line.qty),
+        taxable_price: unlessZero(line.qty, (qty) => unitPrice(quotient(line.taxable, qty), qty)),
         discount: unlessZero(line.discount, figure),
         discount_pct: unlessZero(line.discountPct, printRate),
         taxable_amount: figure(line.taxable),

@@ -115,7 +115,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
     },
     billTo: billTo(records, t),
     shipTo: shipping.length > 0 ? { ...blankPrintParty, address: shipping } : null,
-    ...withItemDetails(printedItems(records, taxMode, amountTexts(layout).figure, t), columns, layout.values),
+    ...withItemDetails(printedItems(records, taxMode, amountTexts(layout), t), columns, layout.values),
     totals,
     footer: {
       description: (show.description && invoice.notes) || null,

@@ -1,10 +1,11 @@
 import type { T } from '@/core/messages/useT';
 import type { StoredSplitRow } from '@/data/finalizer/records';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { totalQuantity } from '@/domain/documents/totalQuantity';
 import { youSaved } from '@/domain/documents/youSaved';
 import { Buyer } from '@/domain/gst/buyer';
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { sum, zero } from '@/domain/money/decimal';
+import { zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { pointsText } from '@/domain/parties/loyalty';
@@ -25,7 +26,8 @@ export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string
 
 export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, layout: PrintLayout, t: T): PrintTotals {
   const { invoice, lines, taxes, settlement, partyBalanceMinor } = records;
-  const { docType, grandTotalMinor, roundOffMinor, cessMinor, docDiscount, receivedRows, otherMinor } = invoice;
+  const { docType, grandTotalMinor, roundOffMinor, cessMinor, docDiscount, receivedRows, otherMinor, exchangeRate } =
+    invoice;
   const { show, values } = layout;
   const { money, figure, words } = amountTexts(layout);
   const moneyIf = (shown: boolean, amount: Parameters<typeof money>[0]) => (shown ? money(amount) : null);
@@ -40,7 +42,8 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const withParty = show.partyBalance && Boolean(invoice.partyId);
   const points = stands && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
-  const { subTotal, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge);
+  const { subTotal, rest, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
+  const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(rest);
   // An MRP holds all taxes, levies too. A composition dealer's lines have rates as well, but bear none: the price is whole.
   const priced = lines.map((line) =>
     taxMode === 'none'
@@ -56,7 +59,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
 
   return {
     subtotal: money(subTotal),
-    ...(reverseCharge && { itemsTotal: money(billTotalsRows(lines, docDiscount, false).subTotal) }),
+    ...(reverseCharge && { itemsTotal: money(billTotalsRows(lines, docDiscount, false, exchangeRate).subTotal) }),
     docDiscount: moneyIf(!docDiscount.isZero(), docDiscount),
     docDiscountPct: discountPct,
     charges: charges.map(({ name, rate, amount }) => ({
@@ -72,7 +75,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     igst: moneyIf(bearsGst && showsIgst({ taxMode }), invoice.igstMinor),
     cess: moneyIf(cessMinor > 0n, cessMinor),
     levies: leviesOf(lines).map((levy) => ({ label: levyText(levy, t('print_otherTax')), value: money(levy.amount) })),
-    roundOff: moneyIf(invoice.roundOffEnabled && roundOffMinor !== 0n, roundOffMinor),
+    roundOff: moneyIf(!roundOff.isZero(), roundOff),
     grandTotal: money(grandTotalMinor),
     grandTotalRaw,
     received: moneyIf(show.received && stands && settles, settlement.receivedMinor),
@@ -91,7 +94,9 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
         : null,
     pointsEarned: points ? pointsText(records.earnedPointsC) : null,
     pointsAvailable: points ? pointsText(records.availablePointsC) : null,
-    totalQty: show.totalQty ? sum(lines.filter(({ kind }) => kind === 'item').map(({ qty }) => qty)).toFixed() : null,
+    totalQty: show.totalQty
+      ? totalQuantity(lines.flatMap(({ kind, qty, unitCode }) => (kind === 'item' ? [{ qty, unit: unitCode }] : [])))
+      : null,
     amountInWords: hidden ? null : words(grandTotalRaw),
     hidden,
   };

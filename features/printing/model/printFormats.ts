@@ -5,6 +5,7 @@ import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
+import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { dmyDate } from '../../shared/values/dmyDate';
 import type { PrintLayout } from '../settings/printSettings';
@@ -38,6 +39,7 @@ export function amountTexts({ show, amountWords, wordsLanguage }: AmountLayout) 
     money: (amount: bigint | Decimal) =>
       typeof amount === 'bigint' ? printMinor(amount, signed) : printDecimal(amount, signed),
     figure: (amount: Decimal) => printDecimal(amount, plain),
+    unitPrice: (price: Decimal, qty: Decimal) => printDecimal(price, plain, unitPricePlaces(price, qty)),
     words: (raw: string) =>
       amountWords === 'none' ? null : AmountWords.inWords(raw, { system: amountWords, language: wordsLanguage }),
   };

@@ -79,6 +79,25 @@ describe('a document', () => {
     expect(model?.totals.subtotal).toBe('₹118.05');
   });
 
+  test('what stands on a line follows from its price, and what stands under the lines from the lines', async () => {
+    const { bill, preview } = await openPrintShop();
+    const sold = { inclusive: true, taxCode: 'gst' } as const;
+    const lines = [
+      line('plain', '250', { ...sold, unitPrice: '0.985', unitCode: 'GMS' }),
+      line('plain', '2', { ...sold, unitPrice: '10', unitCode: 'BOX' }),
+      line('plain', '1', { ...sold, unitPrice: '10', unitCode: 'BOX' }),
+    ];
+    const [modern, boxed, ...receipts] = papersOf((await preview(await bill('sale', { lines }))).current);
+    for (const html of [modern, boxed]) {
+      const rows = readRows(html, 'items').slice(1);
+      expect(rows.map((cells) => cells.at(-1))).toEqual(['246.25', '20.00', '10.00', '₹276.25']);
+      expect(rows[0]).toContain('0.985');
+      expect(rows[3]).toContain('250 GMS, 3 BOX');
+      expect(readText(html)).toContain('Sub total ₹276.25 Round off -₹0.25 Total ₹276.00');
+    }
+    for (const receipt of receipts) expect(readText(receipt)).toMatch(/250 GMS, 3 BOX/);
+  });
+
   test.each([
     ['CGST 6.00, SGST 6.00', 'gst', ['cgst 6', 'sgst 6', 'other 1'], ['6%', '6.00', '6%', '6.00']],
     ['IGST 12.00', 'igst', ['igst 12', 'other 1'], ['12%', '12.00']],

@@ -10,6 +10,9 @@ const line = (taxable: string, tax = '0', more: { kind?: string; description?: s
   description: '',
   ...more,
   taxable: toDecimal(taxable),
+  foreignTotal: toDecimal(taxable),
+  inclusive: false,
+  taxCode: 'gst',
   gstRate: toDecimal('18'),
   cessRate: toDecimal('0'),
   cgst: toDecimal(tax),
@@ -60,10 +63,16 @@ test('the rows add up to the total, whichever way the paise of the taxes fall', 
       exchangeRate: toDecimal('1'),
       docDiscount: discount,
     });
-    const billed = lines.map((result, at) => ({ ...line('0', '0', { kind: inputs[at]?.kind ?? 'item' }), ...result }));
-    const { subTotal, charges } = billTotalsRows(billed, discount, false);
-    const rows = [subTotal, discount.neg(), ...charges.map(({ amount }) => amount), roundOff];
+    const billed = lines.map((result, at) => ({
+      ...line('0', '0', { kind: inputs[at]?.kind ?? 'item' }),
+      ...result,
+      inclusive: true,
+    }));
+    const { subTotal, rest, charges } = billTotalsRows(billed, discount, false);
+    const rows = [subTotal, discount.neg(), ...charges.map(({ amount }) => amount), roundOff.plus(rest)];
     expect(sum(rows).toFixed(), `at ${price}`).toBe(grandTotal.toFixed());
+    // The item stands on the bill at its price, and the sub-total under it reads the same.
+    expect(subTotal.toFixed()).toBe(`${price}`);
   }
 });
 

@@ -10,10 +10,13 @@ const taxNames = ['cgst', 'sgst', 'igst', 'cess', 'other'] as const;
 
 type LineTaxes = Pick<InvoiceLine, (typeof taxNames)[number]>;
 type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive' | 'taxCode'>;
-type BilledLine = LineTaxes & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
+type BilledLine = PricedLine & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
 export interface BillTotals {
+  /** What the amounts beside the items add up to, as they are shown. */
   readonly subTotal: Decimal;
+  /** The paise that the books have beyond these rows: they are told with the round-off. */
+  readonly rest: Decimal;
   /** The discount as a part of the sub-total; null when either is zero. */
   readonly discountPct: string | null;
   readonly charges: readonly { readonly name: string; readonly rate: string | null; readonly amount: Decimal }[];
@@ -59,7 +62,12 @@ export function lineAmountWithTax(line: PricedLine, exchangeRate: Decimal = one)
 }
 
 /** The rows above a bill's total. Under reverse charge the buyer pays the tax elsewhere, and no row holds it. */
-export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, reverseCharge: boolean): BillTotals {
+export function billTotalsRows(
+  lines: readonly BilledLine[],
+  discount: Decimal,
+  reverseCharge: boolean,
+  exchangeRate: Decimal = one,
+): BillTotals {
   const parts = reverseCharge ? (['taxable'] as const) : (['taxable', ...taxNames] as const);
   const amountOf = (line: BilledLine) => sum(parts.map((part) => line[part]));
   const charges = lines
@@ -77,9 +85,15 @@ export function billTotalsRows(lines: readonly BilledLine[], discount: Decimal, 
     .filter(({ amount }) => !amount.isZero());
   // Each tax is rounded by itself, as in the total: rounded in one sum, the rows could miss the total by a paisa.
   const booked = sum(parts.map((part) => roundToPaisa(sum(lines.map((line) => line[part])))));
-  const discounted = roundToPaisa(sum(lines.filter(({ kind }) => kind !== 'charge').map(amountOf)));
+  const items = lines.filter(({ kind }) => kind !== 'charge');
+  const discounted = roundToPaisa(sum(items.map(amountOf)));
+  const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
+  // Without the tax, or in another currency, these rows are not about the amounts that stand beside the items.
+  const ofItems = !reverseCharge && exchangeRate.eq(1);
+  const subTotal = ofItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {
-    subTotal: booked.minus(sum(charges.map(({ amount }) => amount))),
+    subTotal,
+    rest: bookedItems.minus(subTotal),
     discountPct: discount.isZero() || discounted.isZero() ? null : Gst.pctFromDiscount(discounted, discount).toFixed(),
     charges,
   };

@@ -103,10 +103,10 @@ test('a line whose sheet was closed shows as the last card, and can be taken off
   await press(/^Soap/);
   type('Price', '50');
   closeSheet();
-  expect(screen.getByText('1 PCS × ₹50 · 18%')).toBeTruthy();
+  expect(screen.getByText('1 PCS × ₹50.00 · 18%')).toBeTruthy();
   expect(screen.getAllByText('₹59.00')).toHaveLength(2);
 
-  await press('Soap, 1 × 50');
+  await press('Soap, 1 × ₹50.00');
   await press('Remove item');
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
 });

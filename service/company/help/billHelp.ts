@@ -1,7 +1,10 @@
 import type { HelpTexts } from './helpTexts';
 
 export const billHelp: HelpTexts = {
-  'sale.cash_by_default': ['A new sale starts as Cash, not as Credit.', 'नई बिक्री उधार की जगह नकद से शुरू होती है।'],
+  'sale.cash_by_default': [
+    'New sales and purchases start as Cash, not as Credit.',
+    'नई बिक्री और नई खरीद उधार की जगह नकद से शुरू होती हैं।',
+  ],
   'sale.billing_name': [
     'Until you choose a party, every bill has a field for the name to print. When off, only cash bills have it.',
     'जब तक पार्टी न चुनें, हर बिल में छपने वाला नाम लिख सकते हैं। बंद होने पर यह सिर्फ़ नकद बिल में आता है।',

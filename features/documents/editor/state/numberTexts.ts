@@ -1,6 +1,8 @@
-import { type Decimal, fixedString } from '@/domain/money/decimal';
+import { type Decimal, fixedString, zero } from '@/domain/money/decimal';
+import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
+import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { readAmount } from '../../../shared/values/parseAmount';
 
 // The forms in which the editor itself writes numbers into its boxes.
@@ -19,6 +21,15 @@ export const unitPriceText = (price: Decimal): string =>
 
 /** An amount off a line, which a bill keeps as exactly as its prices. Empty for none. */
 export const discountText = (discount: Decimal): string => (discount.isZero() ? '' : unitPriceText(discount));
+
+/** The price of a line as a person reads it: ₹1,133.00. What is no number yet is nothing. */
+export function shownUnitPrice(text: string, qty: string): string {
+  const price = readAmount(text) ?? zero;
+  return formatIndian(price, { fractionDigits: unitPricePlaces(price, readAmount(qty) ?? zero) });
+}
+
+/** An amount as a person reads it, in rupees and paise. */
+export const shownRupees = (text: string): string => formatIndian(readAmount(text) ?? zero);
 
 /** Nobody types more decimals than these; a price that was worked out may have ten. */
 const TYPED_PLACES = 6;

@@ -1,6 +1,7 @@
 import { refusalCode, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { RoundingRule } from '@/data/documents/agreedTerms';
+import { totalQuantity } from '@/domain/documents/totalQuantity';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
@@ -43,7 +44,7 @@ interface Sums {
   readonly subtotal: Decimal;
   /** Of the lines and of the document. */
   readonly discount: Decimal;
-  readonly totalQty: Decimal;
+  readonly totalQty: string;
   readonly itemCount: number;
   readonly grandTotal: Decimal;
 }
@@ -197,7 +198,7 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
     subtotal: sum(items.map(({ gross }) => gross)),
     charges: sum(lines.filter(({ line }) => line.kind === 'charge').map(({ gross }) => gross)),
     discount: sum(lines.map(({ input }) => input.discount)).plus(calc.docDiscount),
-    totalQty: sum(items.map(({ input }) => input.qty)),
+    totalQty: totalQuantity(items.map(({ line, input }) => ({ qty: input.qty, unit: line.unitCode }))),
     itemCount: items.length,
     docDiscount: calc.docDiscount,
     docDiscountPct: calc.subTotal.isZero() ? zero : Gst.pctFromDiscount(calc.subTotal, calc.docDiscount),
@@ -214,7 +215,7 @@ export function computeTotals(state: EditorState, settings: TotalsSettings): Edi
   const mode = taxModeOf(state, settings);
   const live = state.lines.filter(isLiveLine);
   if (live.length === 0) {
-    const nothing = { totalQty: zero, grandTotal: zero, subtotal: zero, discount: zero, itemCount: 0 };
+    const nothing = { totalQty: '0', grandTotal: zero, subtotal: zero, discount: zero, itemCount: 0 };
     return { ok: true, empty: true, mode, lines: [], calc: null, ...nothing };
   }
   try {

@@ -1,3 +1,4 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { isReturn } from '../../../shared/documents/docFamily';
@@ -25,7 +26,7 @@ export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
     subtotal: decimalView(totals.subtotal),
     discount: decimalView(totals.discount),
     grandTotal,
-    totalQty: totals.totalQty.toFixed(),
+    totalQty: totals.totalQty,
     items: totals.itemCount,
     subTotalWithTax: part('subTotal'),
     cgst: part('cgst'),
@@ -71,7 +72,9 @@ export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawin
 
 export function creditWarningOf({ figures: { state, payableMinor }, records, session: { stored } }: EditorDrawing) {
   const limitMinor = records.party?.creditLimitMinor ?? null;
-  const warns = state.paymentMode === 'credit' && state.docType !== 'purchase' && !isReturn(state.docType);
+  // What is bought from a party is no credit given to it.
+  const isSold = DocTypeSpecs.of(state.docType).side === 'sales' && !isReturn(state.docType);
+  const warns = isSold && state.paymentMode === 'credit';
   if (!warns || limitMinor === null) return null;
   // The balance holds a stored sale already.
   const countedMinor = stored && stored.debtorId === state.partyId ? stored.payableMinor : 0n;

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import { lineTaxRate } from '@/features/documents/editor/state/lineNumbers';
-import { shownPrice } from '@/features/documents/editor/state/numberTexts';
+import { shownPrice, shownRupees, shownUnitPrice } from '@/features/documents/editor/state/numberTexts';
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useErrorMark } from '@/ui/fields/errorReveal';
@@ -49,9 +49,9 @@ function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boo
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
-      : line.discount && `−₹${shownPrice(line.discount)}`;
+      : line.discount && `−${shownRupees(line.discount)}`;
   return [
-    `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ₹${shownPrice(line.unitPrice) || '0'}`,
+    `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
     hasTax && `${lineTaxRate(line)}%`,
     discount,
     showItc && hasTax && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
@@ -70,7 +70,7 @@ export const LineCard = memo(function LineCard({ view, index, error, showItc, tr
     <Touchable
       ref={useErrorMark(hasError)}
       accessibilityRole="button"
-      accessibilityLabel={`${line.name}, ${line.qty} × ${shownPrice(line.unitPrice)}`}
+      accessibilityLabel={`${line.name}, ${line.qty} × ${shownUnitPrice(line.unitPrice, line.qty)}`}
       accessibilityHint={error ? t(error) : undefined}
       onPress={() => onPress(view)}
       style={({ pressed }) => [styles.card, quick && styles.quick, hasError && styles.wrong, pressed && styles.pressed]}
