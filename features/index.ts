@@ -1881,5 +1881,5 @@ export {
 } from './stock/transfers/useStockTransfers';
 export { useStockTransferView } from './stock/transfers/useStockTransferView';
 export { useTransferGate } from './stock/transfers/useTransferGate';
-export { type PickedLine, useTransferPicker } from './stock/transfers/useTransferPicker';
+export { useTransferPicker } from './stock/transfers/useTransferPicker';
 export { type TransferChannel, useTransferShare } from './stock/transfers/useTransferShare';

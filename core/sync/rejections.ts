@@ -55,7 +55,7 @@ function saidText({ partyId, amountMinor, date: day, goods }: RefusedRecord, nam
   const parts = [
     partyId && names.get(partyId),
     amountMinor !== 0n && new Money(amountMinor, 'INR').format({ symbol: '₹' }),
-    ...goods.map(({ itemId, qty }) => `${names.get(itemId) ?? ''} × ${qty}`.trim()),
+    ...goods.map(({ itemId, qty, unit = '' }) => `${names.get(itemId) ?? ''} × ${qty} ${unit}`.trim()),
     day && date(new Date(`${day}T00:00`), { day: 'numeric', month: 'short', year: 'numeric' }),
   ];
   return parts.filter(Boolean).join(' · ') || null;

@@ -1,3 +1,4 @@
+import type { Decimal } from '@/domain/money/decimal';
 import type { Row } from '../store/database';
 import { dec, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlList } from '../store/sql';
@@ -25,16 +26,15 @@ export function unitChoicesQuery(itemIds: readonly string[]): SqlQuery {
     WHERE i.id IN (${idsOf(itemIds)}) AND i.conversion_factor IS NOT NULL`;
 }
 
+export const twoUnitsOf = (codes: Omit<UnitChoice, 'factor'>, factor: Decimal | null): UnitChoice | null =>
+  codes.base && codes.secondary && factor?.gt(0) ? { ...codes, factor: factor.toFixed() } : null;
+
 export function mapUnitChoices(rows: readonly Row[]): Record<string, UnitChoice> {
   const choices: Record<string, UnitChoice> = {};
   for (const row of rows) {
-    const factor = dec(row, 'conversion_factor');
-    if (!factor?.gt(0)) continue;
-    choices[text(row, 'id')] = {
-      base: text(row, 'base_code'),
-      secondary: text(row, 'secondary_code'),
-      factor: factor.toFixed(),
-    };
+    const codes = { base: text(row, 'base_code'), secondary: text(row, 'secondary_code') };
+    const units = twoUnitsOf(codes, dec(row, 'conversion_factor'));
+    if (units) choices[text(row, 'id')] = units;
   }
   return choices;
 }

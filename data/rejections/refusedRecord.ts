@@ -14,7 +14,12 @@ export interface RefusedRecord {
   readonly amountMinor: bigint;
   readonly date: string | null;
   /** Of a change to the stock, by item. */
-  readonly goods: readonly { readonly itemId: string; readonly qty: Decimal }[];
+  readonly goods: readonly {
+    readonly itemId: string;
+    readonly qty: Decimal;
+    /** Absent for the base unit. */
+    readonly unit?: string;
+  }[];
 }
 
 const rowsIn = (value: unknown): Row[] => (Array.isArray(value) ? value.filter(isJsonObject) : []);
@@ -33,7 +38,8 @@ export function refusedRecord(payload: string | null): RefusedRecord {
     date: ['pay_date', 'transfer_date', 'as_of'].map((column) => text(record, column)).find(isRealDay) ?? null,
     goods: groupedBy(moved, (row) => row.item_id).map((rows) => ({
       itemId: text(rows[0], 'item_id'),
-      qty: sum(rows.flatMap((row) => dec(row, 'qty') ?? dec(row, 'qty_delta') ?? [])),
+      qty: sum(rows.flatMap((row) => dec(row, 'unit_qty') ?? dec(row, 'qty') ?? dec(row, 'qty_delta') ?? [])),
+      ...(rows[0]?.unit_code ? { unit: text(rows[0], 'unit_code') } : {}),
     })),
   };
 }

@@ -19,7 +19,11 @@ export const stockTables = {
       transfer_id: text,
       line_no: integer,
       item_id: text,
+      /** In the item's base unit. */
       qty: text,
+      /** As it was counted: five bottles of a box. Without them in the base unit. */
+      unit_qty: text,
+      unit_code: text,
       org_id: text,
       company_id: text,
       hlc: text,

@@ -64,7 +64,7 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
   // Only documents have a number and a party.
   const unnamed = found(["''"]);
   const documents = sql`SELECT 'invoice' AS source, l.id AS "key", i.id, i.doc_date AS date, COALESCE(i.doc_time, '') AS time,
-      i.created_at AS created, NULL AS branch_id, NULL AS from_id, NULL AS to_id, NULL AS qty
+      i.created_at AS created, NULL AS branch_id, NULL AS from_id, NULL AS to_id, NULL AS qty, NULL AS unit
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE l.item_id = ${itemId} AND l.deleted_at IS NULL AND i.company_id = ${companyId} AND i.deleted_at IS NULL
       AND i.status IS NOT 'draft' ${inGodown('i')}
@@ -72,18 +72,18 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
   // The plus sends the database to the few movements of this source, not to all of the item.
   const openings = sql`SELECT 'opening', 'opening:' || m.branch_id, m.source_id,
       date(MAX(m.moved_at) FILTER (WHERE m.source_type = 'opening'), '+330 minutes'), '',
-      MAX(m.created_at), m.branch_id, NULL, NULL, ${netQty}
+      MAX(m.created_at), m.branch_id, NULL, NULL, ${netQty}, NULL
     FROM stock_movements m WHERE m.company_id = ${companyId} AND +m.item_id = ${itemId} AND m.source_id = ${itemId}
       AND m.source_type IN ('opening', 'reversal') ${inGodown('m')} ${unnamed}
     GROUP BY m.branch_id HAVING ${netQty} <> 0`;
   const adjustments = sql`SELECT 'adjustment', 'adjustment:' || m.source_id || ':' || m.branch_id, m.source_id,
       date(MIN(m.moved_at), '+330 minutes'), '',
-      MIN(m.moved_at), m.branch_id, NULL, NULL, ${netQty}
+      MIN(m.moved_at), m.branch_id, NULL, NULL, ${netQty}, NULL
     FROM stock_movements m WHERE m.company_id = ${companyId} AND m.item_id = ${itemId} AND m.source_type = 'adjustment'
       ${inGodown('m')} ${unnamed}
     GROUP BY m.source_id, m.branch_id`;
   const transfers = sql`SELECT 'transfer', 'transfer:' || t.id || ':' || l.line_no, t.id, t.transfer_date, '',
-      t.created_at, NULL, t.from_branch_id, t.to_branch_id, l.qty
+      t.created_at, NULL, t.from_branch_id, t.to_branch_id, COALESCE(l.unit_qty, l.qty), l.unit_code
     FROM stock_transfer_lines l JOIN stock_transfers t ON t.id = l.transfer_id
     WHERE l.company_id = ${companyId} AND l.item_id = ${itemId} AND t.deleted_at IS NULL
       ${branchId ? sql`AND ${branchId} IN (t.from_branch_id, t.to_branch_id)` : raw('')} ${unnamed}`;
@@ -106,7 +106,7 @@ function windowQuery(
   const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.trade))})
     THEN ${invoiceStatusSql(filterDay(options))} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
-      f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.unit_code, l.unit_price, ${status} AS status,
+      f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, COALESCE(r.unit, l.unit_code) AS unit_code, l.unit_price, ${status} AS status,
       CASE r.source WHEN 'adjustment' THEN (SELECT e.narration FROM journal_entries e WHERE e.source_id = r.id LIMIT 1) END AS reason,
       ${offset} AS window_offset
     FROM (SELECT * FROM (${historySql(companyId, itemId, options)}) r

@@ -1,10 +1,14 @@
 import { lostDigit } from '@/domain/stock/countedStock';
-import { raw, type SqlQuery, sql } from '../store/sql';
+import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 /** What `wholePiecesIn` says of the item `i`. */
 export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1 AND NOT EXISTS (
   SELECT 1 FROM units s WHERE s.id IN (i.unit_id, i.secondary_unit_id) AND s.decimals > 0)
   THEN CAST(i.conversion_factor AS REAL) END`);
+
+/** The `pieces` of each of these items. */
+export const packedQuery = (itemIds: readonly string[]): SqlQuery =>
+  sql`SELECT i.id, ${wholePiecesSql} AS pieces FROM items i WHERE i.id IN (${sqlList(itemIds)})`;
 
 /**
  * An item's stock as it counts, from its movements `m` that meet a condition; reads the item as `i`. Whole decimals only:

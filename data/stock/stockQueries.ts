@@ -2,7 +2,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
+import { countedStock } from '@/domain/stock/countedStock';
 import type { StockPlace } from '../ledger/ledgerQueries';
 import type { Row } from '../store/database';
 import { bool, int, num, str, text } from '../store/rowReaders';
@@ -28,33 +28,36 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
-/** The least that the godown holds on a date or any later day: what can leave on that date without a later bill lacking it. */
-export function mapLowest(rows: readonly Row[], date: string): Decimal {
-  let balance = zero;
-  const later = new Map<string, Decimal>();
-  for (const row of rows) {
-    const day = text(row, 'day');
-    const qty = num(row, 'qty_delta');
-    if (day <= date) balance = balance.plus(qty);
-    else later.set(day, (later.get(day) ?? zero).plus(qty));
-  }
-  let lowest = balance;
-  for (const day of [...later.keys()].sort()) {
-    balance = balance.plus(later.get(day) ?? zero);
-    lowest = Decimal.min(lowest, balance);
-  }
-  return Rounding.round(lowest, Rounding.line);
+/**
+ * The least that the godown holds on a date or any later day: what can leave on that date without a later bill lacking it. It
+ * is counted as every list counts it. A row may sum up several `moves`.
+ */
+export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
+  const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));
+  let [balance, moves] = [zero, 0];
+  const held = ['', ...[...days.keys()].filter(Boolean).sort()].map((day) => {
+    for (const row of days.get(day) ?? []) {
+      balance = balance.plus(num(row, 'qty_delta'));
+      moves += int(row, 'moves') ?? 1;
+    }
+    return countedStock(balance, moves, pieces);
+  });
+  return Decimal.min(...held);
 }
 
 /** `mapLowest` for each item. One that never moved has no entry. */
-export function mapLowestByItem(rows: readonly Row[], date: string): Map<string, Decimal> {
+export function mapLowestByItem(
+  rows: readonly Row[],
+  date: string,
+  piecesOf: (itemId: string) => Decimal | null,
+): Map<string, Decimal> {
   const moves = new Map<string, Row[]>();
   for (const row of rows) {
     const ofItem = moves.get(text(row, 'item_id')) ?? [];
     ofItem.push(row);
     moves.set(text(row, 'item_id'), ofItem);
   }
-  return new Map(Array.from(moves, ([itemId, ofItem]) => [itemId, mapLowest(ofItem, date)]));
+  return new Map(Array.from(moves, ([itemId, ofItem]) => [itemId, mapLowest(ofItem, date, piecesOf(itemId))]));
 }
 
 /** What one open challan or sale order holds back, in the base unit. */

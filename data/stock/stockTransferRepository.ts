@@ -1,8 +1,10 @@
 import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { twoUnitsOf, type UnitChoice } from '../items/itemLookups';
 import type { Row } from '../store/database';
-import { int, str, text } from '../store/rowReaders';
+import { dec, int, realDec, str, text } from '../store/rowReaders';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
+import { onHandSql } from './onHand';
 
 /** Each is optional. */
 export interface StockTransferFilter {
@@ -32,6 +34,7 @@ export interface StockTransferViewLine {
   readonly itemId: string;
   readonly itemCode: string;
   readonly itemName: string;
+  /** That of the quantity. */
   readonly unit: string;
   readonly qty: Decimal;
 }
@@ -54,8 +57,14 @@ export interface TransferItemOption {
   readonly name: string;
   readonly code: string;
   readonly unit: string;
+  /** Null for an item that has no second unit. */
+  readonly units: UnitChoice | null;
+  /** In the base unit. */
   readonly stock: Decimal;
 }
+
+/** Of the transfer's line `l`, as it was counted. */
+const movedQty = raw('COALESCE(l.unit_qty, l.qty)');
 
 /** Reads the transfer as `st`. */
 function where(companyId: string, { from, to, godownId }: StockTransferFilter = {}): SqlQuery {
@@ -77,11 +86,11 @@ function countQuery(companyId: string, filter: StockTransferFilter = {}): SqlQue
 function listQuery(companyId: string, limit: number, offset: number, filter: StockTransferFilter = {}): SqlQuery {
   // The text is put together from rows that were sorted first: an aggregate alone keeps no order.
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
-      (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(l.qty AS NUMERIC) || ')' AS piece
+      (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(${movedQty} AS NUMERIC) || COALESCE(' ' || l.unit_code, '') || ')' AS piece
         FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
         WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
       (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
-      (SELECT GROUP_CONCAT(l.qty, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at,
+      (SELECT GROUP_CONCAT(${movedQty}, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at,
       ${offset} AS window_offset
     ${withGodowns}
     ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC, st.id DESC
@@ -113,7 +122,8 @@ const mapWindow = (rows: readonly Row[]): RowWindow<StockTransferListRow> => map
 
 function viewQuery(id: string): SqlQuery {
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
-      st.deleted_at, l.line_no, l.item_id, l.qty, i.name AS item_name, i.sku, u.code AS unit
+      st.deleted_at, l.line_no, l.item_id, ${movedQty} AS qty, i.name AS item_name, i.sku,
+      COALESCE(l.unit_code, u.code) AS unit
     ${withGodowns}
       LEFT JOIN stock_transfer_lines l ON l.transfer_id = st.id
       LEFT JOIN items i ON i.id = l.item_id LEFT JOIN units u ON u.id = i.unit_id
@@ -150,10 +160,9 @@ function mapViewLine(row: Row): StockTransferViewLine {
 }
 
 function itemOptionsQuery(companyId: string, godownId: string): SqlQuery {
-  return sql`SELECT i.id, i.name, i.sku, u.code AS unit,
-      (SELECT GROUP_CONCAT(m.qty_delta, '|') FROM stock_movements m
-        WHERE m.company_id = i.company_id AND m.item_id = i.id AND m.branch_id = ${godownId}) AS qtys
-    FROM items i LEFT JOIN units u ON u.id = i.unit_id
+  const held = sql`m.company_id = i.company_id AND m.item_id = i.id AND m.branch_id = ${godownId}`;
+  return sql`SELECT i.id, i.name, i.sku, u.code AS unit, s.code AS second_unit, i.conversion_factor, ${onHandSql(held)} AS stock
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN units s ON s.id = i.secondary_unit_id
     WHERE i.company_id = ${companyId} AND i.deleted_at IS NULL AND i.kind = 'goods' AND COALESCE(i.is_active, 1) = 1
     ORDER BY i.name COLLATE NOCASE`;
 }
@@ -164,7 +173,8 @@ function mapItemOptions(rows: readonly Row[]): TransferItemOption[] {
     name: text(row, 'name'),
     code: text(row, 'sku'),
     unit: text(row, 'unit'),
-    stock: exactSum(str(row, 'qtys')),
+    units: twoUnitsOf({ base: text(row, 'unit'), secondary: text(row, 'second_unit') }, dec(row, 'conversion_factor')),
+    stock: realDec(row, 'stock'),
   }));
 }
 

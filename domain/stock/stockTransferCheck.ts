@@ -1,5 +1,7 @@
-import { zero } from '../money/decimal';
+import { UnitConversion } from '../items/unitConversion';
+import { type Decimal, toDecimal, zero } from '../money/decimal';
 import { plainDecimal } from '../money/plainDecimal';
+import { Rounding } from '../money/rounding';
 
 /** Source type of the stock movements that a godown transfer writes. */
 export const StockTransferSource = 'transfer';
@@ -7,10 +9,12 @@ export const StockTransferSource = 'transfer';
 export interface TransferCheckLine {
   readonly itemId: string;
   readonly qty: string;
+  /** Units of the quantity in one base unit; absent means 1. */
+  readonly unitFactor?: Decimal;
   readonly isService: boolean;
-  /** Of the item's unit; it may have more than the company's usual number. */
+  /** Of the quantity's unit; it may have more than the company's usual number. */
   readonly unitDecimals?: number;
-  /** What the source godown holds of the item. */
+  /** What the source godown holds of the item, in base units. */
   readonly available: string;
 }
 
@@ -38,12 +42,19 @@ export interface TransferCheckInput {
 }
 
 const maxQtyDecimals = 4;
+const one = toDecimal('1');
 
 function checkQty(text: string, decimals: number): TransferProblemCode | null {
   const qty = plainDecimal(text);
   if (!qty?.gt(0)) return 'qty_invalid';
   return qty.decimalPlaces() > decimals ? 'qty_decimals' : null;
 }
+
+/** Seven bottles of a box are there, though a twelfth of it ends in another digit. */
+const isShort = (available: string, qty: string, factor = one) =>
+  (plainDecimal(available) ?? zero).lt(
+    Rounding.round(UnitConversion.toBase(toDecimal(qty.trim()), factor), Rounding.line),
+  );
 
 /** What keeps a stock transfer from being written, and the lines that take more than the source godown holds. */
 export function checkStockTransfer(input: TransferCheckInput): { problems: LineProblem[]; short: number[] } {
@@ -58,7 +69,7 @@ export function checkStockTransfer(input: TransferCheckInput): { problems: LineP
 
   const placesOf = (unit = 0) => Math.min(Math.max(Math.trunc(input.qtyDecimals), unit, 0), maxQtyDecimals);
   const seen = new Set<string>();
-  for (const [line, { itemId, qty, isService, available, unitDecimals }] of input.lines.entries()) {
+  for (const [line, { itemId, qty, unitFactor, isService, available, unitDecimals }] of input.lines.entries()) {
     const codes = [
       isService ? ('service_item' as const) : null,
       checkQty(qty, placesOf(unitDecimals)),
@@ -66,7 +77,7 @@ export function checkStockTransfer(input: TransferCheckInput): { problems: LineP
     ].filter((code) => code !== null);
     seen.add(itemId);
     problems.push(...codes.map((code) => ({ code, line })));
-    if (codes.length === 0 && (plainDecimal(available) ?? zero).lt(qty.trim())) short.push(line);
+    if (codes.length === 0 && isShort(available, qty, unitFactor)) short.push(line);
   }
   return { problems, short };
 }

@@ -1,5 +1,5 @@
 import type { TableName } from '@/data/schema/schema';
-import { dec } from '@/data/store/rowReaders';
+import { dec, text } from '@/data/store/rowReaders';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -135,10 +135,13 @@ function pictureVerb(before: RowData | null, after: RowData): string | null {
 function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const moved = changes.flatMap(({ table, after }) => {
     if (!after) return [];
-    if (table === 'stock_transfer_lines') return [{ verb: 'transfer', itemId: after.item_id, qty: dec(after, 'qty') }];
+    if (table === 'stock_transfer_lines') {
+      const qty = dec(after, 'unit_qty') ?? dec(after, 'qty');
+      return [{ verb: 'transfer', itemId: after.item_id, qty, unit: text(after, 'unit_code') }];
+    }
     const { source_type: verb, item_id: itemId } = after;
     return table === 'stock_movements' && (verb === 'opening' || verb === 'adjustment')
-      ? [{ verb, itemId, qty: dec(after, 'qty_delta') }]
+      ? [{ verb, itemId, qty: dec(after, 'qty_delta'), unit: '' }]
       : [];
   });
   const byItem = Map.groupBy(moved, ({ verb, itemId }) => `${verb} ${itemId}`);
@@ -146,7 +149,8 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
     const [first] = moves;
     if (!first) return [];
     // One bottle of a six-pack is 0.16666667 of it, which nobody reads.
-    const facts = { qty: Rounding.round(sum(moves.map(({ qty }) => qty ?? zero)), Rounding.line).toString() };
+    const total = Rounding.round(sum(moves.map(({ qty }) => qty ?? zero)), Rounding.line);
+    const facts = { qty: `${total} ${first.unit}`.trim() };
     const after = { label: nameOf('items', first.itemId), facts };
     return { action: `stock.${first.verb}`, table: 'items', rowId: `${first.itemId}`, after } as const;
   });

@@ -6,7 +6,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 // columns of their own.
 
 const numbers: ReadonlySet<string> = new Set([
-  ...['qty', 'qty_delta', 'base_qty', 'base_free_qty', 'unit_factor', 'min_stock', 'opening_qty'],
+  ...['qty', 'qty_delta', 'base_qty', 'unit_qty', 'base_free_qty', 'unit_factor', 'min_stock', 'opening_qty'],
   ...['unit_price', 'sale_price', 'purchase_price', 'opening_price', 'mrp', 'exchange_rate'],
   ...['discount', 'discount_pct', 'doc_discount', 'taxable', 'taxable_total', 'gst_rate', 'cess_rate'],
   ...['igst', 'cgst', 'sgst', 'cess', 'other'],

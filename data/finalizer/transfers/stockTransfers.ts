@@ -1,10 +1,11 @@
+import { factorOrOne, UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, zero } from '@/domain/money/decimal';
-import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
+import { packedQuery } from '../../stock/onHand';
 import { itemsMovesQuery, mapLowestByItem } from '../../stock/stockQueries';
 import type { DbTransaction, Row } from '../../store/database';
-import { int, num, text } from '../../store/rowReaders';
+import { int, num, realDec, text } from '../../store/rowReaders';
 import { deleteRow, insertStamp, ownerOf } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import type { CreateOptions, FinalizerContext } from '../context';
@@ -17,7 +18,7 @@ export interface StockTransferOptions extends CreateOptions {
   readonly confirmShort?: boolean;
 }
 
-const rounded = (qty: Decimal) => Rounding.round(qty, Rounding.line);
+const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, factorOrOne(unit?.factor));
 
 /**
  * The least that a godown holds of each line's item on a date or later, so that sales already on file keep their goods.
@@ -25,13 +26,16 @@ const rounded = (qty: Decimal) => Rounding.round(qty, Rounding.line);
  */
 async function lowest(
   tx: DbTransaction,
-  lines: readonly StockTransferLine[],
+  lines: readonly Pick<StockTransferLine, 'itemId'>[],
   place: { companyId: string; branchId: string; exceptSourceId: string },
   date: string,
 ): Promise<Decimal[]> {
   const itemIds = lines.map((line) => line.itemId);
   const { sql, params } = itemsMovesQuery(itemIds, place);
-  const byItem = mapLowestByItem(await tx.getAll(sql, params), date);
+  const moves = await tx.getAll(sql, params);
+  const packed = packedQuery(itemIds);
+  const pieces = new Map((await tx.getAll(packed.sql, packed.params)).map((row) => [row.id, realDec(row, 'pieces')]));
+  const byItem = mapLowestByItem(moves, date, (itemId) => pieces.get(itemId) ?? null);
   return itemIds.map((itemId) => byItem.get(itemId) ?? zero);
 }
 
@@ -66,28 +70,31 @@ export async function saveStockTransfer(
   if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
   const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
   const decimals = settingValue(settings, 'item.qty_decimals');
-  const unitIds = [...new Set([...items.values()].map((item) => text(item, 'unit_id')))];
+  const unitIdOf = ({ itemId, unit }: StockTransferLine) =>
+    text(items.get(itemId) ?? {}, unit ? 'secondary_unit_id' : 'unit_id');
+  const unitIds = [...new Set(input.lines.map(unitIdOf))];
   const units = await tx.getAll(
     `SELECT id, decimals FROM units WHERE id IN (${unitIds.map(() => '?').join(', ')})`,
     unitIds,
   );
-  const unitDecimals = new Map(units.map((unit) => [unit.id, int(unit, 'decimals') ?? 0]));
+  const unitDecimals = new Map(units.map((unit) => [text(unit, 'id'), int(unit, 'decimals') ?? 0]));
   const { problems, short } = checkStockTransfer({
     fromGodownId,
     toGodownId,
     qtyDecimals: typeof decimals === 'number' ? decimals : 2,
-    lines: input.lines.map(({ itemId, qty }, index) => ({
-      itemId,
-      qty: qty.toString(),
-      isService: items.get(itemId)?.kind === 'service',
-      unitDecimals: unitDecimals.get(items.get(itemId)?.unit_id),
+    lines: input.lines.map((line, index) => ({
+      itemId: line.itemId,
+      qty: line.qty.toString(),
+      unitFactor: line.unit?.factor,
+      isService: items.get(line.itemId)?.kind === 'service',
+      unitDecimals: unitDecimals.get(unitIdOf(line)),
       available: (available[index] ?? zero).toString(),
     })),
   });
   if (problems.length > 0) throw new StockTransferException('stock_transfer_invalid', problems);
   if (short.length > 0) {
     const shortLines = input.lines
-      .map(({ itemId, qty }, line) => ({ line, itemId, available: available[line] ?? zero, qty }))
+      .map((each, line) => ({ line, itemId: each.itemId, available: available[line] ?? zero, qty: inBase(each) }))
       .filter(({ line }) => short.includes(line));
     if (settingBool(settings, 'godown.block_negative_transfer', false)) {
       throw new StockTransferException('stock_short', [], shortLines);
@@ -109,16 +116,19 @@ export async function saveStockTransfer(
   await insertRows(
     tx,
     'stock_transfer_lines',
-    input.lines.map(({ itemId, qty }, index) => ({
+    input.lines.map((line, index) => ({
       id: ctx.uuid(),
       transfer_id: id,
       line_no: index + 1,
-      item_id: itemId,
-      qty: rounded(qty).toString(),
+      item_id: line.itemId,
+      qty: inBase(line).toString(),
+      unit_qty: line.unit ? line.qty.toString() : null,
+      unit_code: line.unit?.code ?? null,
       ...insertStamp(input, ctx),
     })),
   );
-  await writeTransferMoves(tx, ctx, transfer, input.lines, 1);
+  const moved = input.lines.map((line) => ({ itemId: line.itemId, qty: inBase(line) }));
+  await writeTransferMoves(tx, ctx, transfer, moved, 1);
   return id;
 }
 
@@ -154,11 +164,11 @@ async function writeTransferMoves(
   tx: DbTransaction,
   ctx: FinalizerContext,
   transfer: Row,
-  lines: readonly StockTransferLine[],
+  lines: readonly { readonly itemId: string; readonly qty: Decimal }[],
   sign: 1 | -1,
 ): Promise<void> {
   const moves = lines.flatMap(({ itemId, qty }) => {
-    const delta = rounded(qty).times(sign);
+    const delta = qty.times(sign);
     return [
       { branchId: text(transfer, 'from_branch_id'), itemId, delta: delta.negated() },
       { branchId: text(transfer, 'to_branch_id'), itemId, delta },

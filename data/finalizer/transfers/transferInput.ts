@@ -28,8 +28,16 @@ export interface CashTransferInput {
 
 export interface StockTransferLine {
   readonly itemId: string;
-  /** In the item's base unit. */
+  /** In `unit`, or without one in the item's base unit. */
   readonly qty: Decimal;
+  readonly unit?: TransferUnit | null;
+}
+
+/** The item's second unit. */
+export interface TransferUnit {
+  readonly code: string;
+  /** How many are in one base unit. */
+  readonly factor: Decimal;
 }
 
 /** Goods that move from one godown to another. */

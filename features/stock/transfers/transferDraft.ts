@@ -2,8 +2,9 @@ import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import type { StockTransferLine } from '@/data/finalizer/transfers/transferInput';
+import type { UnitChoice } from '@/data/items/itemLookups';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
@@ -14,9 +15,19 @@ export interface TransferDraftRow {
   readonly itemId: string;
   readonly name: string;
   readonly code: string;
+  /** That of the quantity. */
   readonly unit: string;
+  /** Those that it can be counted in; null where there is but one. */
+  readonly units: UnitChoice | null;
   /** As typed. */
   readonly qty: string;
+}
+
+/** What a transfer takes of an item. */
+export interface PickedLine {
+  readonly item: TransferItemOption;
+  readonly qty: Decimal;
+  readonly unit: string;
 }
 
 /** What keeps a transfer from being saved. */
@@ -32,15 +43,22 @@ export function movableQty(text: string): Decimal | null {
   return qty?.gt(0) ? qty : null;
 }
 
+/** A box and five bottles are 17 bottles. */
+function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
+  const { units } = row;
+  const there = parseQty(row.qty) ?? zero;
+  if (!units || unit === row.unit) return { ...row, qty: transferQty(there.plus(qty)) };
+  const pieces = (count: Decimal, countedIn: string) =>
+    countedIn === units.secondary ? count : count.times(units.factor);
+  return { ...row, unit: units.secondary, qty: transferQty(pieces(there, row.unit).plus(pieces(qty, unit))) };
+}
+
 /** An item that is there already gets more, not a second row. */
-export function addTransferRow(
-  rows: readonly TransferDraftRow[],
-  { item: { id, name, code, unit }, qty }: { readonly item: TransferItemOption; readonly qty: Decimal },
-): TransferDraftRow[] {
-  if (!rows.some((row) => row.itemId === id)) return [...rows, { itemId: id, name, code, unit, qty: transferQty(qty) }];
-  return rows.map((row) =>
-    row.itemId === id ? { ...row, qty: transferQty(qty.plus(parseQty(row.qty) ?? zero)) } : row,
-  );
+export function addTransferRow(rows: readonly TransferDraftRow[], line: PickedLine): TransferDraftRow[] {
+  const { id: itemId, name, code, units } = line.item;
+  return rows.some((row) => row.itemId === itemId)
+    ? rows.map((row) => (row.itemId === itemId ? withMore(row, line) : row))
+    : [...rows, { itemId, name, code, unit: line.unit, units, qty: transferQty(line.qty) }];
 }
 
 /** The lines to save, or the first thing that is wrong with the form. */
@@ -56,7 +74,9 @@ export function transferLinesOf(
   for (const [index, row] of rows.entries()) {
     const qty = movableQty(row.qty);
     if (!qty) return { errors: { rows: { [index]: 'xferStock_err_qty' } } };
-    lines.push({ itemId: row.itemId, qty });
+    const { unit: code, units } = row;
+    const unit = code === units?.secondary ? { code, factor: toDecimal(units.factor) } : null;
+    lines.push({ itemId: row.itemId, qty, unit });
   }
   return { lines };
 }

@@ -4,9 +4,11 @@ import { openTestScope } from '@/core/company/testing';
 import type { Platform } from '@/core/device/platform';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
-import type { StockTransferView } from '@/data/stock/stockTransferRepository';
+import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
+import { StockTransferRepository, type StockTransferView } from '@/data/stock/stockTransferRepository';
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
+import { read } from '@/data/testing/read';
 import { toDecimal } from '@/domain/money/decimal';
 import { transferWorkbook } from './transferPapers';
 import { useStockTransferForm } from './useStockTransferForm';
@@ -33,17 +35,20 @@ function openList(wrapper: Awaited<ReturnType<typeof openGodowns>>['wrapper']) {
   return result;
 }
 
-async function openForm(role = 'owner') {
-  const { db, wrapper } = await openGodowns(role);
+async function openForm(settings: Record<string, unknown> = {}, role = 'owner') {
+  const { db, finalizer, wrapper } = await openGodowns(role);
+  for (const [key, value] of Object.entries({ 'item.units': true, ...settings })) await addSetting(db, key, value);
+  await db.execute("UPDATE items SET sku = 'cup' WHERE id = 'cup'");
   const { result } = renderHook(useStockTransferForm, { wrapper });
   const form = () => result.current;
   await waitFor(() => expect(form()).toMatchObject({ loading: false, itemsLoading: false }));
-  function add(itemId: string, qty: string) {
+  function add(itemId: string, qty: string, unit?: string) {
     act(() => form().picker.pick(itemId));
+    if (unit) act(() => form().picker.setUnit(unit));
     act(() => form().picker.setQty(qty));
     act(() => void form().picker.add());
   }
-  return { db, form, add, save: () => act(() => form().save()) };
+  return { db, finalizer, form, add, save: () => act(() => form().save()) };
 }
 
 test('items are found without a query, and one that is added twice has one row', async () => {
@@ -88,6 +93,39 @@ test("after a change of From, the other godown's stock is never shown", async ()
   act(() => form().setFrom(shop.otherGodownId));
   expect(form()).toMatchObject({ toId: '', toOptions: [{ name: 'Main' }], rows: [{ name: 'Soap', available: null }] });
   await waitFor(() => expect(`${form().rows[0]?.available}`).toBe('0'));
+});
+
+test('bottles of a box are moved as bottles, to the last of them', async () => {
+  const { db, finalizer, form, add, save } = await openForm({ 'godown.block_negative_transfer': true });
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '1')] }));
+  await waitFor(() => expect(`${form().stockOf(shop.cup)}`).toBe('1'));
+  const moveCups = async (qty: string) => {
+    act(() => form().setTo(shop.otherGodownId));
+    add(shop.cup, qty, 'PCS');
+    return save();
+  };
+  for (const qty of ['5', '6']) expect(await moveCups(qty)).toMatchObject({ ok: true });
+  expect(await moveCups('2')).toMatchObject({ ok: false });
+  expect(form()).toMatchObject({ rows: [{ qty: '2', unit: 'PCS' }], error: 'xferStock_err_short' });
+  act(() => form().setRowQty(0, '1'));
+  expect(await save()).toMatchObject({ ok: true });
+
+  const held = await read(db, branchStockQuery(shop.companyId, shop.cup), mapBranchStock);
+  expect(held.map(({ qty }) => `${qty}`)).toEqual(['0', '1']);
+  const list = StockTransferRepository.listQuery(shop.companyId, 9, 0);
+  const listed = await read(db, list, StockTransferRepository.mapList);
+  expect(listed.map(({ items, totalQty }) => `${items} ${totalQty}`).sort()).toEqual([
+    ...['Cup(1 PCS) 1', 'Cup(5 PCS) 5', 'Cup(6 PCS) 6'],
+  ]);
+});
+
+test('a box and five of its bottles are one row of seventeen', async () => {
+  const { form, add } = await openForm();
+  add(shop.cup, '1');
+  add(shop.cup, '5', 'PCS');
+  expect(form().rows).toMatchObject([{ qty: '17', unit: 'PCS' }]);
+  act(() => form().scan('cup'));
+  expect(form().rows).toMatchObject([{ qty: '29', unit: 'PCS' }]);
 });
 
 test('a refused transfer says why, and keeps all that was typed', async () => {
@@ -190,7 +228,7 @@ test('the list holds the transfers of its days and its godown', async () => {
 });
 
 test('a salesman neither makes, deletes nor exports a transfer', async () => {
-  const { form, save } = await openForm('salesman');
+  const { form, save } = await openForm({}, 'salesman');
   await save();
   expect(form()).toMatchObject({ available: false, error: 'err_noPermission' });
 

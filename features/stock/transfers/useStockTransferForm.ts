@@ -7,12 +7,14 @@ import { useT } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
 import { useSave } from '../../shared/editing/useSave';
 import { parseQty } from '../parseQty';
 import {
   addTransferRow,
+  type PickedLine,
   type TransferDraftRow,
   type TransferErrors,
   transferErrorsOf,
@@ -20,7 +22,7 @@ import {
 } from './transferDraft';
 import { transferQty } from './transferQty';
 import { useTransferGate } from './useTransferGate';
-import { type PickedLine, useTransferPicker } from './useTransferPicker';
+import { useTransferPicker } from './useTransferPicker';
 
 /** Dismissed on a device that no longer wants to be asked before a godown's stock goes below zero. */
 export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
@@ -34,6 +36,7 @@ export function useStockTransferForm() {
   const t = useT();
   const { orgId, companyId, finalizer } = useCompanyData();
   const gate = useTransferGate();
+  const { itemUnits } = useSaleSettings();
   const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   const [date, setDate] = useState(() => todayIso());
@@ -52,11 +55,15 @@ export function useStockTransferForm() {
     gate.canTransfer ? StockTransferRepository.itemOptionsQuery(companyId, fromId) : null,
     StockTransferRepository.mapItemOptions,
   );
+  const items = useMemo(
+    () => (itemUnits ? options.data : options.data.map((item) => ({ ...item, units: null }))),
+    [options.data, itemUnits],
+  );
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
   /** Null until the godown has answered: the figures at hand are those of the one chosen before. */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
-  const picker = useTransferPicker(options.data, addRow);
+  const picker = useTransferPicker(items, addRow);
 
   const saving = useSave(null);
   const { startAnother } = saving;
@@ -109,16 +116,18 @@ export function useStockTransferForm() {
 
   /** Adds one of what is scanned. Where no item has the code, or several do, the list of items tells and asks. */
   function scan(code: string) {
-    const [item, another] = options.data.filter((option) => option.code.trim() === code);
+    const [item, another] = items.filter((option) => option.code.trim() === code);
     if (!item || another) return picker.choose(code);
-    addRow({ item, qty: new Decimal(1) });
+    addRow({ item, qty: new Decimal(1), unit: item.unit });
     picker.stopChoosing();
   }
 
-  const setRowQty = useCallback((index: number, qty: string) => {
-    setRows((last) => last.map((row, at) => (at === index ? { ...row, qty } : row)));
+  const changeRow = useCallback((index: number, change: Partial<Pick<TransferDraftRow, 'qty' | 'unit'>>) => {
+    setRows((last) => last.map((row, at) => (at === index ? { ...row, ...change } : row)));
     setErrors((last) => ({ ...last, rows: { ...last.rows, [index]: undefined } }));
   }, []);
+  const setRowQty = useCallback((index: number, qty: string) => changeRow(index, { qty }), [changeRow]);
+  const setRowUnit = useCallback((index: number, unit: string) => changeRow(index, { unit }), [changeRow]);
   const removeRow = useCallback((index: number) => {
     setRows((last) => last.filter((_, at) => at !== index));
     setErrors(({ form }) => ({ form }));
@@ -148,6 +157,7 @@ export function useStockTransferForm() {
     stockOf,
     rows: rows.map((row, index) => ({ ...row, available: stockOf(row.itemId), error: errors.rows?.[index] ?? null })),
     setRowQty,
+    setRowUnit,
     removeRow,
     totalItems: rows.length,
     totalQty: transferQty(sum(rows.map((row) => parseQty(row.qty) ?? zero))),

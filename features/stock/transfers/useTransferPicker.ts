@@ -1,8 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
-import type { Decimal } from '@/domain/money/decimal';
 import { plainText } from '../../shared/values/plainText';
-import { movableQty } from './transferDraft';
+import { movableQty, type PickedLine } from './transferDraft';
 
 /** More would only be scrolled past: the search finds the rest. */
 const OFFERED_MAX = 50;
@@ -13,20 +12,17 @@ interface PickerState {
   readonly query: string;
   readonly itemId: string | null;
   readonly qty: string;
+  /** Null for the item's base unit. */
+  readonly unit: string | null;
   readonly error: 'xferStock_err_item' | 'xferStock_err_qty' | null;
 }
 
-export interface PickedLine {
-  readonly item: TransferItemOption;
-  readonly qty: Decimal;
-}
-
-const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', error: null };
+const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', unit: null, error: null };
 
 /** The line that is being added to a transfer. Its search runs over the items at hand and asks the database nothing. */
 export function useTransferPicker(options: readonly TransferItemOption[], onAdd: (line: PickedLine) => void) {
   const [state, setState] = useState(empty);
-  const { choosing, query, itemId, qty, error } = state;
+  const { choosing, query, itemId, qty, unit, error } = state;
   const change = (changes: Partial<PickerState>) => setState((last) => ({ ...last, ...changes }));
   const picked = useMemo(() => options.find(({ id }) => id === itemId) ?? null, [options, itemId]);
   const rows = useMemo(() => {
@@ -47,7 +43,7 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
       return null;
     }
     setState(empty);
-    return { item: picked, qty: amount };
+    return { item: picked, qty: amount, unit: unit ?? picked.unit };
   }
 
   function add(): boolean {
@@ -64,7 +60,10 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
     setQuery: (text: string) => change({ query: text }),
     rows,
     picked,
-    pick: (id: string) => change({ itemId: id, choosing: false, query: '', error: null }),
+    pick: (id: string) => change({ itemId: id, unit: null, choosing: false, query: '', error: null }),
+    /** That of the quantity; empty until an item is picked. */
+    unit: unit ?? picked?.unit ?? '',
+    setUnit: (code: string) => change({ unit: code }),
     qty,
     setQty: (text: string) => change({ qty: text, error: null }),
     error,

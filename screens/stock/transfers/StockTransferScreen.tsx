@@ -156,6 +156,7 @@ export function StockTransferScreen() {
               {...row}
               index={index}
               setRowQty={form.setRowQty}
+              setRowUnit={form.setRowUnit}
               removeRow={form.removeRow}
             />
           ))}

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { transferQty, transferQtyIn } from '@/features/stock/transfers/transferQty';
+import { transferQtyIn, transferStockIn } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -13,6 +13,7 @@ import { OptionBlock } from '@/ui/sheets/OptionBlock';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { UnitSwitch } from './UnitSwitch';
 
 const cardStyles = themed(({ colors, space }) => ({
   card: { gap: space[3] },
@@ -51,9 +52,8 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
   const { picker } = form;
   const { picked } = picker;
   const stock = picked && form.stockOf(picked.id);
-  const shown = [picked?.name, stock && t('xferStock_inStock', { qty: transferQty(stock) })]
-    .filter(Boolean)
-    .join(' · ');
+  const held = picked && stock && transferQtyIn(transferStockIn(stock, picker.unit, picked.units), picker.unit);
+  const shown = [picked?.name, held && t('xferStock_inStock', { qty: held })].filter(Boolean).join(' · ');
   const errorOf = (id: NonNullable<typeof picker.error>) => (picker.error === id ? t(id) : undefined);
   const label = t('xferStock_item');
 
@@ -74,6 +74,7 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
           )}
         </View>
       </FieldWithHelp>
+      <UnitSwitch units={picked?.units ?? null} unit={picker.unit} onChange={picker.setUnit} />
       <FieldWithHelp label={t('xferStock_qty')} help={t('xferStock_qtyHelp')} error={errorOf('xferStock_err_qty')}>
         <NumberInput
           placeholder={t('xferStock_qtyPlaceholder')}
@@ -81,7 +82,7 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
           value={picker.qty}
           onChangeText={picker.setQty}
           onSubmitEditing={picker.add}
-          right={picked?.unit ? <Text variant="muted">{picked.unit}</Text> : null}
+          right={picker.unit ? <Text variant="muted">{picker.unit}</Text> : null}
         />
       </FieldWithHelp>
       <Button variant="secondary" icon="plus" label={t('xferStock_addItem')} onPress={picker.add} />

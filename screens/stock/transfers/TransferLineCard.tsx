@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { transferQtyIn } from '@/features/stock/transfers/transferQty';
+import { transferQtyIn, transferStockIn } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -9,9 +9,10 @@ import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Card } from '@/ui/page/Card';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { UnitSwitch } from './UnitSwitch';
 
 type TransferLineCardProps = StockTransferForm['rows'][number] &
-  Pick<StockTransferForm, 'setRowQty' | 'removeRow'> & { readonly index: number };
+  Pick<StockTransferForm, 'setRowQty' | 'setRowUnit' | 'removeRow'> & { readonly index: number };
 
 const lineStyles = themed(({ colors, fontWeight, space }) => ({
   card: { gap: space[3] },
@@ -24,10 +25,10 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
 
 /** One item of a transfer that is being made. A key press draws only the card that it goes to. */
 export const TransferLineCard = memo(function TransferLineCard(props: TransferLineCardProps) {
-  const { index, name, code, unit, qty, available, error, setRowQty, removeRow } = props;
+  const { index, name, code, unit, units, qty, available, error, setRowQty, setRowUnit, removeRow } = props;
   const styles = useStyles(lineStyles);
   const t = useT();
-  const held = `${t('xferStock_col_available')}: ${available ? transferQtyIn(available, unit) : '…'}`;
+  const held = `${t('xferStock_col_available')}: ${available ? transferQtyIn(transferStockIn(available, unit, units), unit) : '…'}`;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
@@ -45,8 +46,14 @@ export const TransferLineCard = memo(function TransferLineCard(props: TransferLi
           onPress={() => removeRow(index)}
         />
       </View>
+      <UnitSwitch units={units} unit={unit} onChange={(next) => setRowUnit(index, next)} />
       <FieldWithHelp label={t('xferStock_col_qty')} help={t('xferStock_qtyHelp')} error={error ? t(error) : undefined}>
-        <NumberInput invalid={error !== null} value={qty} onChangeText={(text) => setRowQty(index, text)} />
+        <NumberInput
+          invalid={error !== null}
+          value={qty}
+          onChangeText={(text) => setRowQty(index, text)}
+          right={unit ? <Text variant="muted">{unit}</Text> : null}
+        />
       </FieldWithHelp>
     </Card>
   );

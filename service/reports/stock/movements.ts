@@ -133,7 +133,7 @@ export const stockTransfers: Report = async (asked) => {
   const { companyId, params, from, to } = asked;
   const lines = await rowsOf(
     asked,
-    sql`SELECT l.id, l.transfer_id, l.item_id, l.qty, item.name, t.transfer_date, f.name AS from_godown, g.name AS to_godown
+    sql`SELECT l.id, l.transfer_id, l.item_id, COALESCE(l.unit_qty, l.qty) AS qty, item.name, t.transfer_date, f.name AS from_godown, g.name AS to_godown
       FROM stock_transfers t JOIN stock_transfer_lines l ON l.transfer_id = t.id LEFT JOIN items item ON item.id = l.item_id
         LEFT JOIN branches f ON f.id = t.from_branch_id LEFT JOIN branches g ON g.id = t.to_branch_id
       WHERE t.company_id = ${companyId} AND t.transfer_date BETWEEN ${from} AND ${to} AND t.deleted_at IS NULL

@@ -1,6 +1,7 @@
 import { mapLowestByItem } from '@/data/stock/stockQueries';
-import { dec } from '@/data/store/rowReaders';
+import { dec, int } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
+import { wholePiecesIn } from '@/domain/stock/countedStock';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 import { settingOf } from './settings';
@@ -10,12 +11,22 @@ const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' 
 
 /** What moved on each day, by the date of its document, as the devices count it. */
 const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
-    COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
+    COUNT(*) AS moves, COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day
   FROM company_rows AS move
   WHERE company_id = ? AND name = 'stock_movements' AND data ->> 'item_id' IN (SELECT value FROM json_each(?))
     AND data ->> 'branch_id' = ?
   GROUP BY 1, day`;
+
+/** By the rule of the lists, from rows that have no tables here. */
+function piecesIn(upload: Upload, itemId: string) {
+  const item = upload.row('items', itemId) ?? {};
+  const units = [item.unit_id, item.secondary_unit_id].map((id) => upload.row('units', id) ?? {});
+  return wholePiecesIn(
+    dec(item, 'conversion_factor'),
+    units.map((unit) => int(unit, 'decimals') ?? 0),
+  );
+}
 
 /** Where a company forbids it, no transfer takes goods that another device has sold or moved meanwhile. */
 export function checkGodowns(upload: Upload): void {
@@ -31,7 +42,9 @@ export function checkGodowns(upload: Upload): void {
     const [{ source_id: id, branch_id: branchId } = {}] = moves.map(({ after }) => after);
     const itemIds = JSON.stringify([...new Set(moves.map(({ after }) => after.item_id))]);
     const rows = store.all<Record<string, unknown>>(MOVES_SQL, sender.companyId, itemIds, `${branchId}`);
-    const lowest = mapLowestByItem(rows, `${upload.record(id)?.after.transfer_date}`);
+    const lowest = mapLowestByItem(rows, `${upload.record(id)?.after.transfer_date}`, (itemId) =>
+      piecesIn(upload, itemId),
+    );
     const [short] = [...lowest].find(([, left]) => left.lt(0)) ?? [];
     if (short === undefined) continue;
     const name = upload.row('items', short)?.name ?? 'an item';
