@@ -402,6 +402,7 @@ export type {
   ChequeKey,
   StockTransferInput,
   StockTransferLine,
+  TransferUnit,
 } from './finalizer/transfers/transferInput';
 export { amendTransfer, deleteTransfer, saveTransfer } from './finalizer/transfers/transfers';
 export { type Item, type ItemListRow, mapItem, mapItemListRow } from './items/item';
@@ -422,6 +423,7 @@ export {
   itemDisplayFieldsQuery,
   mapItemDisplayFields,
   mapUnitChoices,
+  twoUnitsOf,
   type UnitChoice,
   unitChoicesQuery,
 } from './items/itemLookups';
@@ -661,7 +663,7 @@ export { correctBatches, type RewrittenEntry } from './stock/correctedBatches';
 export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
-export { onHandSql, wholePiecesSql } from './stock/onHand';
+export { onHandSql, packedQuery, wholePiecesSql } from './stock/onHand';
 export {
   godownMovesQuery,
   type ItemMovement,

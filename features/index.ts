@@ -1860,13 +1860,14 @@ export { type SerialDialog, useSerialDialog } from './stock/tracking/useSerialDi
 export {
   addTransferRow,
   movableQty,
+  type PickedLine,
   type TransferDraftRow,
   type TransferErrors,
   transferErrorsOf,
   transferLinesOf,
 } from './stock/transfers/transferDraft';
 export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers';
-export { transferQty, transferQtyIn } from './stock/transfers/transferQty';
+export { transferQty, transferQtyIn, transferStockIn } from './stock/transfers/transferQty';
 export { stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
 export {

@@ -444,6 +444,7 @@ export { TransferItemCard } from './stock/transfers/TransferItemCard';
 export { TransferLineCard } from './stock/transfers/TransferLineCard';
 export { TransferRow, type TransferRowProps } from './stock/transfers/TransferRow';
 export { TransferShareSheet, type TransferShareSheetProps } from './stock/transfers/TransferShareSheet';
+export { UnitSwitch } from './stock/transfers/UnitSwitch';
 export { CompanyLayout, CompanyScreens } from './sync/CompanyLayout';
 export { FirstSyncScreen } from './sync/FirstSyncScreen';
 export { RemovedBar } from './sync/RemovedBar';
