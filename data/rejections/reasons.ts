@@ -17,10 +17,16 @@ export const rejectionReasons = [
 export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
- * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, a change to
- * what another had changed first. Older apps read it as a failed check.
+ * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, one piece
+ * sold by both, a change to what another had changed first. Older apps read it as a failed check.
  */
-export const doneTwiceReasons = ['source_converted', 'already_returned', 'code_taken', 'changed_elsewhere'] as const;
+export const doneTwiceReasons = [
+  'source_converted',
+  'already_returned',
+  'code_taken',
+  'serial_sold',
+  'changed_elsewhere',
+] as const;
 
 /** It goes on from something that was sent back itself. Older apps read this as a failed check too. */
 export const NEEDS_REFUSED = 'needs_refused';

@@ -18,7 +18,7 @@ import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
 import { checkReturns } from './rules/returns';
 import { checkRights } from './rules/rights';
-import { checkSerials } from './rules/serials';
+import { checkSerials, tellSoldTwice } from './rules/serials';
 import { checkTakenBack } from './rules/takenBack';
 import { keepOneTax } from './rules/taxGroups';
 import { checkTies } from './rules/ties';
@@ -100,6 +100,7 @@ const checks = [
   tellSameCodes,
   checkReturns,
   checkSerials,
+  tellSoldTwice,
   checkTakenBack,
   checkOwnPostings,
   checkPoints,

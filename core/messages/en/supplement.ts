@@ -146,6 +146,8 @@ export default {
   print_wordsLanguage: 'en',
   rejectionReason_code_taken: 'Two items have the same code',
   rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
+  rejectionReason_serial_sold: 'One serial number was sold on two devices',
+  rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
   rejectionReason_changed_elsewhere: 'Changed on another device first',
   rej_fix_changed_elsewhere: 'See what changed there. If this is still needed, make a new one, then discard this one.',
   rejectionReason_needs_refused: 'An entry that it needs was sent back',

@@ -208,6 +208,8 @@ export default {
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',
   rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
+  rejectionReason_serial_sold: 'एक ही सीरियल नंबर दो डिवाइस पर बिका',
+  rej_fix_serial_sold: 'दोनों बिल रखे गए हैं। देखें कि असल में कौन सा पीस गया, और एक बिल में सीरियल नंबर ठीक करें।',
   rejectionReason_changed_elsewhere: 'दूसरे डिवाइस पर पहले ही बदलाव हो चुका है',
   rej_fix_changed_elsewhere: 'देख लें कि वहाँ क्या बदला। इसकी अब भी ज़रूरत हो, तो नया बनाएँ, फिर इसे छोड़ दें।',
   rejectionReason_needs_refused: 'इसके लिए ज़रूरी एंट्री वापस भेजी गई है',
