@@ -45,6 +45,8 @@ export interface SerialStock {
   readonly serialNo: string;
   /** 1 in stock, 0 out of it. */
   readonly stock: number;
+  /** Where it lies; null when it is out of stock. */
+  readonly godown?: { readonly id: string; readonly name: string } | null;
   readonly sold: boolean;
   readonly purchased: boolean;
   readonly lastBill: LastBill | null;
@@ -132,6 +134,8 @@ const bills = `serial_movements m JOIN invoices d ON d.id = m.source_id
 const billFields = ['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || ');
 const serialsSql = `SELECT s.id, s.item_id, s.serial_no,
     (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
+    (SELECT g.id || char(31) || g.name FROM branches g WHERE g.id = (SELECT m.branch_id FROM ${movements}
+      GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
     EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
     EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
     (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill
@@ -170,11 +174,14 @@ function lastBillOf(joined: string): LastBill | null {
 }
 
 function mapSerial(row: Row): SerialStock {
+  const stock = int(row, 'stock') ?? 0;
+  const [id = '', name = ''] = text(row, 'godown').split(separator);
   return {
     id: text(row, 'id'),
     itemId: text(row, 'item_id'),
     serialNo: text(row, 'serial_no'),
-    stock: int(row, 'stock') ?? 0,
+    stock,
+    godown: stock > 0 && id ? { id, name } : null,
     sold: (int(row, 'sold') ?? 0) > 0,
     purchased: (int(row, 'purchased') ?? 0) > 0,
     lastBill: lastBillOf(text(row, 'last_bill')),

@@ -10,6 +10,7 @@ export default {
   act_branch_update: '{user} changed the branch {label}',
   assistant_onlyPaid: '{label}, without money paid on bills',
   assistant_onlyReceived: '{label}, without money taken on bills',
+  bs_liesIn: 'In {godown}',
   bs_soldStays: 'What was already sold of this batch stays under its old details. Change the batch on those bills too.',
   bs_err_batchQty: 'Enter a quantity, or remove this batch',
   charges_err_gone: 'This charge was changed or removed on another device',

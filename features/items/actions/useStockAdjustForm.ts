@@ -79,7 +79,7 @@ export function useStockAdjustForm() {
   function openDialog() {
     if (!item) return;
     const kind = values.reduce ? StockEntryKind.adjustOut : StockEntryKind.adjustIn;
-    const entry = { itemId: item.id, itemName: item.name, kind, day: values.date };
+    const entry = { itemId: item.id, itemName: item.name, kind, day: values.date, godownId: values.branchId };
     if (tracking === 'batch') setRequest({ ...entry, picked });
     if (tracking === 'serial') {
       const qty = readAmount(values.delta)?.toFixed() ?? '0';

@@ -12,6 +12,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly itemId: string;
   readonly itemName: string;
   readonly kind: EntryKind;
+  /** From which the goods leave, or which they enter. */
+  readonly godownId?: string;
   /** On which a batch has to be good still; absent means today. */
   readonly day?: string;
   /** Batches that were chosen before. */

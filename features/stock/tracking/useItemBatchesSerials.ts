@@ -4,6 +4,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import type { Decimal } from '@/domain/money/decimal';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { batchViews } from './batchCells';
 import { unitsWithoutSerial } from './missingSerials';
 import { useBatchSerialSettings } from './useBatchSerialSettings';
@@ -20,6 +21,7 @@ export interface TrackedItem {
 export function useItemBatchesSerials(item: TrackedItem | null) {
   const { companyId } = useCompanyData();
   const cfg = useBatchSerialSettings();
+  const { godowns } = useSaleSettings();
   const batches = useRecordQuery(
     item && cfg.batch ? BatchSerialRepository.batchesQuery(companyId, item.id) : null,
     BatchSerialRepository.mapBatches,
@@ -36,8 +38,12 @@ export function useItemBatchesSerials(item: TrackedItem | null) {
     ...allReads(batches, serials),
     batches: useMemo(() => batchViews(batches.data, cfg, today), [batches.data, cfg, today]),
     serials: useMemo(
-      () => serials.data.map(({ id, serialNo, stock, lastBill }) => ({ id, serialNo, qty: stock, lastBill })),
-      [serials.data],
+      () =>
+        serials.data.map(({ id, serialNo, stock, godown, lastBill }) => ({
+          ...{ id, serialNo, qty: stock, lastBill },
+          godown: godowns && godown ? godown.name : null,
+        })),
+      [serials.data, godowns],
     ),
     unitsWithoutSerial: item?.trackSerial ? unitsWithoutSerial(item.stock, serials.data, itemFactor) : '0',
     labels: cfg.labels,

@@ -5,6 +5,7 @@ import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { listFor } from '@/domain/ledger/stockEntry';
 import { fold } from '@/domain/stock/fold';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
+import { useSaleSettings } from '../../shared/documents/saleSettings';
 import {
   initSerialDialog,
   listedSerials,
@@ -30,6 +31,7 @@ export type SerialDialog = ReturnType<typeof useSerialDialog>;
 export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: TrackDialogCallbacks<string>) {
   const { companyId } = useCompanyData();
   const { labels } = useBatchSerialSettings();
+  const { godowns } = useSaleSettings();
   const mode = asked && listFor(asked.kind);
   const request = mode ? asked : null;
   const list = mode?.list ?? 'all';
@@ -49,15 +51,22 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     [change],
   );
 
-  const listed = useMemo(() => listedSerials(list, serials).map(({ serialNo }) => serialNo), [list, serials]);
+  const offers = useMemo(() => listedSerials(list, serials), [list, serials]);
+  const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
+  const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {
     const [chosen, offered] = [new Set(selected.map(fold)), listed.map(fold)];
     const isOffered = new Set(offered);
     return {
-      rows: listed.map((serialNo, index) => ({ serialNo, checked: chosen.has(offered[index] ?? '') })),
+      rows: offers.map(({ serialNo, godown }, index) => ({
+        serialNo,
+        checked: chosen.has(offered[index] ?? ''),
+        /** The godown in which it lies, where that is not the one of the entry. */
+        elsewhere: godowns && godown && godown.id !== godownId ? godown.name : null,
+      })),
       unlisted: selected.filter((serialNo) => !isOffered.has(fold(serialNo))),
     };
-  }, [listed, selected]);
+  }, [offers, listed, selected, godowns, godownId]);
 
   /** Takes a scanned code, or else the entry. Tells whether a serial number was added. */
   function add(code?: string): boolean {

@@ -75,13 +75,14 @@ function Serials({ tracking: { serials, unitsWithoutSerial } }: TabProps) {
       )}
       {serials.length === 0 && <Text variant="muted">{t('bs_noSerials')}</Text>}
       <View>
-        {serials.map(({ id, serialNo, qty, lastBill }, index) => (
+        {serials.map(({ id, serialNo, qty, godown, lastBill }, index) => (
           <View key={id} style={[styles.row, styles.serial, index > 0 && styles.rule]}>
             <Icon name="barcode" size={20} />
             <View style={styles.texts}>
               <Text numberOfLines={1} style={styles.number}>
                 {serialNo}
               </Text>
+              {godown !== null && <Text variant="caption">{t('bs_liesIn', { godown })}</Text>}
               {lastBill && (
                 <Touchable
                   accessibilityRole="link"

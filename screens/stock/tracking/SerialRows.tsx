@@ -34,8 +34,14 @@ interface RowProps {
 }
 
 // A shop may list thousands of numbers: a tick draws its own row again, and no other.
-const ListedRow = memo(function ListedRow({ serialNo, checked, onPress }: RowProps & { readonly checked: boolean }) {
+const ListedRow = memo(function ListedRow({
+  serialNo,
+  checked,
+  elsewhere,
+  onPress,
+}: RowProps & SerialDialog['rows'][number]) {
   const styles = useStyles(rowStyles);
+  const t = useT();
   return (
     <Touchable
       framed
@@ -45,9 +51,12 @@ const ListedRow = memo(function ListedRow({ serialNo, checked, onPress }: RowPro
       style={[styles.row, checked && styles.ticked]}
     >
       <TickBox ticked={checked} />
-      <Text numberOfLines={1} style={styles.number}>
-        {serialNo}
-      </Text>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.number}>
+          {serialNo}
+        </Text>
+        {elsewhere !== null && <Text variant="caption">{t('bs_liesIn', { godown: elsewhere })}</Text>}
+      </View>
     </Touchable>
   );
 });

@@ -169,6 +169,18 @@ test('a sheet asks before it drops what was scanned or typed, and a number that 
   expect(answers.onCancel).toHaveBeenCalledTimes(2);
 });
 
+test('a serial number that lies in another godown says so', async () => {
+  const { db, wrapper, buy } = await openTracking();
+  await addSetting(db, 'godown.enabled', true);
+  await buy(line('phone', '1', { serialNos: ['S1'] }));
+  const sale = { ...phone, kind: 'sale', godownId: shop.otherGodownId } as const;
+  const { rerender } = render(<Dialogs serial={sale} />, { wrapper });
+  await screen.findByText('In Main');
+  rerender(<Dialogs serial={{ ...sale, godownId: shop.godownId }} />);
+  await waitFor(() => expect(screen.queryByText('In Main')).toBeNull());
+  screen.getByText('S1');
+});
+
 test('a tick among two thousand serial numbers draws one row', { timeout: 60_000 }, async () => {
   const { wrapper, buy } = await openTracking();
   await buy(line('phone', '2000', { serialNos: Array.from({ length: 2000 }, (_, n) => `S${n}`) }));

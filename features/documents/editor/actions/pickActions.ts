@@ -59,7 +59,8 @@ export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, 
     itemFactor: line.serialFactor,
     selected: line.serialNos,
   };
-  const request = { itemId: line.itemId, itemName: line.name, kind: state.docType, day: state.docDate, ...serials };
+  const entry = { kind: state.docType, day: state.docDate, godownId: state.branchId };
+  const request = { itemId: line.itemId, itemName: line.name, ...entry, ...serials };
   store.setState({ track: { kind, lineKey, request } });
 }
 
