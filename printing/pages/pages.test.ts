@@ -173,19 +173,19 @@ describe('a receipt page', () => {
   test.each([
     [
       'theme1',
-      '1 Sambar Powder 200g 5 PCS 64.00 320.00 HSN/SAC: 0910, MRP: 70.00 Disc.(6.25%) : -20.00 Tax(5%) : 15.00 Final amount : 300.00 Total 10 4,970.00',
+      '1 Sambar Powder 200g 5 PCS 64.00 320.00 HSN/SAC: 0910, MRP: 70.00 Disc.(6.25%) : -20.00 Tax(5%) : 15.00 Final amount : 300.00 Total 3 BAG, 7 PCS 4,970.00',
     ],
     [
       'theme2',
-      '1 Sambar Powder 200g 5 PCS 64.00 300.00 HSN/SAC: 0910, MRP: 70.00 Total 10 4,970.00 Sub total : 4,970.00',
+      '1 Sambar Powder 200g 5 PCS 64.00 300.00 HSN/SAC: 0910, MRP: 70.00 Total 3 BAG, 7 PCS 4,970.00 Sub total : 4,970.00',
     ],
     [
       'theme3',
-      '1 Sambar Powder 200g(0910) 5 PCS 70.00 64.00 320.00 Disc.(6.25%) : -20.00 Tax(5%) : 15.00 Final amount : 300.00 Qty: 10 4,970.00',
+      '1 Sambar Powder 200g(0910) 5 PCS 70.00 64.00 320.00 Disc.(6.25%) : -20.00 Tax(5%) : 15.00 Final amount : 300.00 Qty: 3 BAG, 7 PCS 4,970.00',
     ],
     [
       'theme5',
-      '1 Sambar Powder 200g(0910) 5 PCS 70.00 64.00 300.00 20.00(6.25%) 15.00(5%) 300.00 Qty: 10 Items: 1 4,970.00',
+      '1 Sambar Powder 200g(0910) 5 PCS 70.00 64.00 300.00 20.00(6.25%) 15.00(5%) 300.00 Qty: 3 BAG, 7 PCS Items: 1 4,970.00',
     ],
   ] as const)('in %s', (theme, items) => {
     const text = readText(roll(model, theme));

@@ -14,7 +14,7 @@ const rowsOf = (...args: Parameters<typeof receiptOf>) =>
 
 test('a bill whose subtotal holds the tax tells the tax once, in the notes', () => {
   expect(rowsOf({ taxIncluded: true, roundOff: null })).toEqual([
-    'Total qty|10',
+    'Total qty|3 BAG, 7 PCS',
     'Sub total|Rs 4,970.00',
     'Total|Rs 5,784.00|bold',
     'Received|Rs 0.00',

@@ -131,7 +131,7 @@ export const sampleModel = (overrides: Partial<PrintModel> = {}): PrintModel => 
     balance: '₹5,784.00',
     partyBalance: null,
     youSaved: '₹50.00',
-    totalQty: '10',
+    totalQty: '3 BAG, 7 PCS',
     amountInWords: 'Five Thousand Seven Hundred Eighty Four Rupees Only',
   },
   footer: {

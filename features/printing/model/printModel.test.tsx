@@ -453,6 +453,9 @@ test("the sample bill follows the company's settings", async () => {
   await set({ 'print.show_phone': false });
   await waitFor(() => expect(result.current.receipt.header.join()).not.toContain('Phone'));
   expect(result.current.html).not.toContain('90000 12345');
+  await set({ 'print.amount_decimals': false, 'print.amount_grouping': false });
+  await waitFor(() => expect(readText(result.current.html)).toContain('4350 2 Sambar'));
+  expect(result.current.model.totals).toMatchObject({ grandTotal: '₹5784', partyBalance: '₹12340' });
 });
 
 test('amounts and dates', () => {

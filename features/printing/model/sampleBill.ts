@@ -1,11 +1,12 @@
 import { useMemo } from 'react';
 import { type T, useT } from '@/core/messages/useT';
+import { toDecimal } from '@/domain/money/decimal';
 import type { PrintModel } from '@/printing/model/printModel';
 import { renderHtml } from '@/printing/pages/renderHtml';
 import { buildReceipt } from '@/printing/receipts/buildReceipt';
 import { sampleItemDetails, sampleModel } from '@/printing/sample/sampleModel';
 import { batchSerialSettings } from '../../stock/tracking/trackingSettings';
-import { printLayoutOf, usePrintSettings } from '../settings/printSettings';
+import { type PrintLayout, printLayoutOf, usePrintSettings } from '../settings/printSettings';
 import { documentLabels } from './documentCaptions';
 import { printBank, printCompany, printSignature, printUpi } from './firmLook';
 import { withItemDetails } from './itemDetails';
@@ -16,11 +17,25 @@ import { type PrintShop, printingFirm, usePrintShop } from './printShop';
 
 const SAMPLE_PARTY_BALANCE = '₹12,340.00';
 
+/** Written like amounts, and none. */
+const notAmounts = new Set(['discount_pct', 'grandTotalRaw']);
+
+/** Writes the sample's amounts as the company has its own written: what a switch does shows at once. */
+function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
+  const { money, figure } = amountTexts(layout);
+  return JSON.parse(JSON.stringify(part), (key, value) => {
+    const [, sign, digits] = (typeof value === 'string' && /^(₹?)([\d,]+\.\d\d)$/.exec(value)) || [];
+    if (!digits || notAmounts.has(key)) return value;
+    return (sign ? money : figure)(toDecimal(digits.replaceAll(',', '')));
+  });
+}
+
 /** The sample bill as this company would print it. Where the company has no phone or GSTIN, the sample's show their place. */
 function sampleBillOf(shop: PrintShop, t: T): PrintModel {
-  const sample = sampleModel();
-  const { totals, company } = sample;
   const layout = printLayoutOf(shop.values, t);
+  const plain = sampleModel();
+  const sample = { ...plain, ...styledAmounts({ lines: plain.lines, totals: plain.totals }, layout) };
+  const { totals, company } = sample;
   const { show } = layout;
   const { firm, look } = printingFirm(shop, null, company.name);
   const filled = {
@@ -57,7 +72,7 @@ function sampleBillOf(shop: PrintShop, t: T): PrintModel {
       balance: show.balance ? totals.balance : null,
       youSaved: show.youSaved ? totals.youSaved : null,
       totalQty: show.totalQty ? totals.totalQty : null,
-      partyBalance: show.partyBalance ? SAMPLE_PARTY_BALANCE : null,
+      partyBalance: show.partyBalance ? styledAmounts(SAMPLE_PARTY_BALANCE, layout) : null,
       amountInWords: amountTexts(layout).words(totals.grandTotalRaw),
     },
     footer: {

@@ -23,6 +23,8 @@ export interface CellView {
 export interface CellContext {
   readonly t: T;
   readonly view?: string | null;
+  /** On paper, where a screen tells by a colour who owes and who is owed. */
+  readonly printed?: boolean;
 }
 
 const numericTypes = new Set(['money', 'balance', 'drcr', 'count', 'days', 'qty', 'percent']);
@@ -57,13 +59,13 @@ export function lineText(line: unknown, t: T): string {
   return accountName(valueText(text), t) || (id ? t(codeId('report', String(id))) : '');
 }
 
-function amountCell(type: string, amount: string, { t, view }: CellContext): CellView {
+function amountCell(type: string, amount: string, { t, view, printed }: CellContext): CellView {
   const align = 'end';
   if (type === 'money') return { text: formatIndian(amount), align, amount };
   const isCredit = amount.startsWith('-');
   const text = formatIndian(isCredit ? amount.slice(1) : amount);
   const isZero = isZeroText(amount);
-  if (type === 'drcr' || view === 'accounting') {
+  if (type === 'drcr' || view === 'accounting' || printed) {
     return { text: isZero ? text : `${text} ${t(isCredit ? 'report_cr' : 'report_dr')}`, align, amount };
   }
   return { text, align, amount, tone: isZero ? 'muted' : isCredit ? 'payable' : 'receivable' };

@@ -75,7 +75,7 @@ export function printedReport(
   optionIds: readonly string[],
 ): ReportPage {
   const { def, t, view } = job;
-  const context = { t, view };
+  const context = { t, view, printed: true };
   const options = chosenPrintOptions(job, optionIds);
   const excluded = options.flatMap(({ exclude_status }) => exclude_status ?? []);
   const kept = taken.filter(({ status }) => !excluded.includes(valueText(status)));

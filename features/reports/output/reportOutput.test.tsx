@@ -53,6 +53,19 @@ test('a party statement prints the columns of its view, under the name as it was
   ]);
 });
 
+test('on paper each balance says who owes it, and so does their total', async () => {
+  const desk = await openReportDesk();
+  desk.service.rows = () => [
+    { party_name: 'Asha', balance: '90.00' },
+    { party_name: 'Mills', balance: '-350.00' },
+  ];
+  desk.service.page = { totals: { balance: '-260.00' } };
+  await (await desk.open('all_parties')).report().print();
+  const { head, rows } = lastPage(desk);
+  const at = head.indexOf('Balance');
+  expect(rows.map((row) => row[at])).toEqual(['₹90.00 Dr', '₹350.00 Cr', '₹260.00 Cr']);
+});
+
 test.each([
   [2500, 2000, [200, 1200], '2000 of 2500'],
   [600, 600, [200], undefined],
