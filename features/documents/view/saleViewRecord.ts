@@ -113,8 +113,8 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor }: 
       amount: amountView(amountMinor),
     })),
     linkedBills: billLinks.map(linkedBill),
-    /** Some money went with the bill, came for it, or was set off against it. */
-    hasPayments: onBill !== null || receipts.length + billLinks.length > 0,
+    /** Some money or points went with the bill, came for it, or were set off against it. */
+    hasPayments: onBill !== null || pointsC > 0n || receipts.length + billLinks.length > 0,
     overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
     advanceAvailable: balanceMinor > 0n ? amountIfAny(usableMinor) : null,
     loyalty: pointsC > 0n ? { points: pointsText(pointsC), value: amountView(loyaltyValueMinor) } : null,

@@ -11,6 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { FigureCards, type RecordFigure, RecordTitle } from '../../shared/page/RecordHead';
 import { SourceStatusText } from '../convert/SourceStatusText';
+import { pointsLine } from './pointsLine';
 import type { ShownBillProps } from './viewProps';
 
 function Badges({ v, view }: ShownBillProps) {
@@ -35,7 +36,7 @@ function Badges({ v, view }: ShownBillProps) {
 
 function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
   const t = useT();
-  const { loyalty, grandTotal } = view;
+  const { grandTotal } = view;
   const family = moneyFamilyOf(view.docType);
   const owed = family === 'sales' ? 'receivable' : 'payable';
   const balance: RecordFigure = {
@@ -53,13 +54,11 @@ function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
     return source.row.convertible ? [total, advance, balance] : [total, advance];
   }
 
-  const points = view.docType === 'credit_note' ? 'ret_loyaltyReturnedLine' : 'sales_loyaltyRedeemedLine';
-  const redeemed = loyalty && t(points, { amount: loyalty.value.text, points: loyalty.points });
   const total = {
     label: t(view.reverseCharge ? 'purchase_payable' : 'sales_total'),
     amount: grandTotal,
     // The day is told nowhere else on the page.
-    caption: [t('sales_onDate', { date }), redeemed].filter(Boolean).join('\n'),
+    caption: [t('sales_onDate', { date }), pointsLine(view, t)].filter(Boolean).join('\n'),
   };
   if (view.paymentMode !== 'credit') return [total, balance];
   const { received, payments, noPayments } = familyLabels(family);

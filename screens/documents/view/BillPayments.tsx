@@ -16,6 +16,7 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useStyles } from '@/ui/theme/useStyles';
+import { pointsLine } from './pointsLine';
 import { RecordCard, recordStyles } from './RecordCard';
 import type { BillProps } from './viewProps';
 
@@ -141,6 +142,14 @@ export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillPro
           amount={row.amount}
         />
       ))}
+      {view.loyalty && (
+        <MoneyLine
+          icon="star"
+          title={t('ret_loyaltyReturned')}
+          caption={pointsLine(view, t) ?? ''}
+          amount={view.loyalty.value}
+        />
+      )}
       {view.receipts.map(({ paymentId, number, date, mode, amount }) => (
         <MoneyLine
           key={paymentId}

@@ -2,6 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { openPrintShop, twoSoaps } from '@/features/printing/testing';
+import { BillRecordSheet } from './BillRecordSheet';
 import { SaleDetailScreen } from './SaleDetailScreen';
 
 test.each([
@@ -28,4 +29,12 @@ test('a line tells its own text, and the bill each tax by its name', async () =>
   render(<SaleDetailScreen id={await bill('sale', { lines: [soap] })} />, { wrapper });
   await screen.findByText('as a gift');
   for (const text of [/ · 2%/, 'Incl. Mandi tax 2% ₹4.00']) expect(screen.getByText(text)).toBeTruthy();
+});
+
+test('what was paid with points stands among the payments', async () => {
+  const { bill, data, wrapper } = await openPrintShop();
+  const id = await bill();
+  await data.db.execute('UPDATE invoices SET loyalty_points_c = 5000, loyalty_value_minor = 2500 WHERE id = ?', [id]);
+  render(<BillRecordSheet target={{ id, view: 'payments' }} onClose={() => {}} />, { wrapper });
+  await screen.findByText('₹25.00 paid with 50 points');
 });
