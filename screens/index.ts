@@ -153,6 +153,7 @@ export { BillMissing } from './documents/view/BillMissing';
 export { BillLinkFixes, BillPaymentsCard, BillReturnsCard } from './documents/view/BillPayments';
 export { BillRecordSheet, type BillRecordSheetProps, type BillRecordTarget } from './documents/view/BillRecordSheet';
 export { CancelSheet, type CancelSheetProps } from './documents/view/CancelSheet';
+export { pointsLine } from './documents/view/pointsLine';
 export { CardRule, RecordCard, recordStyles } from './documents/view/RecordCard';
 export { SaleActionSheets } from './documents/view/SaleActionSheets';
 export { SaleDetailScreen, type SaleDetailScreenProps } from './documents/view/SaleDetailScreen';

@@ -40,7 +40,8 @@ const photoTone = (verb: string) => (verb === 'photo_remove' ? 'danger' : verb =
 function openingAmount({ amount_minor: minor, side }: Payload, t: T): string {
   const amount = loggedAmount(minor);
   if (side === 'payable') return `${amount} ${t('party_toPay')}`;
-  return side === 'receivable' ? `${amount} ${t('party_toReceive')}` : amount;
+  if (side === 'receivable') return `${amount} ${t('party_toReceive')}`;
+  return side === 'dr' || side === 'cr' ? `${amount} ${t(`report_${side}`)}` : amount;
 }
 
 /** What an entry says, with its sign. An action that this version does not know is told by its own name. */
@@ -83,7 +84,8 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
       return said(t('act_document_rejected', { user, reason }), 'alert', 'danger');
     }
   }
-  if (subject === 'party' && verb === 'opening') {
+  if (subject === 'device') return said(byVerb({ label }), 'settings', verb === 'remove' ? 'danger' : 'neutral');
+  if (['party', 'bank', 'ledger'].includes(subject) && verb === 'opening') {
     return said(t('act_party_opening', { user, label, amount: openingAmount(facts, t) }), 'wallet');
   }
   if (subject === 'party' && verb === 'loyalty_adjust') {

@@ -36,6 +36,14 @@ test.each<[string, unknown, string, string]>([
   ['sync.document_rejected', { reason: 'late' }, "Asha's document was rejected: late", 'alert danger'],
   ['item.photo_turn', null, 'Asha: item.photo_turn', 'image neutral'],
   ['party.opening', ravi({ amount_minor: '5' }), 'Asha set the opening balance of Ravi: ₹0.00', 'wallet neutral'],
+  ['ledger.create', { label: 'Loan' }, 'Asha added ledger Loan', 'plus success'],
+  [
+    'bank.opening',
+    { label: 'HDFC', facts: { amount_minor: 500, side: 'dr' } },
+    'Asha set the opening balance of HDFC: ₹5.00 Dr',
+    'wallet neutral',
+  ],
+  ['device.remove', { label: 'B' }, 'Asha removed the billing device of series B', 'settings danger'],
   ['party.loyalty_adjust', ravi({ note: 'x' }), 'Asha adjusted loyalty points of Ravi by 0: x', 'gift success'],
   ['party.loyalty_adjust', ravi({ points: -5 }), 'Asha adjusted loyalty points of Ravi by -5:', 'gift danger'],
 ])('"%s" with %j gives a sentence', (action, after, sentence, sign) => {

@@ -40,6 +40,14 @@ function documentText(logged: unknown, t: T): string | null {
   return [title, typeof minor === 'number' && loggedAmount(minor), ending && t(ending)].filter(Boolean).join(' · ');
 }
 
+/** "Cash Deposit · ₹1,00,000.00", also of an entry that is gone. */
+function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOptions): string | null {
+  const { kind, amount_minor: minor } = payloadOf(logged);
+  if (!kind) return null;
+  const name = activityLabels.map((labels) => labels.formatValue('transfer', 'kind', kind, t)).find(Boolean);
+  return `${name ?? payloadText(kind)} · ${loggedAmount(minor)}`;
+}
+
 export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOptions): ActivityView {
   const { id, action } = entry;
   const [before, after] = [payloadOf(entry.before), payloadOf(entry.after)];
@@ -52,7 +60,7 @@ export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOp
     at: Number.isNaN(occurred) ? entry.at : new Date(occurred),
     userName: user,
     ...activitySentence({ user, action, subject, verb, before, after, roleLabel: options.roleLabel }, t),
-    about: documentText(after.document, t),
+    about: documentText(after.document, t) ?? transferText(after.transfer, t, options),
     changes: describeChanges(subject, after.changes, t, options),
     device: deviceText(after.device_id, t),
   };

@@ -1,6 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { SqlValue } from '@/data/store/database';
+import { toDecimal } from '@/domain/money/decimal';
 import { openTestCompany } from '../testing/testCompany';
+import { openTestDevice } from '../testing/testDevice';
+
+const one = toDecimal('1');
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;
 let ops = 0;
@@ -65,6 +69,47 @@ test('the log tells what was done to a record, not how it was stored', async () 
   expect(await told('row_id=ravi&limit=1')).toEqual([
     ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
   ]);
+});
+
+test('money and goods that were moved and taken back are told with what they were', async () => {
+  const device = await openTestDevice(shop, 'counter');
+  await device.pull();
+  const { db, finalizer, banks, accounts, items, settings, push } = device;
+  const company = await db.get('SELECT id, org_id FROM companies');
+  const owner = { orgId: `${company.org_id}`, companyId: shop.companyId };
+  const opening = { amountMinor: 700n, asOf: '2026-01-01' };
+  await banks.save({ ...owner, fields: { name: 'HDFC' }, opening });
+  await accounts.save({ ...owner, fields: { name: 'Loan', type: 'liability' }, opening: { ...opening, side: 'cr' } });
+  const added = { ...owner, kind: 'cash_adjust_add', amountMinor: 10_000_000n, date: '2026-01-01' } as const;
+  await finalizer.deleteTransfer(await finalizer.saveTransfer(added));
+  const itemId = await items.save({ ...owner, fields: { kind: 'goods', name: 'Pen', track_stock: 1 } });
+  const main = `${(await db.get('SELECT id FROM branches')).id}`;
+  await settings.setMany({ ...owner, values: { 'godown.enabled': true } });
+  await push();
+  await upload([['PUT', 'branches', 'yard', { name: 'Yard', company_id: shop.companyId }]]);
+  await device.pull();
+  const moved = { ...owner, fromGodownId: main, toGodownId: 'yard', date: '2026-01-01', lines: [{ itemId, qty: one }] };
+  await finalizer.deleteStockTransfer(await finalizer.saveStockTransfer(moved, { confirmShort: true }));
+  await push();
+  await shop.post(`numbering/devices/${device.deviceId}/remove`, { made_bills: false });
+
+  const entries = (await told()).map(([action, , label, facts]: unknown[]) => [action, label, facts]);
+  expect(entries.slice(0, -1)).toEqual([
+    ['device.remove', 'A', undefined],
+    ['stock_transfer.delete', 'Main Godown → Yard', undefined],
+    ['stock.transfer', 'Pen', { qty: '1' }],
+    ['branch.create', 'Yard', undefined],
+    ['setting.update', 'godown.enabled', { value: { from: false, to: true } }],
+    ['item.create', 'Pen', undefined],
+    ['transfer.delete', '', undefined],
+    ['transfer.create', '', undefined],
+    ['ledger.opening', 'Loan', { amount_minor: 700, side: 'cr' }],
+    ['ledger.create', 'Loan', undefined],
+    ['bank.opening', 'HDFC', { amount_minor: 700, side: 'dr' }],
+    ['bank.create', 'HDFC', undefined],
+  ]);
+  const { items: transfers } = (await shop.get('activity?kind=documents')).body;
+  expect(transfers[0].after.transfer).toEqual({ kind: 'cash_adjust_add', amount_minor: 10_000_000 });
 });
 
 test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {

@@ -48,6 +48,10 @@ const kindOf: Readonly<Record<string, ActivityKind>> = {
   role: 'team',
   sync: 'documents',
   transfer: 'documents',
+  bank: 'documents',
+  ledger: 'documents',
+  stock_transfer: 'stock',
+  device: 'setting',
 };
 
 export interface Activity {

@@ -1,6 +1,8 @@
+import { BankOpeningSource } from '@/data/cashbank/bankRepository';
 import type { TableName } from '@/data/schema/schema';
 import { dec, text } from '@/data/store/rowReaders';
-import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { Accounts } from '@/domain/ledger/accounts';
+import { AccountOpeningSource, PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type RowData, readRow } from '../store/companyRows';
@@ -23,6 +25,15 @@ const subjects: Partial<Record<TableName, string>> = {
   custom_field_defs: 'custom_field',
   tax_rates: 'tax_rate',
   cash_transfers: 'transfer',
+  bank_accounts: 'bank',
+  accounts: 'ledger',
+};
+
+/** What may have an opening balance, by the type of the entry that posts it. */
+const openings: Readonly<Record<string, { readonly subject: string; readonly table: TableName }>> = {
+  [PartyOpeningSource.opening]: { subject: 'party', table: 'parties' },
+  [AccountOpeningSource.opening]: { subject: 'ledger', table: 'accounts' },
+  [BankOpeningSource.opening]: { subject: 'bank', table: 'bank_accounts' },
 };
 
 interface Entry {
@@ -64,8 +75,15 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   const { table, id: rowId, before, after } = change;
   if (!after) return [];
   const subject = subjects[table];
-  if (subject) return recordEntry(subject, change, after);
+  // The accounts that every company has come with the company, or with the first bill that needs one.
+  if (subject) return table === 'accounts' && after.is_system === 1 ? [] : recordEntry(subject, change, after);
   switch (table) {
+    case 'stock_transfers': {
+      // What it moved has an entry for each item.
+      if (!before || before.deleted_at || !after.deleted_at) return [];
+      const label = [after.from_branch_id, after.to_branch_id].map((id) => nameOf('branches', id)).join(' → ');
+      return [{ action: 'stock_transfer.delete', table, rowId, after: { label } }];
+    }
     case 'company_settings': {
       const changed = settingChanges(before, after);
       if (Object.keys(changed).length === 0) return [];
@@ -105,7 +123,9 @@ const loggedDocument = (table: 'invoices' | 'payments', row: RowData) => ({
 
 function recordEntry(subject: string, change: AppliedChange, after: RowData, more: FieldChanges = {}): Entry[] {
   const { table, id: rowId, before } = change;
-  const about = { table, rowId, after: { label: after.name ?? after.label ?? '' } };
+  const { kind, amount_minor } = after;
+  const transfer = table === 'cash_transfers' && { transfer: { kind, amount_minor } };
+  const about = { table, rowId, after: { label: after.name ?? after.label ?? '', ...transfer } };
   if (!before) return [{ ...about, action: `${subject}.create` }];
   if (after.deleted_at && !before.deleted_at) return [{ ...about, action: `${subject}.delete` }];
   if (before.deleted_at && !after.deleted_at) return [{ ...about, action: `${subject}.restore` }];
@@ -158,16 +178,21 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
 
 /** An opening balance is restated by taking back the old one; alone, that leaves nothing open. */
 function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
-  const entries = changes.filter(({ table, after }) => table === 'journal_entries' && after);
-  const ofParties = entries.filter(({ after }) => `${after?.source_type}`.startsWith(PartyOpeningSource.opening));
-  const last = ofParties.at(-1);
-  if (!last?.after) return [];
-  const partyId = `${last.after.source_id}`;
-  const line = changes.find(({ after }) => after?.entry_id === last.id && after.party_id === partyId)?.after;
-  const isOpening = last.after.source_type === PartyOpeningSource.opening;
-  const owed = Number(line?.debit_minor ?? 0);
-  const amount = isOpening ? owed || Number(line?.credit_minor ?? 0) : 0;
-  const facts = { amount_minor: amount, ...(amount > 0 && { side: owed > 0 ? 'receivable' : 'payable' }) };
-  const after = { label: nameOf('parties', partyId), facts };
-  return [{ action: 'party.opening', table: 'parties', rowId: partyId, after }];
+  const kindOf = (entry: AppliedChange) => `${entry.after?.source_type}`.replace(/_reversal$/, '');
+  const posted = changes.filter(
+    (change) => change.table === 'journal_entries' && Object.hasOwn(openings, kindOf(change)),
+  );
+  const last = posted.at(-1);
+  const opening = last && openings[kindOf(last)];
+  if (!opening || !last?.after) return [];
+  const { source_id: rowId, source_type: type } = last.after;
+  const line = changes.find(
+    ({ after }) => after?.entry_id === last.id && after.account_code !== Accounts.openingEquity,
+  );
+  const owed = Number(line?.after?.debit_minor ?? 0);
+  const amount = Object.hasOwn(openings, `${type}`) ? owed || Number(line?.after?.credit_minor ?? 0) : 0;
+  const [debit, credit] = opening.subject === 'party' ? ['receivable', 'payable'] : ['dr', 'cr'];
+  const facts = { amount_minor: amount, ...(amount > 0 && { side: owed > 0 ? debit : credit }) };
+  const after = { label: nameOf(opening.table, rowId), facts };
+  return [{ action: `${opening.subject}.opening`, table: opening.table, rowId: `${rowId}`, after }];
 }

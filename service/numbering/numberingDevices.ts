@@ -5,6 +5,7 @@ import { indiaTime } from '@/data/store/indiaTime';
 import { Perm } from '@/domain/company/permissions';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { fiscalYear } from '@/domain/numbering/fiscalYear';
+import { recordActivity } from '../activity/activity';
 import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
@@ -124,13 +125,16 @@ export function numberingDeviceRoutes(store: Store) {
 
   const path = '/companies/:company/numbering/devices/:device/remove';
   app.post(path, signedIn, requireMember(store, Perm.settingsManage), async (c) => {
-    const { companyId } = c.var.member;
+    const { companyId, userId } = c.var.member;
     const { made_bills: madeBills, skip } = await readBody(c, Removal);
     const find = () => numberingDevices(store, companyId).find(({ data }) => data.device_id === c.req.param('device'));
     const skipped = store.transaction(() => {
       const row = find();
       if (!row) throw new Problem(404, 'NOT_FOUND', 'There is no such device.');
-      return isRemoved(row) ? [] : removeDevice(store, companyId, row, madeBills ? skip : 0);
+      if (isRemoved(row)) return [];
+      const about = { action: 'device.remove', table: row.table, rowId: row.id, after: { label: row.data.letter } };
+      recordActivity(store, { companyId, userId, ...about });
+      return removeDevice(store, companyId, row, madeBills ? skip : 0);
     });
     const row = find();
     return c.json({ device: row && wireDevice(row), skipped });

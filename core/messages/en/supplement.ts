@@ -8,6 +8,7 @@ export default {
   act_branch_delete: '{user} deleted the branch {label}',
   act_branch_restore: '{user} restored the branch {label}',
   act_branch_update: '{user} changed the branch {label}',
+  act_device_remove: '{user} removed the billing device of series {label}',
   assistant_onlyPaid: '{label}, without money paid on bills',
   assistant_onlyReceived: '{label}, without money taken on bills',
   bs_liesIn: 'In {godown}',
@@ -96,6 +97,9 @@ export default {
   sales_err_timeInvalid: 'Enter a time like 14:30',
   sales_err_typeOff: 'This kind of document is switched off in Settings',
   sales_savedWithoutExtras: 'The bill is saved, but its extra fields are not. Edit the bill to enter them again.',
+  thing_bank: 'bank account',
+  thing_ledger: 'ledger',
+  thing_stock_transfer: 'stock transfer',
   unsafeAddress: 'Your books cannot be kept here',
   unsafeAddressBody:
     'A browser keeps data only for a safe address. Open the address that begins with https:// instead. Whoever runs the service sees it when the service starts.',

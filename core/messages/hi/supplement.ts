@@ -72,6 +72,7 @@ export default {
   act_branch_delete: '{user} ने ब्रांच हटाई: {label}',
   act_branch_restore: '{user} ने ब्रांच वापस जोड़ी: {label}',
   act_branch_update: '{user} ने ब्रांच बदली: {label}',
+  act_device_remove: '{user} ने सीरीज़ {label} का बिलिंग डिवाइस हटाया',
   assistant_onlyPaid: '{label}, बिलों पर दिए पैसे के बिना',
   assistant_onlyReceived: '{label}, बिलों पर मिले पैसे के बिना',
   bs_liesIn: '{godown} में',
@@ -159,6 +160,9 @@ export default {
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
   sales_err_typeOff: 'इस तरह का दस्तावेज़ सेटिंग में बंद है',
   sales_savedWithoutExtras: 'बिल सेव हो गया, पर उसके अतिरिक्त फ़ील्ड नहीं। उन्हें फिर से लिखने के लिए बिल बदलें।',
+  thing_bank: 'बैंक खाता',
+  thing_ledger: 'लेजर',
+  thing_stock_transfer: 'स्टॉक ट्रांसफ़र',
   unsafeAddress: 'यहाँ आपका हिसाब नहीं रखा जा सकता',
   unsafeAddressBody:
     'ब्राउज़र सिर्फ़ सुरक्षित पते के लिए डेटा रखता है। वह पता खोलें जो https:// से शुरू होता है। सर्विस शुरू होते ही वह पता दिखाती है।',
