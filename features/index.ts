@@ -833,7 +833,14 @@ export {
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
-export { type OpeningStockRecord, openingStockToRecord, usualCost, withOpeningOf } from './items/editor/openingStock';
+export {
+  changesLockedStock,
+  isLockedStock,
+  type OpeningStockRecord,
+  openingStockToRecord,
+  usualCost,
+  withOpeningOf,
+} from './items/editor/openingStock';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
@@ -1610,6 +1617,7 @@ export { useBilledLines } from './shared/documents/useBilledLines';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
 export { lockedDayTold, useLockedDay } from './shared/editing/lockedDay';
+export { openingLocked, useOpeningLock } from './shared/editing/openingLock';
 export type { Overtaken } from './shared/editing/overtaken';
 export {
   attempt,

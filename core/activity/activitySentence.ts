@@ -86,7 +86,10 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
   }
   if (subject === 'device') return said(byVerb({ label }), 'settings', verb === 'remove' ? 'danger' : 'neutral');
   if (['party', 'bank', 'ledger'].includes(subject) && verb === 'opening') {
-    return said(t('act_party_opening', { user, label, amount: openingAmount(facts, t) }), 'wallet');
+    const amount = openingAmount(facts, t);
+    const was = facts.was ? openingAmount(payloadOf(facts.was), t) : null;
+    const changed = was !== null && t('act_openingChanged', { user, label, from: was, to: amount });
+    return said(changed || t('act_party_opening', { user, label, amount }), 'wallet');
   }
   if (subject === 'party' && verb === 'loyalty_adjust') {
     const points = payloadNumber(facts.points);

@@ -36,6 +36,12 @@ test.each<[string, unknown, string, string]>([
   ['sync.document_rejected', { reason: 'late' }, "Asha's document was rejected: late", 'alert danger'],
   ['item.photo_turn', null, 'Asha: item.photo_turn', 'image neutral'],
   ['party.opening', ravi({ amount_minor: '5' }), 'Asha set the opening balance of Ravi: ₹0.00', 'wallet neutral'],
+  [
+    'party.opening',
+    ravi({ amount_minor: 500_000, side: 'receivable', was: { amount_minor: 2_500_000, side: 'receivable' } }),
+    'Asha changed the opening balance of Ravi from ₹25,000.00 to receive to ₹5,000.00 to receive',
+    'wallet neutral',
+  ],
   ['ledger.create', { label: 'Loan' }, 'Asha added ledger Loan', 'plus success'],
   [
     'bank.opening',

@@ -54,9 +54,23 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['PUT', 'journal_lines', 'l1', { entry_id: 'e1', account_code: 'AR', party_id: 'ravi', debit_minor: 50000 }],
     ['PUT', 'journal_lines', 'l2', { entry_id: 'e1', account_code: 'OPENING_EQ', credit_minor: 50000 }],
   ]);
+  await upload([
+    ['PUT', 'journal_entries', 'e2', { source_type: 'party_opening_reversal', source_id: 'ravi' }],
+    ['PUT', 'journal_lines', 'l3', { entry_id: 'e2', account_code: 'AR', party_id: 'ravi', credit_minor: 50000 }],
+    ['PUT', 'journal_lines', 'l4', { entry_id: 'e2', account_code: 'OPENING_EQ', debit_minor: 50000 }],
+    ['PUT', 'journal_entries', 'e3', { source_type: 'party_opening', source_id: 'ravi' }],
+    ['PUT', 'journal_lines', 'l5', { entry_id: 'e3', account_code: 'OPENING_EQ', debit_minor: 700 }],
+    ['PUT', 'journal_lines', 'l6', { entry_id: 'e3', account_code: 'AP', party_id: 'ravi', credit_minor: 700 }],
+  ]);
   await upload([['PATCH', 'items', 'soap', { deleted_at: 'now' }]]);
+  const restated = {
+    amount_minor: 700,
+    side: 'payable',
+    was: { amount_minor: 50000, side: 'receivable' },
+  };
   expect(await told()).toEqual([
     ['item.delete', 'soap', 'Soap'],
+    ['party.opening', 'ravi', 'Ravi', restated],
     ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
     ['party.create', 'ravi', 'Ravi'],
     ['setting.update', 's1', 'item.low_stock_dialog', { value: { from: true, to: false } }],
@@ -66,9 +80,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['company.create', shop.companyId, 'Asha Stores'],
   ]);
   expect(await told('kind=stock')).toEqual([['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }]]);
-  expect(await told('row_id=ravi&limit=1')).toEqual([
-    ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
-  ]);
+  expect(await told('row_id=ravi&limit=1')).toEqual([['party.opening', 'ravi', 'Ravi', restated]]);
 });
 
 test('money and goods that were moved and taken back are told with what they were', async () => {

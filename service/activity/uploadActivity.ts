@@ -176,7 +176,7 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
   });
 }
 
-/** An opening balance is restated by taking back the old one; alone, that leaves nothing open. */
+/** An opening balance is restated by taking back the old one, which tells what it was; alone, that leaves nothing open. */
 function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const kindOf = (entry: AppliedChange) => `${entry.after?.source_type}`.replace(/_reversal$/, '');
   const posted = changes.filter(
@@ -185,14 +185,28 @@ function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entr
   const last = posted.at(-1);
   const opening = last && openings[kindOf(last)];
   if (!opening || !last?.after) return [];
-  const { source_id: rowId, source_type: type } = last.after;
-  const line = changes.find(
-    ({ after }) => after?.entry_id === last.id && after.account_code !== Accounts.openingEquity,
-  );
-  const owed = Number(line?.after?.debit_minor ?? 0);
-  const amount = Object.hasOwn(openings, `${type}`) ? owed || Number(line?.after?.credit_minor ?? 0) : 0;
-  const [debit, credit] = opening.subject === 'party' ? ['receivable', 'payable'] : ['dr', 'cr'];
-  const facts = { amount_minor: amount, ...(amount > 0 && { side: owed > 0 ? debit : credit }) };
+  const { source_id: rowId } = last.after;
+  const isStated = ({ after }: AppliedChange) => Object.hasOwn(openings, `${after?.source_type}`);
+  const takenBack = posted.findLast((entry) => !isStated(entry));
+  const sides = opening.subject === 'party' ? (['receivable', 'payable'] as const) : (['dr', 'cr'] as const);
+  const facts = {
+    ...openedWith(changes, isStated(last) ? last : null, sides),
+    ...(takenBack && { was: openedWith(changes, takenBack, [sides[1], sides[0]]) }),
+  };
   const after = { label: nameOf(opening.table, rowId), facts };
   return [{ action: `${opening.subject}.opening`, table: opening.table, rowId: `${rowId}`, after }];
+}
+
+/** The amount of an entry, and on which side it stands. */
+function openedWith(
+  changes: readonly AppliedChange[],
+  entry: AppliedChange | null,
+  [debit, credit]: readonly string[],
+) {
+  const line = changes.find(
+    ({ after }) => entry && after?.entry_id === entry.id && after.account_code !== Accounts.openingEquity,
+  );
+  const owed = Number(line?.after?.debit_minor ?? 0);
+  const amount = owed || Number(line?.after?.credit_minor ?? 0);
+  return { amount_minor: amount, ...(amount > 0 && { side: owed > 0 ? debit : credit }) };
 }

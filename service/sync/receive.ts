@@ -5,6 +5,7 @@ import type { Store } from '../store/store';
 import { keepListsOne } from './listEdits';
 import { Refusal, tellRefusal } from './refusals';
 import { checkCheques } from './rules/cheques';
+import { checkClosedBooks } from './rules/closedBooks';
 import { checkConversions } from './rules/conversions';
 import { checkCounters } from './rules/counters';
 import { checkGodowns } from './rules/godowns';
@@ -91,6 +92,7 @@ const checks = [
   checkOnFile,
   checkRights,
   checkRecords,
+  checkClosedBooks,
   checkStandsOnRefused,
   checkCounters,
   checkPostings,

@@ -7,6 +7,7 @@ export default {
   ...activityField,
   act_branch_delete: '{user} deleted the branch {label}',
   act_branch_restore: '{user} restored the branch {label}',
+  act_openingChanged: '{user} changed the opening balance of {label} from {from} to {to}',
   act_branch_update: '{user} changed the branch {label}',
   act_device_remove: '{user} removed the billing device of series {label}',
   assistant_onlyPaid: '{label}, without money paid on bills',
@@ -186,6 +187,7 @@ export default {
   src_err_advanceAboveTotal:
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
+  err_openingLocked: 'This lies in closed books. Only someone who may lock periods can change it.',
   pay_onBills: 'On bills: {amount}',
   pay_theirCredit: 'You owe them: {amount}',
   pay_ourCredit: 'They owe you: {amount}',

@@ -8,6 +8,7 @@ import type { BankPrintFirms } from '@/data/cashbank/bankPrintFirms';
 import { type BankAccount, BankRepository } from '@/data/cashbank/bankRepository';
 import { BankPrint, type BankPrintKind, type BankPrintRow } from '@/domain/company/bankPrint';
 import { changedOpening } from '../../shared/editing/changedOpening';
+import { openingLocked, useOpeningLock } from '../../shared/editing/openingLock';
 import { notPermitted, refusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
@@ -67,12 +68,16 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
   const multiFirm = useMultiFirm();
   const opening = useRecordQuery(id === null ? null : BankRepository.openingQuery(id), BankRepository.mapOpening);
   const bank = accounts.find((account) => account.id === id);
+  const openingLock = useOpeningLock();
   const editor = useRecordEditor<BankDraft>({
     id,
     read: allReads(banks, opening),
     stored: bank ? { ...bankToEditor(bank, opening.data, today), print: firmsPrinting(printFirms, bank.id) } : null,
     blank: { ...emptyBankEditor(today), print: { upi_qr: [], details: [] } },
-    check: validateBankEditor,
+    check: (form, filled) => ({
+      ...validateBankEditor(form),
+      ...openingLocked(openingOf(filled), openingOf(form), openingLock),
+    }),
     refused: canManage ? null : notPermitted,
   });
   const { form, set } = editor.state;

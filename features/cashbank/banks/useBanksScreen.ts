@@ -1,8 +1,10 @@
 import { useMemo, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import type { PlainMessageId } from '@/core/messages/useT';
-import { type BankAccount, type BankAccountRow, BankInUseError } from '@/data/cashbank/bankRepository';
-import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
+import { type BankAccount, type BankAccountRow, BankInUseError, BankRepository } from '@/data/cashbank/bankRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { useOpeningLock } from '../../shared/editing/openingLock';
+import { attempt, type CommandResult, notPermitted, refusal } from '../../shared/editing/saveResult';
 import { absAmount } from '../../shared/values/amounts';
 import { useTxnList } from '../transactions/useTxnList';
 import { useBankAccounts } from './useBankAccounts';
@@ -23,7 +25,8 @@ export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
 
 /** The list of bank accounts and, given an id, the transactions of that account or else of the first. */
 export function useBanksScreen(bankId: string | null = null) {
-  const { repos } = useCompanyData();
+  const { db, repos } = useCompanyData();
+  const openingLock = useOpeningLock();
   const { accounts, isLoading, error, retry, canManage } = useBankAccounts();
   const [search, setSearch] = useState('');
   const banks = useMemo(() => searchBanks(accounts, search), [accounts, search]);
@@ -32,6 +35,9 @@ export function useBanksScreen(bankId: string | null = null) {
 
   async function remove(id: string): Promise<CommandResult> {
     if (!canManage) return notPermitted;
+    // The opening balance goes with its account.
+    const opening = await readQuery(db, BankRepository.openingQuery(id), BankRepository.mapOpening);
+    if (opening.amountMinor !== 0n && (opening.asOf ?? '') < openingLock) return refusal('err_openingLocked');
     return attempt(
       () => repos.banks.delete(id),
       (failure) => (failure instanceof BankInUseError ? 'bank_err_deleteInUse' : null),

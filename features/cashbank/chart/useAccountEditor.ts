@@ -9,6 +9,7 @@ import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { changedOpening } from '../../shared/editing/changedOpening';
+import { openingLocked, useOpeningLock } from '../../shared/editing/openingLock';
 import { attempt, type CommandResult, notPermitted } from '../../shared/editing/saveResult';
 import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import {
@@ -40,12 +41,22 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const code = account?.code;
   const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
+  const openingLock = useOpeningLock();
+  // Without an amount the date was not checked.
+  const openingOf = (typed: AccountEditorForm) => ({
+    side: typed.openingSide,
+    amountMinor: openingAmountMinor(typed),
+    asOf: isRealDay(typed.openingAsOf) ? typed.openingAsOf : today,
+  });
   const editor = useRecordEditor({
     id,
     read: allReads(own, opening, chart),
     stored: account && accountToEditor(account, opening.data, today),
     blank: emptyAccountEditor(today),
-    check: validateAccountEditor,
+    check: (form, filled) => ({
+      ...validateAccountEditor(form),
+      ...openingLocked(openingOf(filled), openingOf(form), openingLock),
+    }),
     refused: ledgerRefusal(canManage, account),
   });
   const { form } = editor.state;
@@ -54,13 +65,6 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     () => ledgerOptionsUnder(accounts, form.groupCode, code),
     [accounts, form.groupCode, code],
   );
-
-  // Without an amount the date was not checked.
-  const openingOf = (typed: AccountEditorForm) => ({
-    side: typed.openingSide,
-    amountMinor: openingAmountMinor(typed),
-    asOf: isRealDay(typed.openingAsOf) ? typed.openingAsOf : today,
-  });
 
   async function store(into: string | null, filled: AccountEditorForm) {
     const changes = into === null ? form : changedColumns(filled, form, [['groupCode', 'parentLedgerCode']]);

@@ -101,14 +101,20 @@ function costError(text: string): PlainMessageId | null {
   return cost?.lt(0) ? 'err_numberNegative' : null;
 }
 
+function dateError(day: string, lockBefore: string): PlainMessageId | null {
+  if (!isRealDay(day)) return 'sales_err_dateInvalid';
+  return day < lockBefore ? 'err_openingLocked' : null;
+}
+
 /** `itemFactor`: second units in one base unit, each of which has a serial number. */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
   itemFactor: string | null,
+  lockBefore = '',
 ) => ({
   deltaError: deltaError(delta, selected, itemFactor),
   costError: costError(cost),
-  dateError: isRealDay(date.trim()) ? null : ('sales_err_dateInvalid' as const),
+  dateError: dateError(date.trim(), lockBefore),
 });
 
 /** Zero until a quantity above 0 is typed: a typed minus is refused, and must not turn the button round meanwhile. */

@@ -10,6 +10,7 @@ import { MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
+import { useOpeningLock } from '../../shared/editing/openingLock';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { useSave } from '../../shared/editing/useSave';
 import { readAmount } from '../../shared/values/parseAmount';
@@ -59,7 +60,7 @@ export function useStockAdjustForm() {
   // Whoever types before the units are read must not lose the last grams.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
-  const errors = adjustmentErrors({ values, selected }, itemFactor);
+  const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
   const delta = signedDelta(values);
 
   const onCancel = () => setRequest(null);

@@ -66,6 +66,15 @@ export function openingStockToRecord(
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
+/** Whether its user has changed an opening stock that lies before the given day, or would. */
+export function changesLockedStock(form: ItemForm, filled: ItemForm, lockBefore: string): boolean {
+  const typed = keepsStock(form) && !same(withOpeningOf(filled, form), filled);
+  return typed && [filled, form].some((one) => isLockedStock(one, lockBefore));
+}
+
+export const isLockedStock = ({ openingQty, openingAsOf }: ItemForm, lockBefore: string): boolean =>
+  !quantityOf(openingQty).isZero() && openingAsOf.trim() < lockBefore;
+
 /** The form with the opening stock of another: what is stored when all but the opening stock was written. */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials } = other;

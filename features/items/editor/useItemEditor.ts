@@ -10,6 +10,7 @@ import { Perm } from '@/domain/company/permissions';
 import { type CustomValue, customKey } from '../../shared/customFields/customValues';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
+import { useOpeningLock } from '../../shared/editing/openingLock';
 import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
@@ -49,6 +50,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
   const { settings, sellKind, qtyDecimals } = company;
+  const openingLock = useOpeningLock();
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
@@ -129,6 +131,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       baseline,
       defs: customDefs,
       shop: company,
+      openingLock,
       onStored(id) {
         setMadeId(id);
         written.current = form;

@@ -4,10 +4,12 @@ import type { CustomFieldDef, Unit } from '@/data/items/masterRepository';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { CustomKey } from '../../shared/customFields/customValues';
 import type { SaleSettings } from '../../shared/documents/saleSettings';
+import { useOpeningLock } from '../../shared/editing/openingLock';
 import { useForm } from '../../shared/editing/useForm';
 import { type ItemKind, newItemKind } from '../sellKind';
 import { withItemKind } from './changeItemForm';
 import { blankItemForm, type ItemForm } from './itemForm';
+import { changesLockedStock } from './openingStock';
 import { type ItemFormCheck, validateItemForm } from './validateItemForm';
 
 export interface ItemEditorTarget {
@@ -35,11 +37,14 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
   const blankOf = (kind: ItemKind = 'goods') =>
     blankItemForm({ kind: newItemKind(sellKind, kind), today: todayIso(), unitId });
 
-  const checked = useRef<{ form: ItemForm; defs: unknown; check: ItemFormCheck }>(null);
-  function checkOf(form: ItemForm): ItemFormCheck {
+  const openingLock = useOpeningLock();
+  const checked = useRef<{ of: readonly unknown[]; check: ItemFormCheck }>(null);
+  function checkOf(form: ItemForm, filled: ItemForm): ItemFormCheck {
+    const of = [form, filled, customDefs, openingLock];
     const last = checked.current;
-    if (last?.form === form && last.defs === customDefs) return last.check;
-    checked.current = { form, defs: customDefs, check: validateItemForm(form, customDefs) };
+    if (last?.of.every((each, at) => each === of[at])) return last.check;
+    const stockLocked = changesLockedStock(form, filled, openingLock);
+    checked.current = { of, check: validateItemForm(form, customDefs, { stockLocked }) };
     return checked.current.check;
   }
 
@@ -48,7 +53,7 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     id: target.id ?? '',
     loaded: isNew ? blank : stored,
     blank,
-    check: (form) => checkOf(form).errors,
+    check: (form, filled) => checkOf(form, filled).errors,
   });
   const { form, isDirty, update, rebase } = state;
   const changeUnseen = useCallback(
@@ -71,5 +76,5 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     if (allowedKind !== form.kind) changeUnseen((last) => withItemKind(last, allowedKind));
   }, [allowedKind, form.kind, changeUnseen]);
 
-  return { ...state, check: checkOf(form), startAnother: () => state.reset(blankOf(form.kind)) };
+  return { ...state, check: checkOf(form, state.baseline), startAnother: () => state.reset(blankOf(form.kind)) };
 }

@@ -78,7 +78,11 @@ function domainProblems(form: ItemForm) {
 }
 
 /** The first error found for a field is the one that it keeps. Warnings never block. */
-export function validateItemForm(form: ItemForm, defs: readonly CustomFieldRule[] = []): ItemFormCheck {
+export function validateItemForm(
+  form: ItemForm,
+  defs: readonly CustomFieldRule[] = [],
+  { stockLocked = false }: { readonly stockLocked?: boolean } = {},
+): ItemFormCheck {
   const errors: Messages = {};
   const warnings: Messages = {};
   const refuse = (field: keyof ItemForm, failed: boolean | undefined, message: PlainMessageId) => {
@@ -97,6 +101,7 @@ export function validateItemForm(form: ItemForm, defs: readonly CustomFieldRule[
     const day = form.openingAsOf.trim();
     refuse('openingAsOf', day !== '' && !isRealDay(day), 'sales_err_dateInvalid');
   }
+  refuse('openingQty', stockLocked, 'err_openingLocked');
   for (const { code, field: column, warning } of domainProblems(form)) {
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;

@@ -13,6 +13,7 @@ import { gstStates } from '@/domain/gst/stateCodes';
 import { customKey } from '../../shared/customFields/customValues';
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { afterCommit } from '../../shared/editing/afterCommit';
+import { openingLocked, useOpeningLock } from '../../shared/editing/openingLock';
 import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
 import { type ActionResult, showResult, useAction } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
@@ -27,7 +28,7 @@ import { canAddShipping, partyEdits } from './partyEdits';
 import { type PartyField, partyFieldMeta } from './partyFieldMeta';
 import { blankPartyForm, openingSidesFor, type PartyForm, stateFromGstin } from './partyForm';
 import { type PartyErrorKey, partySaveErrors } from './partyFormCheck';
-import { partyChanges } from './partyFormSave';
+import { partyChanges, partyOpeningInput } from './partyFormSave';
 import { useDuplicateWarning } from './useDuplicateWarning';
 import { useStoredPartyForm } from './useStoredPartyForm';
 
@@ -52,6 +53,8 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   const customDefs = useCustomFieldDefs('party');
   const helpTexts = useHelpTexts('help.party.');
 
+  const openingLock = useOpeningLock();
+
   const isNew = target.id === null;
   const stored = useStoredPartyForm(target.id);
   const [blank] = useState(() => blankPartyForm(target));
@@ -59,7 +62,10 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     id: target.id ?? '',
     loaded: isNew ? blank : stored.form,
     blank,
-    check: (form) => partySaveErrors(form, customDefs.data, { creditLimit }),
+    check: (form, filled) => ({
+      ...partySaveErrors(form, customDefs.data, { creditLimit }),
+      ...openingLocked(partyOpeningInput(filled), partyOpeningInput(form), openingLock),
+    }),
   });
   const { form, ready, isDirty, update, wasRefused } = typed;
   const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));

@@ -27,8 +27,8 @@ export interface FormOptions<Form, Extra extends string = never> {
   readonly loaded: Form | null;
   /** What the form holds until then. */
   readonly blank: Form;
-  /** The error that it lists first is the one that a refused save tells. */
-  readonly check: (form: Form) => FieldErrors<Form, NoInfer<Extra>>;
+  /** The error that it lists first is the one that a refused save tells. `filled` is what the form began with. */
+  readonly check: (form: Form, filled: Form) => FieldErrors<Form, NoInfer<Extra>>;
 }
 
 const filled = <Form>(filledBy: string | null, form: Form, revision: number): FormState<Form> => ({
@@ -71,7 +71,7 @@ export function useForm<Form extends object, Extra extends string = never>(optio
   }, []);
 
   const { form, baseline, revision, left, attempted } = state;
-  const errors = check(form);
+  const errors = check(form, baseline);
   const isJudged = (key: keyof Form | Extra) => attempted !== null || left.has(key);
   return {
     ...actions,

@@ -20,7 +20,7 @@ interface RecordEditorOptions<Form> {
   /** The stored record as a form; null when there is none. */
   readonly stored: Form | null;
   readonly blank: Form;
-  readonly check: (form: Form) => FieldErrors<Form>;
+  readonly check: (form: Form, filled: Form) => FieldErrors<Form>;
   /** Why this user may not write this record. */
   readonly refused: SaveRefusal | null;
 }

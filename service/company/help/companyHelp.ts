@@ -94,8 +94,8 @@ export const companyHelp: HelpTexts = {
     'आपका बिज़नेस किस तरह का रजिस्टर्ड है। इससे अभी कुछ नहीं बदलता।',
   ],
   'tax.lock_before': [
-    'Bills and payments dated before this day can no longer be added, changed or cancelled.\n\nSet it once a GST return is filed. Leave it empty to lock nothing.',
-    'इस दिन से पहले की तारीख के बिल और पेमेंट न जुड़ सकते हैं, न बदल सकते हैं, न रद्द हो सकते हैं।\n\nजीएसटी रिटर्न भरने के बाद इसे सेट करें। खाली छोड़ने पर कुछ लॉक नहीं होता।',
+    'Bills and payments dated before this day can no longer be added, changed or cancelled. Opening balances and counts of stock from before it are changed only by whoever may set this day.\n\nSet it once a GST return is filed. Leave it empty to lock nothing.',
+    'इस दिन से पहले की तारीख के बिल और पेमेंट न जुड़ सकते हैं, न बदल सकते हैं, न रद्द हो सकते हैं। उससे पहले के शुरुआती बैलेंस और स्टॉक की गिनती वही बदल सकता है जो यह दिन सेट कर सकता है।\n\nजीएसटी रिटर्न भरने के बाद इसे सेट करें। खाली छोड़ने पर कुछ लॉक नहीं होता।',
   ],
   'party.grouping': [
     'Put parties into groups, such as Wholesale or Retail, to filter the list and see totals.',

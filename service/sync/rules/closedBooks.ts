@@ -1,0 +1,31 @@
+import { BankOpeningSource } from '@/data/cashbank/bankRepository';
+import { indiaTime } from '@/data/store/indiaTime';
+import { Perm } from '@/domain/company/permissions';
+import { AccountOpeningSource, PartyOpeningSource } from '@/domain/ledger/openingBalance';
+
+import type { RowData } from '../../store/companyRows';
+import { Refusal } from '../refusals';
+import type { Upload } from '../upload';
+import { settingOf } from './settings';
+
+const balances: ReadonlySet<unknown> = new Set(
+  [AccountOpeningSource, BankOpeningSource, PartyOpeningSource].flatMap((source) => Object.values(source)),
+);
+
+/** An opening balance, the opening stock of an item, or a count of it. No record of a day carries these postings. */
+function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowData): boolean {
+  if (balances.has(type) || type === 'opening' || type === 'adjustment') return true;
+  return type === 'reversal' && upload.row('items', id) !== null;
+}
+
+/** Before the lock date they change only by whoever closes the books. All else of a party or an item stays free. */
+export function checkClosedBooks(upload: Upload): void {
+  const lock = settingOf(upload, 'tax.lock_before');
+  if (typeof lock !== 'string' || upload.sender.permissions.has(Perm.periodsLock)) return;
+  const posted = [
+    ...upload.saved('journal_entries').map(({ after }) => ({ after, day: `${after.entry_date}` })),
+    ...upload.saved('stock_movements').map(({ after }) => ({ after, day: indiaTime(`${after.moved_at}`).date })),
+  ];
+  const closed = posted.find(({ after, day }) => day < lock && standsAlone(upload, after));
+  if (closed) throw new Refusal('period_locked', `${closed.day} is before the lock date ${lock}.`);
+}
