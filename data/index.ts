@@ -98,6 +98,7 @@ export {
   agreedTermsOf,
   type RoundingRule,
 } from './documents/agreedTerms';
+export { type BillLeft, billLeft, billLinesOf } from './documents/billLeft';
 export {
   billedByLine,
   billSourceQuery,
@@ -260,7 +261,7 @@ export {
   type LineItc,
   lineItcChoices,
 } from './finalizer/documents/documentInput';
-export { writeLines } from './finalizer/documents/documentLines';
+export { itcOf, writeLines } from './finalizer/documents/documentLines';
 export { finalizeInvoice, inputFromRows } from './finalizer/documents/draft';
 export { cancelInvoice, deleteInvoice } from './finalizer/documents/endDocument';
 export {
@@ -273,7 +274,7 @@ export {
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
-export { assertCoversReturns, assertGoodsLeft } from './finalizer/documents/returnLimit';
+export { assertCoversReturns, leftToReturn } from './finalizer/documents/returnLimit';
 export { buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
   FinalizeException,

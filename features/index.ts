@@ -376,7 +376,13 @@ export {
   paidRowsOf,
   pointsOf,
 } from './documents/editor/loading/editorFromInvoice';
-export { type BillToReturn, editorFromReturn } from './documents/editor/loading/editorFromReturn';
+export {
+  type BillToReturn,
+  editorFromReturn,
+  followingLinks,
+  linkToBill,
+  storedReturn,
+} from './documents/editor/loading/editorFromReturn';
 export {
   asksPartial,
   billingOf,
@@ -403,6 +409,7 @@ export {
 } from './documents/editor/loading/picks';
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
+export { returningBillOf } from './documents/editor/loading/returningBill';
 export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
 export {
   type StoredDocument,
@@ -558,9 +565,13 @@ export {
 } from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
 export {
+  goodsKey,
   linesAboveBilled,
+  linesNotBilled,
+  type ReturnableLine,
   type ReturningBill,
   returnsTheRest,
+  sharesOf,
   withReturnShares,
 } from './documents/editor/state/returning';
 export { sameEditor } from './documents/editor/state/sameEditor';

@@ -1,11 +1,12 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
+import { combinedRate } from '@/domain/gst/gstLine';
 import { Decimal } from '@/domain/money/decimal';
 import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
-import { linesQuery } from './invoiceLine';
+import { linesQuery, taxComponentsOf } from './invoiceLine';
 
 /** A credit or debit note of a bill. */
 export interface ReturnRow {
@@ -51,6 +52,12 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         discount: dec(row, 'discount'),
         batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
         serialNos: parseSerialNos(str(row, 'serial_nos')),
+        taxRate: combinedRate({
+          gstRate: num(row, 'gst_rate'),
+          cessRate: dec(row, 'cess_rate'),
+          components: taxComponentsOf(row) ?? undefined,
+        }),
+        itc: text(row, 'itc'),
       };
 
 export const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLineOf(row) ?? []);

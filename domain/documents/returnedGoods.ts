@@ -19,6 +19,9 @@ export interface GoodsLine {
   readonly discount?: Decimal | null;
   readonly batch?: { readonly batchNo: string } | null;
   readonly serialNos?: readonly string[];
+  /** Of all its taxes together, in percent. */
+  readonly taxRate?: Decimal;
+  readonly itc?: string;
 }
 
 export interface GoodsLeft {
@@ -43,13 +46,21 @@ interface Place {
   freeQty: Decimal;
 }
 
-/** What a unit came to, in whole paise: a part of a line has its discount to another last digit. */
-const netPrice = ({ unitPrice, discount, qty }: GoodsLine) =>
-  Rounding.round(discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice, Rounding.minor);
+/**
+ * What a base unit came to, in whole paise: a part of a line has its discount to another last digit. Four pieces out of a box
+ * are like the box, not like loose pieces, whose price is another.
+ */
+function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal {
+  const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
+  return Rounding.round(net.times(factorOrOne(unitFactor)), Rounding.minor);
+}
+
+const sameTax = (one: GoodsLine, other: GoodsLine) =>
+  (one.taxRate ?? zero).eq(other.taxRate ?? zero) && (one.itc ?? '') === (other.itc ?? '');
 
 /**
- * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, or else at
- * their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long as it can.
+ * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, then with
+ * their tax, then at their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long as it can.
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const price = netPrice(back);
@@ -57,7 +68,9 @@ function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
     const sameBatch = Boolean(line.batch?.batchNo) && line.batch?.batchNo === back.batch?.batchNo;
     const sameSerial = line.serialNos?.some((no) => back.serialNos?.includes(no));
     const asFree = line.freeQty.isZero() === back.freeQty.isZero();
-    return (sameBatch || sameSerial ? 4 : 0) + (billed.eq(price) ? 2 : 0) + (asFree ? 1 : 0);
+    return (
+      (sameBatch || sameSerial ? 8 : 0) + (sameTax(line, back) ? 4 : 0) + (billed.eq(price) ? 2 : 0) + (asFree ? 1 : 0)
+    );
   };
   return places
     .map((place) => ({ place, likeness: likenessOf(place) }))
@@ -66,14 +79,19 @@ function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
 }
 
 /**
- * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; and the ids of the
- * lines that took it. A return that names no line of the bill counts by its goods: so do older ones, and those of a bill that
+ * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; the ids of the lines
+ * that took it; and by the id of each returned line, the line of the bill that it is from. A return that names no line of the bill counts by its goods: so do older ones, and those of a bill that
  * was edited since, whose lines are new.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],
   returned: readonly GoodsLine[],
-): { readonly left: ReadonlyMap<string, GoodsLeft>; readonly excess: Decimal; readonly above: ReadonlySet<string> } {
+): {
+  readonly left: ReadonlyMap<string, GoodsLeft>;
+  readonly excess: Decimal;
+  readonly above: ReadonlySet<string>;
+  readonly from: ReadonlyMap<string, string>;
+} {
   const open = new Map<string, Place>(
     billed.map((line) => [
       line.id,
@@ -81,12 +99,14 @@ export function goodsLeft(
     ]),
   );
   const above = new Set<string>();
+  const from = new Map<string, string>();
   let excess = zero;
 
   function takeBack(part: 'qty' | 'freeQty') {
-    const take = (rest: Decimal, places: readonly Place[]) =>
+    const take = (rest: Decimal, places: readonly Place[], back: GoodsLine) =>
       places.reduce((left, place) => {
         const taken = Decimal.min(left, place[part]);
+        if (taken.gt(0) && !from.has(back.id)) from.set(back.id, place.line.id);
         place[part] = place[part].minus(taken);
         return left.minus(taken);
       }, rest);
@@ -95,7 +115,7 @@ export function goodsLeft(
       const named = open.get(back.sourceLineId ?? '');
       // Somebody may have put another item on the line.
       const own = named?.line.itemId === back.itemId ? named : undefined;
-      return { back, own, rest: take(inBase(back[part], back), own ? [own] : []) };
+      return { back, own, rest: take(inBase(back[part], back), own ? [own] : [], back) };
     });
     for (const { back, own, rest: more } of rests) {
       // A bill may have one item on 200 lines, each with a serial number: only what names none is looked for among them.
@@ -103,7 +123,7 @@ export function goodsLeft(
       const same = [...open.values()].filter(({ line }) => isSame(line, back));
       // What was written in by hand, and is not on the bill, may be anything.
       if (!own && back.itemId === null && same.length === 0) continue;
-      const rest = take(more, likestFirst(same, back));
+      const rest = take(more, likestFirst(same, back), back);
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
@@ -113,7 +133,7 @@ export function goodsLeft(
   const left = [...open].map(
     ([id, { line, qty, freeQty }]) => [id, { qty: inUnit(qty, line), freeQty: inUnit(freeQty, line) }] as const,
   );
-  return { left: new Map(left), excess: Rounding.round(excess, Rounding.line), above };
+  return { left: new Map(left), excess: Rounding.round(excess, Rounding.line), above, from };
 }
 
 /** Free goods come back with those that were paid for. A customer who kept them has no return of their own. */

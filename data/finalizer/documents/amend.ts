@@ -1,6 +1,8 @@
 import { Conversion } from '@/domain/documents/conversion';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
+import type { BillLeft } from '../../documents/billLeft';
 import { sourceState } from '../../documents/conversionSource';
+import { mapInvoice } from '../../documents/invoice';
 import { correctBatches } from '../../stock/correctedBatches';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
@@ -23,7 +25,7 @@ import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { assertCoversReturns, assertGoodsLeft } from './returnLimit';
+import { assertCoversReturns, leftToReturn } from './returnLimit';
 import { type Terms, termsAsBilled, termsOfToday } from './terms';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
@@ -38,12 +40,12 @@ export async function amendInvoice(
   assertVersion(stored, filledFrom);
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   await assertAmendable(tx, stored, input);
-  await assertGoodsLeft(tx, input, id);
+  const left = await leftToReturn(tx, input, id);
   await assertCoversReturns(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const settings = await readSettings(tx, companyId);
-  const { terms, moves } = await termsNow(tx, settings, stored, input);
+  const { terms, moves } = await termsNow(tx, settings, stored, left, input);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
   await assertChequesKept(tx, id, storedBillMoney(stored), {
@@ -125,6 +127,7 @@ async function termsNow(
   tx: DbTransaction,
   settings: Settings,
   stored: Row,
+  left: BillLeft | null,
   input: DocumentInput,
 ): Promise<{ terms: Terms; moves: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
@@ -132,7 +135,9 @@ async function termsNow(
   if (moves && (input.billLinks?.length || (await anyLinkCount(tx, stored)) > 0)) {
     throw new FinalizeException('firm_linked');
   }
-  const billed = await termsAsBilled(tx, termsOfToday(firm, settings), stored, input);
+  const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
+  // A return may take more of its bill than it did: as much as the others have left.
+  const billed = left && asBilled.buyer ? { ...asBilled, points: left.points } : asBilled;
   return { terms: moves ? { ...billed, seller: firm } : billed, moves };
 }
 

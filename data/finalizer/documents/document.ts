@@ -1,4 +1,3 @@
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type Decimal, fixedString, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
@@ -24,7 +23,7 @@ import { assertValidSource, expenseNumberOf } from './documentChecks';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { assertGoodsLeft } from './returnLimit';
+import { leftToReturn } from './returnLimit';
 import { termsOfReturn, termsOfToday } from './terms';
 
 const fixed = (value: Decimal) => fixedString(value, Rounding.line);
@@ -91,12 +90,10 @@ export async function finalizeInTx(
   const settings = await readSettings(tx, input.companyId);
   assertOpenDates(settings, [input.docDate]);
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
-  const returned = DocTypeSets.returns.has(input.docType) && input.refInvoiceId;
-  const bill = returned ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [returned]) : null;
   const today = termsOfToday(firm, settings);
-  const terms = bill ? await termsOfReturn(tx, today, bill, input) : today;
+  const left = await leftToReturn(tx, input, null);
+  const terms = left ? await termsOfReturn(tx, today, left, input) : today;
   const { seller } = terms;
-  await assertGoodsLeft(tx, input, null);
   const fy = fiscalYearOf(company, input.docDate);
   const taken =
     input.docType === 'expense'

@@ -84,6 +84,8 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly expenseNumber?: string | null;
   /** An amendment without it keeps the stored links; a list, even an empty one, replaces them. */
   readonly billLinks?: readonly BillLinkInput[] | null;
+  /** Of a return, the others of its bill that its form knew of. Absent, nobody asks whether there are more by now. */
+  readonly returnsKnown?: string | null;
   /** An amendment reads neither this nor `source`. */
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */

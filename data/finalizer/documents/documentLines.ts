@@ -23,7 +23,7 @@ function baseQty(qty: Decimal | null | undefined, line: LineInput): string {
 }
 
 /** Only what the firm buys can give it a tax credit. */
-function itcOf(docType: string, { itc }: LineInput): string {
+export function itcOf(docType: string, { itc }: LineInput): string {
   if (supplierIssued(docType)) return itc ?? 'input';
   return docType === 'expense' ? (itc ?? '') : '';
 }

@@ -2,10 +2,10 @@ import { Buyer, type BuyerSnapshot } from '@/domain/gst/buyer';
 import { parseRoundOffMode } from '@/domain/money/roundOff';
 import { type KeptPoints, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import type { RoundingRule } from '../../documents/agreedTerms';
-import { mapInvoice } from '../../documents/invoice';
+import type { BillLeft } from '../../documents/billLeft';
+import type { Invoice } from '../../documents/invoice';
 import { schemeAsBilled } from '../../documents/schemeAsBilled';
-import type { DbTransaction, Row } from '../../store/database';
-import { minor, text } from '../../store/rowReaders';
+import type { DbTransaction } from '../../store/database';
 import type { Seller } from '../context';
 import { type Settings, settingBool, settingString } from '../settings';
 import type { DocumentInput } from './documentInput';
@@ -47,10 +47,9 @@ export const termsOfToday = (seller: Seller, settings: Settings): Terms => ({
 export async function termsAsBilled(
   tx: DbTransaction,
   today: Terms,
-  stored: Row,
+  document: Invoice,
   { partyId }: Pick<DocumentInput, 'partyId'>,
 ): Promise<Terms> {
-  const document = mapInvoice(stored);
   const registration = await schemeAsBilled(tx, document, today.seller.registration);
   const terms = {
     ...today,
@@ -71,21 +70,13 @@ export async function termsAsBilled(
 export async function termsOfReturn(
   tx: DbTransaction,
   today: Terms,
-  bill: Row,
+  { bill, points }: BillLeft,
   input: Pick<DocumentInput, 'partyId'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  const back = await tx.get(
-    `SELECT COALESCE(SUM(loyalty_points_c), 0) AS points_c, COALESCE(SUM(loyalty_value_minor), 0) AS value_minor
-     FROM invoices WHERE ref_invoice_id = ? AND status = 'finalized' AND deleted_at IS NULL`,
-    [text(bill, 'id')],
-  );
-  const pointsC = terms.points.pointsC - minor(back, 'points_c');
-  const valueMinor = terms.points.valueMinor - minor(back, 'value_minor');
-  const points = pointsC > 0n ? { pointsC, valueMinor: valueMinor > 0n ? valueMinor : 0n } : noPointsKept;
   // A GSTIN that was mistyped is right on the return. One of another state would turn its taxes into others.
   const { stateCode, gstin } = today.seller.stateCode === terms.seller.stateCode ? today.seller : terms.seller;
-  return { ...terms, points, seller: { ...terms.seller, stateCode, gstin } };
+  return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, stateCode, gstin } };
 }
 
 /** Read anew, so that a forgotten or mistyped GSTIN can be mended; a party that has none any more takes none off a bill. */

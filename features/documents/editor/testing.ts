@@ -6,6 +6,9 @@ import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { rollBackDocument } from '@/data/rejections/documents';
+import { draftIdOf } from '@/data/rejections/draftFromRejected';
+import { recreateAsDraft } from '@/data/rejections/notices';
 import { readQuery } from '@/data/store/readQuery';
 import { documentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
@@ -104,4 +107,13 @@ export async function openCounter({ settings = {}, role, handOut, minutesSinceSy
     bills: (columns: string, docType = 'sale') =>
       db.getAll(`SELECT ${columns} FROM invoices WHERE doc_type = ? AND status = 'finalized' ORDER BY hlc`, [docType]),
   };
+}
+
+/** The service has sent a bill back, and its user wants to write it again. */
+export async function recreate({ db, data }: Awaited<ReturnType<typeof openCounter>>, id: string) {
+  const rejection = { id: 'refusal', company_id: shop.companyId, document_id: id, reason: 'period_locked' };
+  await db.writeTransaction((tx) => rollBackDocument(tx, rejection, id, '2026-01-01T00:00:00Z', data.hlc));
+  const notice = await db.get('SELECT id, payload FROM rejected_documents');
+  await recreateAsDraft(db, { id: `${notice.id}`, payload: `${notice.payload}` }, data);
+  return { copyOf: draftIdOf(`${notice.id}`) };
 }

@@ -101,7 +101,7 @@ export function paidRowsOf(inv: Invoice): PaidRow[] {
   return [blankPaidRow({ mode, amount: paiseAsRupees(inv.receivedOnBillMinor), bankAccountId })];
 }
 
-export const pointsOf = ({ loyaltyPointsC }: Invoice) => ({
+export const pointsOf = ({ loyaltyPointsC }: Pick<Invoice, 'loyaltyPointsC'>) => ({
   loyaltyUse: loyaltyPointsC > 0n,
   loyaltyPoints: loyaltyPointsC > 0n ? pointsText(loyaltyPointsC) : '',
 });

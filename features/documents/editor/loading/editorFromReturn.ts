@@ -1,125 +1,152 @@
-import type { Invoice } from '@/data/documents/invoice';
-import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { BillLeft } from '@/data/documents/billLeft';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
-import type { GoodsLeft } from '@/domain/documents/returnedGoods';
-import { Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { type MasterPrice, offOnBill } from '@/domain/items/priceOnBill';
+import { quotient, toDecimal, zero } from '@/domain/money/decimal';
 import { smaller } from '@/domain/money/smaller';
-import { fold } from '@/domain/stock/fold';
-import { sameChargeName } from '../reducer/lineListCases';
+import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
-import type { EditorState, EditorTerms } from '../state/editorState';
-import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
-import { type ReturningBill, withReturnShares } from '../state/returning';
-import { billedPointsOf, editorFromInvoice, pointsOf } from './editorFromInvoice';
+import type { BilledPoints, EditorState, EditorTerms } from '../state/editorState';
+import { lineNumbers } from '../state/lineNumbers';
+import { unitPriceText } from '../state/numberTexts';
+import { goodsKey, type ReturnableLine, sharesOf, withReturnShares } from '../state/returning';
+import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
+import { returningBillOf } from './returningBill';
 
-/** A bill as it stands when a return of it is begun. */
+/** A bill as it stands when a return of it is written. */
 export interface BillToReturn {
-  readonly bill: Invoice;
-  readonly lines: readonly InvoiceLine[];
+  readonly left: BillLeft;
   readonly party: Party | null;
-  /** By line, what has not come back yet. */
-  readonly left: ReadonlyMap<string, GoodsLeft>;
-  /** The earlier returns. */
-  readonly notes: readonly Invoice[];
-  readonly noteLines: readonly InvoiceLine[];
+  /** Without what this return settles of it. */
   readonly owesMinor: bigint;
+  /** The points that the bill earned. */
   readonly earnedC: bigint;
   readonly terms: EditorTerms;
 }
 
-const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
+const copyOf = ({ left, party }: BillToReturn, today: string) =>
+  editorFromInvoice(left.bill, left.lines, party, { copy: true, today, keepSerials: true });
 
-/** Of rupees off a whole line, a part of the goods takes its part. */
-function withUnitOff(line: EditorLine, { discount, qty, unitFactor, inclusive }: InvoiceLine): EditorLine {
-  if (line.discountEntry !== 'amount' || line.unitOff || !qty.gt(0)) return line;
-  return { ...line, unitOff: { price: quotient(discount, qty).times(unitFactor).toFixed(), inclusive } };
+const pointsLeft = ({ left: { bill, points }, earnedC }: BillToReturn): BilledPoints => ({
+  ...billedPointsOf(bill, earnedC),
+  used: String(points.pointsC),
+  worthMinor: String(points.valueMinor),
+});
+
+/** As much as the return can settle of its bill. It settles less while it is worth less. */
+export function linkToBill({ left: { bill, totalMinor, points }, owesMinor }: BillToReturn, sold: boolean) {
+  const linkMinor = smaller(totalMinor - (sold ? points.valueMinor : 0n), owesMinor);
+  return linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [];
 }
 
 /** A credit or debit note that takes back what is left of a bill, and is set off against what the bill still owes. */
 export function editorFromReturn(docType: DocType, from: BillToReturn, today: string): EditorState {
-  const { bill, lines, party, left, notes, noteLines } = from;
+  const { bill } = from.left;
   const sold = docType === 'credit_note';
-  const copy = editorFromInvoice(bill, lines, party, { copy: true, today, keepSerials: true });
-  const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
-  const serialsBack = new Set(noteLines.flatMap((line) => line.serialNos.map((no) => serialKey(line, no))));
-
-  const goods = lines.flatMap((line, at) => {
-    const open = left.get(line.id);
-    if (!open || open.qty.isZero()) return [];
-    const returned = {
-      ...withUnitOff(copy.lines[at] as EditorLine, line),
-      sourceLineId: line.id,
-      qty: lineQtyText(open.qty),
-      freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
-      freeAuto: !open.freeQty.isZero(),
-      serialNos: line.serialNos.filter((no) => !serialsBack.has(serialKey(line, no))),
-    };
-    return [{ line, open, returned }];
-  });
-  const charges = copy.lines.filter(
-    ({ kind, name }) =>
-      kind === 'charge' && !noteLines.some((back) => back.kind === 'charge' && sameChargeName(back.description, name)),
-  );
-
-  const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
-  // More may have been given back than the bill had used.
-  const unused = (of: (invoice: Invoice) => bigint) => (rest(of) > 0n ? rest(of) : 0n);
-  const pointsLeftC = unused((invoice) => invoice.loyaltyPointsC);
-  const discountLeft = Decimal.max(
-    notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
-    zero,
-  );
-  // Each part was rounded by itself: the last one makes up for all of them.
-  const roundOffMinor = rest((invoice) => invoice.roundOffMinor);
-  const filled = {
-    docDiscount: twoPlacesOrBlank(discountLeft),
-    loyaltyPoints: sold ? pointsOf({ ...bill, loyaltyPointsC: pointsLeftC }).loyaltyPoints : '',
-  };
-  const returning: ReturningBill = {
-    lines: goods.map(({ line, open, returned }) => ({
-      id: line.id,
-      itemId: line.itemId,
-      name: line.description,
-      qty: returned.qty,
-      freeQty: returned.freeQty,
-      unitFactor: returned.unitFactor,
-      worth: (line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty)).toFixed(),
-    })),
-    docDiscount: discountLeft.toFixed(),
-    points: String(sold ? pointsLeftC : 0n),
-    total: paiseAsRupees(unused((invoice) => invoice.grandTotalMinor)),
-    roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
-    charges,
-    chargesTyped: false,
-    filled,
-  };
-
-  const leftMinor = rest((invoice) => invoice.grandTotalMinor - (sold ? invoice.loyaltyValueMinor : 0n));
-  const linkMinor = smaller(leftMinor, from.owesMinor);
+  const copy = copyOf(from, today);
+  const returning = returningBillOf(from.left, copy, sold);
   return withReturnShares({
     ...copy,
-    ...filled,
+    ...returning.filled,
     docDiscountPct: '',
     docDiscountEntry: 'amount',
-    loyaltyUse: filled.loyaltyPoints !== '',
-    billedPoints: sold
-      ? {
-          ...billedPointsOf(bill, from.earnedC),
-          used: String(pointsLeftC),
-          worthMinor: String(unused((invoice) => invoice.loyaltyValueMinor)),
-        }
-      : null,
+    loyaltyUse: returning.filled.loyaltyPoints !== '',
+    billedPoints: sold ? pointsLeft(from) : null,
     ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
     docType,
-    lines: [...goods.map(({ returned }) => returned), ...charges],
+    lines: [...returning.lines.map(({ line }) => line), ...returning.charges],
     // A passer-by has no account that could be credited.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,
     terms: from.terms,
     refInvoiceNumber: sold ? bill.number : bill.supplierBillNo,
     refInvoiceDate: (!sold && bill.supplierBillDate) || bill.docDate,
-    billLinks: linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [],
+    billLinks: linkToBill(from, sold),
     returning,
   });
+}
+
+const isNear = (one: string, other: string, most: number) =>
+  (readAmount(one) ?? zero)
+    .minus(readAmount(other) ?? zero)
+    .abs()
+    .lte(most);
+
+/** A line of a stored return at its place on the bill. What differs from the bill was typed, and stays. */
+function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
+  const tied = {
+    ...line,
+    sourceLineId: id,
+    priceList: billed.priceList,
+    unitChoices: line.unitChoices ?? billed.unitChoices,
+  };
+  const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
+  const alone = { ...tied, unitOff: line.unitOff ?? billed.unitOff };
+  const off = alone.unitOff && offOnBill(alone.unitOff, pricedAs(line, alone.unitOff));
+  return {
+    ...tied,
+    priceAuto: unitPriceText(price) === line.unitPrice,
+    unitOff:
+      off && line.discountEntry === 'amount' && isNear(off.toFixed(), line.discount, 0.01) ? alone.unitOff : null,
+  };
+}
+
+/** What comes off each piece, where prices are those of the bill: nothing turns them into others. */
+const pricedAs = (line: EditorLine, { inclusive }: MasterPrice) => ({
+  ...lineNumbers(line),
+  taxRate: zero,
+  inclusive,
+  wholesaleOn: false,
+});
+
+/** Charges and points are counted in hundredths, each part rounded by itself. */
+const ROUNDED_MOST = 0.05;
+
+/**
+ * A stored return goes on following its bill. `billLines` tells by the index of each line which line of the bill it is from:
+ * what was edited since has new ones.
+ */
+export function storedReturn(
+  stored: EditorState,
+  from: BillToReturn,
+  billLines: readonly (string | undefined)[],
+): EditorState {
+  const sold = stored.docType === 'credit_note';
+  const bill = returningBillOf(from.left, copyOf(from, stored.docDate), sold);
+  const placed = stored.lines.map((line, at) => {
+    const billed = bill.lines.find(({ id }) => id === billLines[at]);
+    return billed ? tiedLine(line, billed) : line;
+  });
+  const state = { ...stored, lines: placed };
+  const alone = sharesOf({ ...state, lines: placed.map((line) => ({ ...line, freeAuto: true })) }, bill);
+  const lines = placed.map((line) => {
+    const free = alone.free[line.key] ?? '';
+    return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
+  });
+  const charges = lines.filter(({ kind }) => kind === 'charge');
+  const keeps = (own: string, share: string) => (isNear(own, share, ROUNDED_MOST) ? own : share);
+  const filled = {
+    docDiscount: keeps(stored.docDiscount, alone.docDiscount),
+    loyaltyPoints: keeps(stored.loyaltyPoints, alone.loyaltyPoints),
+  };
+  const free = Object.fromEntries(lines.map(({ key, freeQty }) => [key, freeQty]));
+  return {
+    ...state,
+    lines,
+    billedPoints: sold ? pointsLeft(from) : null,
+    returning: {
+      ...bill,
+      filled,
+      chargesTyped: charges.length > 0 && alone.charges.length === 0,
+      stored: { ...filled, charges, free, goods: goodsKey({ lines }) },
+    },
+  };
+}
+
+/** The links of a return that follow what it is worth; null where somebody has set them by hand. */
+export function followingLinks(stored: EditorState, from: BillToReturn): EditorState['billLinks'] | null {
+  const most = linkToBill(from, stored.docType === 'credit_note');
+  const [link, ...others] = stored.billLinks;
+  if (!link) return most.length === 0 ? most : null;
+  return others.length === 0 && link.invoiceId === stored.refInvoiceId ? most : null;
 }

@@ -57,7 +57,8 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
   const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
   return changeLines(state, (line) => {
     const item = byId.get(line.itemId);
-    if (!item) return line;
+    // What is returned has the prices of its bill.
+    if (!item || state.returning) return line;
     const pick = itemPickFor(item, opened, setup);
     const unitOff = line.unitOff ?? (line.asAgreed ? null : presentOff(line, pick, state, bill));
     return { ...line, unitOff, priceList: priceListOf(pick, state.docType) };

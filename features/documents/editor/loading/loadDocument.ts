@@ -1,8 +1,9 @@
 import { todayIso } from '@/core/calendar/calendar';
+import { billLeft, billLinesOf } from '@/data/documents/billLeft';
 import { billSourceQuery, discountTaken } from '@/data/documents/conversionSource';
 import type { Invoice } from '@/data/documents/invoice';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
-import { goodsLeftOf, returnsQuery } from '@/data/documents/returnedGoods';
 import { schemeAsBilled } from '@/data/documents/schemeAsBilled';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
@@ -15,6 +16,7 @@ import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { isReturn } from '../../../shared/documents/docFamily';
 import { noTax } from '../../../shared/documents/lineTax';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
@@ -27,8 +29,8 @@ import { isAdvanceRow } from '../state/editorRules';
 import { type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
-import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
-import { editorFromReturn } from './editorFromReturn';
+import { editorFromInvoice } from './editorFromInvoice';
+import { type BillToReturn, editorFromReturn, followingLinks, linkToBill, storedReturn } from './editorFromReturn';
 import { billingOf, editorFromSources } from './editorFromSources';
 import { inPieces } from './inPieces';
 import { withItemFacts } from './itemFacts';
@@ -67,6 +69,48 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
   };
 }
 
+/** The bill as a return finds it. `noteId` names one that is stored already. Null when the bill is gone. */
+async function billToReturn(billId: string, noteId: string | null, setup: EditorSetup): Promise<BillToReturn | null> {
+  const { db } = setup.company;
+  const left = await billLeft(db, billId, noteId);
+  if (left?.bill.status !== 'finalized') return null;
+  const { bill } = left;
+  const [terms, party, { balanceMinor }, links, earnedC] = await Promise.all([
+    termsAsBilled(bill, setup),
+    readParty(db, bill.partyId),
+    readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
+    noteId ? readQuery(db, Invoices.billLinksQuery(noteId), Invoices.mapBillLinks) : [],
+    readEarned(db, bill),
+  ]);
+  const own = links.filter(({ invoiceId }) => invoiceId === billId);
+  return {
+    left: {
+      ...left,
+      bill: invoiceInBaseCurrency(bill),
+      lines: left.lines.map((line) => lineInBaseCurrency(line, bill)),
+      docDiscount: left.docDiscount.times(bill.exchangeRate),
+    },
+    party,
+    owesMinor: own.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),
+    earnedC,
+    terms,
+  };
+}
+
+/** A stored or a refused return, tied to its bill again. */
+async function tiedReturn(state: EditorState, noteId: string, lines: readonly InvoiceLine[], setup: EditorSetup) {
+  const { refInvoiceId } = state;
+  const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, noteId, setup) : null;
+  if (!from || !refInvoiceId) return null;
+  const billLines = await billLinesOf(setup.company.db, refInvoiceId, noteId);
+  const tied = storedReturn(
+    state,
+    from,
+    lines.map(({ id }) => billLines.get(id)),
+  );
+  return { from, tied };
+}
+
 async function toEdit(id: string, setup: EditorSetup) {
   const { db, repos } = setup.company;
   const found = await readDocument(db, id);
@@ -82,14 +126,19 @@ async function toEdit(id: string, setup: EditorSetup) {
     repos.masters.customValues(id).catch(() => undefined),
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
-  const state = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
+  const filled = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
+  const returned = await tiedReturn(filled, id, lines, setup);
+  const state = returned?.tied ?? filled;
+  const following = returned && followingLinks(filled, returned.from);
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
   const stored = storedDocumentOf(state, {
     version: versionOf(inv),
     converted,
     payableMinor,
+    links: billLinks,
   });
-  return openedAs(state, { party, stored });
+  const linksFollow = following !== null;
+  return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
 /**
@@ -109,26 +158,25 @@ async function toRecreate(
 ) {
   const { db } = setup.company;
   const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
-  const returned = inv.refInvoiceId ? await readDocument(db, inv.refInvoiceId) : null;
-  const sources = returned ? [] : await openSourcesOf(db, inv.id);
+  const returned = await tiedReturn(state, inv.id, lines, setup);
+  const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? billingOf(sources) : null;
   // An advance came from an order, and stays with it once another bill has that.
   const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
     {
-      ...state,
+      ...(returned?.tied ?? state),
       invoiceId: null,
       revision: 0,
       number: inv.docType === 'expense' ? state.number : null,
-      ...(returned && { terms: await termsAsBilled(returned.inv, setup) }),
-      // Only a return is taxed as its bill was.
-      ...(party && !returned && { supplierGstType: party.gstType }),
-      // The party has the points of a refused bill back, and uses them as they are worth now.
-      billedPoints: returned && billedPointsOf(returned.inv, await readEarned(db, returned.inv)),
+      // Only a return is taxed as its bill was, and set off as before. A refused bill uses its points as they are worth now.
+      ...(returned
+        ? { terms: returned.from.terms, billLinks: linkToBill(returned.from, inv.docType === 'credit_note') }
+        : { billedPoints: null, ...(party && { supplierGstType: party.gstType }) }),
       receivedRows: received.length > 0 ? received : [blankPaidRow()],
       conversion,
     },
-    { party, copiedId: inv.id },
+    { party, copiedId: inv.id, linksFollow: returned !== null },
   );
 }
 
@@ -142,25 +190,11 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
-  const { db } = setup.company;
   const blank = newDocument(docType, setup);
-  const found = await readDocument(db, billId);
-  if (!found) return openedAs(blank);
-  const { inv: bill, lines, party } = found;
-  const [terms, { balanceMinor }, { left }, earnedC, notes] = await Promise.all([
-    termsAsBilled(bill, setup),
-    readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
-    goodsLeftOf(db, billId),
-    readEarned(db, bill),
-    readQuery(db, returnsQuery(billId), (rows) => rows.map(Invoices.mapInvoice)),
-  ]);
-  const noteLines = await Promise.all(notes.map(({ id }) => readQuery(db, Invoices.linesQuery(id), Invoices.mapLines)));
-  const state = editorFromReturn(
-    docType,
-    { bill, lines, party, left, notes, noteLines: noteLines.flat(), owesMinor: balanceMinor, earnedC, terms },
-    blank.docDate,
-  );
-  return openedAs({ ...state, docTime: blank.docTime }, { party, linksFollow: true });
+  const from = await billToReturn(billId, null, setup);
+  if (!from) return openedAs(blank);
+  const state = editorFromReturn(docType, from, blank.docDate);
+  return openedAs({ ...state, docTime: blank.docTime }, { party: from.party, linksFollow: true });
 }
 
 async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSetup) {

@@ -2,9 +2,6 @@ import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
-import { rollBackDocument } from '@/data/rejections/documents';
-import { draftIdOf } from '@/data/rejections/draftFromRejected';
-import { recreateAsDraft } from '@/data/rejections/notices';
 import { readQuery } from '@/data/store/readQuery';
 import { documentInput, finalizerOf, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
@@ -13,7 +10,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { toDecimal } from '@/domain/money/decimal';
 import type { EditorTarget } from '../editorTarget';
 import { snapshotEditor } from '../state/editorState';
-import { openCounter } from '../testing';
+import { openCounter, recreate } from '../testing';
 
 const tenUntaxed = { lines: [line('plain', '10', { taxCode: 'none' })] };
 
@@ -189,15 +186,6 @@ test('an estimate that is copied where sales begin is an estimate', async () => 
   expect(await editor.save()).toMatchObject({ ok: true, number: 'EST-1' });
   expect([(await counter.bills('id', 'estimate')).length, await counter.bills('id')]).toEqual([2, []]);
 });
-
-/** The service has sent a bill back, and its user wants to write it again. */
-async function recreate({ db, data }: Awaited<ReturnType<typeof openCounter>>, id: string) {
-  const rejection = { id: 'refusal', company_id: shop.companyId, document_id: id, reason: 'period_locked' };
-  await db.writeTransaction((tx) => rollBackDocument(tx, rejection, id, '2026-01-01T00:00:00Z', data.hlc));
-  const notice = await db.get('SELECT id, payload FROM rejected_documents');
-  await recreateAsDraft(db, { id: `${notice.id}`, payload: `${notice.payload}` }, data);
-  return { copyOf: draftIdOf(`${notice.id}`) };
-}
 
 test('a refused bill comes back as it was typed, and its notice closes when it is saved', async () => {
   const counter = await openCounter();

@@ -8,11 +8,12 @@ import type { EditorState } from '../state/editorState';
 /** By item; null for one that the party has no rate for. */
 export type PartyRates = Readonly<Record<string, MasterPrice | null>>;
 
-type Deal = Pick<EditorState, 'docType' | 'partyId'>;
+type Deal = Pick<EditorState, 'docType' | 'partyId' | 'refInvoiceId'>;
 
 /** Which of the party's rates hold on the document; null for none. */
-export function rateSideOf({ docType, partyId }: Deal, { settings, can }: EditorSetup): RateSide | null {
-  if (!settings.partyWiseRate || !partyId || docType === 'expense') return null;
+export function rateSideOf({ docType, partyId, refInvoiceId }: Deal, { settings, can }: EditorSetup): RateSide | null {
+  // What is returned has the prices of its bill.
+  if (!settings.partyWiseRate || !partyId || refInvoiceId || docType === 'expense') return null;
   if (!pricedAtCost(docType)) return 'sale';
   // A supplier's rate is a cost.
   return can(Perm.costView) ? 'purchase' : null;

@@ -30,6 +30,23 @@ function lineOf(stored: Stored): EditorLine {
   return { ...line, components: recordsIn(stored.components).map(parseTaxComponent) };
 }
 
+/** Drafts of older versions name the lines of the bill without their terms: those of the draft itself are the same. */
+function returningOf(stored: Stored, lines: readonly Stored[]): ReturningBill {
+  const billed = recordsIn(stored.lines).map((line) => {
+    const own = lines.find(({ sourceLineId }) => sourceLineId === line.id);
+    return { ...line, line: lineOf(isJsonObject(line.line) ? line.line : { ...own, ...line, key: '' }) };
+  });
+  const returning = { stored: null, known: null, ...stored } as unknown as ReturningBill;
+  const charges = recordsIn(stored.charges).map(lineOf);
+  const taken = isJsonObject(stored.stored) && { charges: recordsIn(stored.stored.charges).map(lineOf) };
+  return {
+    ...returning,
+    lines: billed as unknown as ReturningBill['lines'],
+    charges,
+    stored: returning.stored && taken ? { ...returning.stored, ...taken } : null,
+  };
+}
+
 function stateOf(draft: Stored): EditorState {
   const docType = parseDocType(String(draft.docType));
   const lines = recordsIn(draft.lines);
@@ -40,9 +57,7 @@ function stateOf(draft: Stored): EditorState {
     ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
     ...draft,
     lines: lines.map(lineOf),
-    returning: isJsonObject(draft.returning)
-      ? { ...(draft.returning as unknown as ReturningBill), charges: recordsIn(draft.returning.charges).map(lineOf) }
-      : null,
+    returning: isJsonObject(draft.returning) ? returningOf(draft.returning, lines) : null,
     quick: lineOf(quick),
     receivedRows: rows.length > 0 ? rows.map((row) => blankPaidRow(keyed(row))) : legacyPaidRows(draft),
     custom: isJsonObject(draft.custom) ? (draft.custom as EditorState['custom']) : {},

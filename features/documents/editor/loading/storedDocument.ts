@@ -1,6 +1,6 @@
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { Decimal } from '@/domain/money/decimal';
-import type { EditorState } from '../state/editorState';
+import type { BillLinkEntry, EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
 
 interface Booked {
@@ -10,6 +10,8 @@ interface Booked {
   readonly converted: boolean;
   /** Its total less the value of points. */
   readonly payableMinor: bigint;
+  /** What it settles of other bills. */
+  readonly links: readonly BillLinkEntry[];
 }
 
 /** What the books hold of the document that is being changed. */

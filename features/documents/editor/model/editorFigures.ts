@@ -8,7 +8,7 @@ import { takenFrom } from '../loading/storedDocument';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
-import { linesAboveBilled } from '../state/returning';
+import { linesAboveBilled, linesNotBilled } from '../state/returning';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
 import { typedRoundOff } from '../totals/computeTotals';
@@ -64,7 +64,14 @@ export function editorFigures(
   const payableMinor = grandTotalMinor - pointsMinor;
   const onBillMinor = rupeesToPaise(paidOnBill(session.state));
   const typed = withoutCashLinks(session.state);
-  const state = session.linksFollow && totals.ok ? withLinksUpTo(typed, payableMinor - onBillMinor) : typed;
+  // A note on a stored return leaves alone what it settles.
+  const billLinks = session.linksFollow && session.stored?.payableMinor === payableMinor ? session.stored.links : null;
+  const follows = session.linksFollow && totals.ok;
+  const state = billLinks
+    ? { ...typed, billLinks }
+    : follows
+      ? withLinksUpTo(typed, payableMinor - onBillMinor)
+      : typed;
   // Paid in cash as a whole, it gives back what payments had settled of it.
   const [freedMinor, keptMinor] =
     state.paymentMode === 'cash' ? [around.paymentLinkedMinor, 0n] : [0n, around.paymentLinkedMinor];
@@ -113,6 +120,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
       errors[`line:${key}:qty`] = 'sales_err_negativeStock';
   }
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
+  for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
   for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {
     const { qty, freeQty, unitFactor } = lineNumbers(line);
     const free = settings.freeQty ? freeQty.toFixed() : '';

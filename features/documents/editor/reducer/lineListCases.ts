@@ -48,7 +48,11 @@ export const lineListCases: EditorCases<LineListAction> = {
     const state = { ...before, quick: newLineOf(before) };
     const line = quick.kind === 'item' && quick.qty === '' ? { ...quick, qty: '1' } : quick;
     const isPartner = (other: EditorLine) =>
-      isPlain(other) && samePrice(other, line) && mergedBy.every((field) => other[field] === line[field]);
+      isPlain(other) &&
+      samePrice(other, line) &&
+      mergedBy.every((field) => other[field] === line[field]) &&
+      // Of two lines of a bill with one item, each comes back by itself.
+      (!before.returning || other.sourceLineId === line.sourceLineId);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;
     if (!partner) return spliced(state, lines.length, 0, line);
     const merged = { ...partner, qty: added(partner.qty, line.qty), freeQty: added(partner.freeQty, line.freeQty) };

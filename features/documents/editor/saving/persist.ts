@@ -45,7 +45,7 @@ const assertNotOvertaken = (id: string, filledFrom: FilledFrom | undefined, { co
 
 async function write(editor: OpenEditor, figures: EditorFigures, totals: ComputedTotals, answers: SaveAnswers) {
   const { store } = editor;
-  const { stored, baseline, copiedId, state: typed } = store.getState();
+  const { stored, baseline, copiedId, linksFollow, state: typed } = store.getState();
   const { setup, numbering } = editor.around();
   const { orgId, companyId, finalizer } = setup.company;
   const { baseCurrency, freeQty } = setup.settings;
@@ -65,7 +65,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     keepOpen: answers.keepOpen,
   });
 
-  const options = stored && baseline && { filledFrom: { version: stored.version, links: billLinksInput(baseline) } };
+  const options = stored &&
+    baseline && { filledFrom: { version: stored.version, links: billLinksInput({ billLinks: stored.links }) } };
   if (state.invoiceId && changedLinksOnly(typed, baseline)) {
     await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? [], options ?? {});
     store.setState({ baseline: typed });
@@ -104,14 +105,23 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, billedPoints, terms };
+  // A return goes on following its bill, as far as it has not come back otherwise.
+  const own = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...own };
   const booked = {
     version,
     converted: stored?.converted ?? state.conversion !== null,
     payableMinor: figures.payableMinor,
+    links: state.billLinks,
   };
   const nowStored = storedDocumentOf(saved, booked, freeQty);
-  store.setState({ state: saved, baseline: saved, stored: nowStored, copiedId: null, linksFollow: false });
+  store.setState({
+    state: saved,
+    baseline: saved,
+    stored: nowStored,
+    copiedId: null,
+    linksFollow: linksFollow && state.returning !== null,
+  });
   numbering.saved();
 
   const storedCustom = (stored && baseline?.custom) ?? {};

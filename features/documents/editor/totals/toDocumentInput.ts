@@ -129,6 +129,7 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     receivedRows: receivedRowsInput(state, options.grandTotal ?? null),
     ...(state.docType === 'expense' && { expenseNumber: orNull(state.number) }),
     billLinks: billLinksInput(state),
+    returnsKnown: state.returning?.known,
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({
       ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, takesItc),

@@ -1,0 +1,66 @@
+import type { BillLeft } from '@/data/documents/billLeft';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { PriceList } from '@/domain/items/priceOnBill';
+import { quotient, sum, zero } from '@/domain/money/decimal';
+import { syncDiscount } from '../reducer/linePrices';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
+import type { ReturnableLine, ReturningBill } from '../state/returning';
+import { pointsOf } from './editorFromInvoice';
+
+const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
+
+/** What the goods of a line were sold at: in the place of their item's own prices, so that they follow unit and quantity. */
+const soldAt = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
+  retail: { price: unitPrice.times(unitFactor).toFixed(), inclusive },
+  wholesale: null,
+  party: null,
+  mrpOff: null,
+  batchMrp: null,
+});
+
+/** Of rupees off a whole line, a part of the goods takes its part. */
+function offEach({ discountEntry, unitOff }: EditorLine, { discount, qty, unitFactor, inclusive }: InvoiceLine) {
+  if (discountEntry !== 'amount' || unitOff || !qty.gt(0)) return unitOff;
+  return { price: quotient(discount, qty).times(unitFactor).toFixed(), inclusive };
+}
+
+/** `copy` is the bill as a copy of it starts, with its serial numbers. */
+export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean): ReturningBill {
+  const lines = left.lines.flatMap((line, at): ReturnableLine[] => {
+    const open = left.goods.get(line.id);
+    const copied = copy.lines[at];
+    if (!open || !copied || open.qty.isZero()) return [];
+    const returned = syncDiscount({
+      ...copied,
+      sourceLineId: line.id,
+      qty: lineQtyText(open.qty),
+      freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
+      freeAuto: true,
+      serialNos: left.serialNos.get(line.id) ?? [],
+      priceList: soldAt(line),
+      priceAuto: true,
+      unitOff: offEach(copied, line),
+    });
+    const worth = line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty);
+    return [{ id: line.id, line: returned, worth: worth.toFixed() }];
+  });
+  const pointsC = sold ? left.points.pointsC : 0n;
+  const { roundOffMinor } = left;
+  return {
+    lines,
+    docDiscount: left.docDiscount.toFixed(),
+    points: String(pointsC),
+    total: paiseAsRupees(left.totalMinor),
+    roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
+    charges: copy.lines.filter((_, at) => left.charges.some(({ id }) => id === left.lines[at]?.id)),
+    chargesTyped: false,
+    filled: {
+      docDiscount: twoPlacesOrBlank(left.docDiscount),
+      loyaltyPoints: pointsOf({ loyaltyPointsC: pointsC }).loyaltyPoints,
+    },
+    stored: null,
+    known: left.returnsKnown,
+  };
+}

@@ -1,0 +1,175 @@
+import { expect, test } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import type { CompanyDatabase } from '@/data/store/database';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { openCounter, recreate } from './testing';
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+
+const settings = {
+  'item.units': true,
+  'sale.free_qty': true,
+  'sale.additional_charges': true,
+  'sale.txn_discount': true,
+  'sale.item_discount': true,
+  'sale.round_off': false,
+  'item_fields.serial': true,
+  'item_fields.batch': true,
+};
+
+/** What the shop's books hold beside nothing: accounts in rupees, stock in base units. */
+async function standing(db: CompanyDatabase) {
+  const rows = await db.getAll(`SELECT account_code || ' ' || COALESCE(party_id, '') AS name,
+      SUM(debit_minor - credit_minor) / 100.0 AS value FROM journal_lines GROUP BY 1
+    UNION ALL SELECT 'stock ' || item_id, ROUND(SUM(CAST(qty_delta AS REAL)), 4) FROM stock_movements GROUP BY item_id`);
+  return Object.fromEntries(
+    rows.filter(({ value }) => value !== 0).map(({ name, value }) => [`${name}`.trim(), value]),
+  );
+}
+
+const openReturn = (counter: Counter, of = 'bill', docType: 'credit_note' | 'debit_note' = 'credit_note') =>
+  counter.open({ docType, returnOf: of });
+
+type Editor = Awaited<ReturnType<typeof openReturn>>;
+const total = (editor: Editor) => editor.now().summary?.grandTotal.value;
+const emptied = async (editor: Editor) => {
+  for (const { key } of editor.now().state.lines) await editor.work((e) => e.removeRow(key));
+};
+const setQty = (editor: Editor, qty: string, at = 0) =>
+  editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[at]?.key}`, qty }));
+const noteOf = async ({ db }: Counter, of = 'bill') => {
+  const [{ id } = {}] = await db.getAll('SELECT id FROM invoices WHERE ref_invoice_id = ? ORDER BY hlc DESC', [of]);
+  return `${id}`;
+};
+
+test.each<[string, Partial<DocumentInput>, string, string, string]>([
+  ['at what it was sold for', { lines: [line('soap', '3', { unitPrice: '5' })] }, shop.soap, 'SELECT 1', '5.90'],
+  [
+    'by its serial number',
+    { lines: [line('phone', '1', { unitPrice: '7000', serialNos: ['P7'] })] },
+    'P7',
+    'SELECT 1',
+    '8260.00',
+  ],
+  ['at the tax of then', {}, shop.soap, "UPDATE items SET gst_rate = '5', tax_group_id = 'gst-5'", '118.00'],
+])('goods that are scanned into a return come back %s', async (_, sold, code, change, paid) => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', sold);
+  await counter.db.execute(change);
+  for (const way of ['scanned', 'picked']) {
+    const editor = await openReturn(counter);
+    await emptied(editor);
+    if (way === 'scanned') await editor.work((e) => e.batchSerial.scan(code));
+    else if (code !== 'P7') await editor.add(code);
+    else continue;
+    expect(total(editor), way).toBe(paid);
+    expect(editor.now().state.lines.every(({ sourceLineId }) => sourceLineId)).toBe(true);
+  }
+});
+
+test('a purchase without input credit takes back none, also by a scan', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'purchase', { lines: [line('soap', '2', { unitPrice: '120', itc: 'ineligible_other' })] });
+  const editor = await openReturn(counter, 'bill', 'debit_note');
+  await emptied(editor);
+  for (const _ of [1, 2]) await editor.work((e) => e.batchSerial.scan(shop.soap));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual({});
+});
+
+/** Ten at ₹100 with 18%, ₹100 off the whole bill, and ₹500 of freight. */
+const withFreight: Partial<DocumentInput> = {
+  lines: [
+    line('plain', '10', { freeQty: toDecimal('2') }),
+    {
+      ...line('plain', '1', { unitPrice: '500', gstRate: toDecimal('0'), taxCode: 'none' }),
+      kind: 'charge',
+      itemId: null,
+      description: 'Freight',
+    },
+  ],
+  docDiscount: toDecimal('100'),
+};
+
+test.each([
+  ['paid', { receivedRows: [{ mode: 'cash', amountMinor: 158_000n }] }],
+  ['owed', {}],
+])('a return of a bill that is %s follows its bill when it is corrected, up and down', async (_, paid) => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', { ...withFreight, ...paid });
+  const first = await openReturn(counter);
+  expect(total(first)).toBe('1580.00');
+  expect(await first.save()).toMatchObject({ ok: true });
+  const back = await standing(counter.db);
+  for (const [qty, worth] of [
+    ['4', '432.00'],
+    ['3', '324.00'],
+    ['10', '1580.00'],
+  ] as const) {
+    const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
+    expect(editor.now().isDirty).toBe(false);
+    await setQty(editor, qty);
+    expect(total(editor)).toBe(worth);
+    expect(await editor.save()).toMatchObject({ ok: true });
+    editor.close();
+  }
+  expect(await standing(counter.db)).toEqual(back);
+});
+
+test('pieces out of a box are not taken for loose ones once their bill was edited', async () => {
+  const counter = await openCounter({ settings });
+  const loose = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });
+  await counter.book('bill', 'sale', { lines: [loose, line('cup', '1', { unitCode: 'BOX', unitPrice: '120' })] });
+  const some = await openReturn(counter);
+  await some.work((e) => e.removeRow(`${e.state.lines[0]?.key}`));
+  await some.work((e) => e.dispatch({ type: 'setLineUnit', key: `${e.state.lines[0]?.key}`, unitCode: 'PCS' }));
+  await setQty(some, '4');
+  expect(await some.save()).toMatchObject({ ok: true });
+  const noted = await counter.open({ id: 'bill' });
+  await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by Ravi' }));
+  expect(await noted.save()).toMatchObject({ ok: true });
+  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual({});
+});
+
+test('of two people who each return a half, the second is told', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', withFreight);
+  const [one, other] = [await openReturn(counter), await openReturn(counter)];
+  for (const editor of [one, other]) await setQty(editor, '5');
+  expect(await one.save()).toMatchObject({ ok: true });
+  expect(await other.save()).toMatchObject({ ok: false });
+  expect(other.now().overtaken).not.toBeNull();
+  await other.work((e) => e.overtaken?.openAfresh());
+  await expect.poll(() => total(other)).toBe('1040.00');
+  expect(await other.save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual({});
+});
+
+test('what the bill does not have is refused in words that name the way', async () => {
+  const counter = await openCounter({ settings });
+  for (const id of ['bill', 'other'])
+    await counter.book(id, 'sale', { lines: [line('phone', '1', { serialNos: [id] })] });
+  const editor = await openReturn(counter);
+  await emptied(editor);
+  await editor.work((e) => e.batchSerial.scan('other'));
+  expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_notBilled' });
+  await emptied(editor);
+  await editor.add(shop.soap);
+  expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_notBilled' });
+});
+
+test('a refused return that is written again is set off against its bill as before', async () => {
+  const counter = await openCounter({ settings });
+  const { db } = counter;
+  await counter.book('bill', 'sale', withFreight);
+  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  const again = await counter.open({ docType: 'credit_note', ...(await recreate(counter, await noteOf(counter))) });
+  expect(await again.save()).toMatchObject({ ok: true });
+  expect(await standing(db)).toEqual({});
+  expect(await db.getAll('SELECT amount_minor FROM bill_links WHERE deleted_at IS NULL')).toEqual([
+    { amount_minor: 158_000 },
+  ]);
+});

@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest';
+import type { DocumentInput, LineInput } from '@/data/finalizer/documents/documentInput';
+import type { CompanyDatabase } from '@/data/store/database';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { toDecimal } from '@/domain/money/decimal';
+import { seeded } from '@/domain/testing/seeded';
+import { openCounter } from './testing';
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+
+const settings = {
+  'item.units': true,
+  'sale.free_qty': true,
+  'sale.additional_charges': true,
+  'sale.txn_discount': true,
+  'sale.item_discount': true,
+  'item_fields.serial': true,
+  'item_fields.batch': true,
+  'loyalty.enabled': true,
+  'loyalty.earn_amount_per_point': 10_000,
+  'loyalty.redeem_value_per_point': 25,
+  'loyalty.max_redeem_pct': 100,
+};
+
+/** What is left in the books: money and goods of the party and the drawer together, tax, round-off, stock, points. */
+async function standing(db: CompanyDatabase) {
+  const rows =
+    await db.getAll(`SELECT CASE WHEN account_code IN ('AR', 'AP', 'CASH') THEN 'money' ELSE account_code END AS name,
+      SUM(debit_minor - credit_minor) AS value FROM journal_lines GROUP BY 1
+    UNION ALL SELECT 'stock ' || item_id, ROUND(SUM(CAST(qty_delta AS REAL)), 4) FROM stock_movements GROUP BY item_id
+    UNION ALL SELECT 'serials', SUM(ABS(n)) FROM (SELECT SUM(qty_delta) AS n FROM serial_movements GROUP BY serial_id)
+    UNION ALL SELECT 'points', SUM(points_c) FROM loyalty_ledger`);
+  return Object.fromEntries(rows.map(({ name, value }) => [`${name}`, Number(value)]));
+}
+
+function anyLine(dice: Dice, at: number): LineInput {
+  const qty = 1 + dice.below(9);
+  const off = dice.oneOf([{}, { discountPct: toDecimal('7.5') }, { discount: toDecimal('3.33') }]);
+  const free = dice.chance(30) ? { freeQty: toDecimal('2') } : {};
+  const batchNo = dice.oneOf(['B1', 'B2']);
+  return dice.oneOf<() => LineInput>([
+    () => line('soap', `${qty}`, { unitPrice: dice.oneOf(['15', '99.99']), ...off, ...free }),
+    () => line('cup', `${qty}`, { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15', ...off }),
+    () => line('cup', `${1 + dice.below(2)}`, { unitCode: 'BOX', unitPrice: '120', ...free }),
+    () => line('syrup', `${qty}`, { batch: { batchNo }, unitPrice: dice.oneOf(['80', '70']), ...off }),
+    () => line('phone', '2', { serialNos: [`P${at}`, `Q${at}`], unitPrice: dice.oneOf(['7000', '9000']) }),
+  ])();
+}
+
+function anyBill(dice: Dice, sold: boolean): Partial<DocumentInput> {
+  const lines = Array.from({ length: 1 + dice.below(4) }, (_, at) => anyLine(dice, at));
+  const freight = {
+    ...line('plain', '1', { unitPrice: '50' }),
+    kind: 'charge',
+    itemId: null,
+    description: 'Freight',
+  } as const;
+  return {
+    lines: dice.chance(40) ? [...lines, freight] : lines,
+    docDiscount: toDecimal(dice.oneOf(['0', '10'])),
+    roundOff: dice.chance(50),
+    ...(sold && dice.chance(40) && { loyaltyPointsC: BigInt(100 + dice.below(700)) }),
+    ...(dice.chance(40) && { receivedRows: [{ mode: 'cash', amountMinor: dice.amount(900n) }] }),
+  };
+}
+
+/** Takes a part of the bill back, or corrects a part that came back before. */
+async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
+  const { db } = counter;
+  const notes = await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill' AND deleted_at IS NULL");
+  const corrects = notes.length > 0 && dice.chance(40);
+  const editor = await counter.open({
+    docType,
+    ...(corrects ? { id: `${dice.oneOf(notes).id}` } : { returnOf: 'bill' }),
+  });
+  const goods = () => editor.now().state.lines.filter(({ kind }) => kind === 'item');
+  const codes = goods().flatMap(({ itemId, serialNos }) => (serialNos.length > 0 ? serialNos : [`${itemId}`]));
+  const way = dice.oneOf(['typed', 'typed', 'scanned', 'picked']);
+  if (way === 'typed') {
+    for (const { key, qty, serialNos } of goods()) {
+      const part = `${dice.below(Math.ceil(Number(qty)) + 1)}`;
+      if (part === '0') await editor.work((e) => e.removeRow(key));
+      else if (serialNos.length === 0) await editor.work((e) => e.dispatch({ type: 'setQty', key, qty: part }));
+    }
+  } else {
+    for (const { key } of goods()) await editor.work((e) => e.removeRow(key));
+    for (const code of codes.slice(0, 1 + dice.below(3))) {
+      const isItem = code.length > 2;
+      if (way === 'picked' && isItem) await editor.add(code);
+      else await editor.work((e) => e.batchSerial.scan(code));
+      if (editor.now().batchSerial.batchDialog) await editor.work((e) => e.batchSerial.batchDialog?.cancel());
+    }
+  }
+  const saved = await editor.save();
+  editor.close();
+  return `${corrects ? 'corrected' : 'new'} ${way}: ${saved?.ok || saved?.message}`;
+}
+
+async function trade(seed: number) {
+  const dice = new Dice(seeded(seed));
+  const sold = dice.chance(70);
+  const counter = await openCounter({ settings });
+  const { db } = counter;
+  await addRow(db, 'loyalty_ledger', {
+    id: 'gift',
+    party_id: shop.customer,
+    kind: 'adjust',
+    points_c: 10_000,
+    entry_date: '2020-01-01',
+  });
+  const before = await standing(db);
+  await counter.book('bill', sold ? 'sale' : 'purchase', anyBill(dice, sold));
+  const docType = sold ? 'credit_note' : 'debit_note';
+  const steps: string[] = [];
+  for (let step = 0; step < 5; step += 1) {
+    if (dice.chance(25)) {
+      const noted = await counter.open({ id: 'bill', docType: sold ? 'sale' : 'purchase' });
+      await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: `note ${step}` }));
+      steps.push(`noted: ${(await noted.save())?.ok}`);
+      noted.close();
+    } else steps.push(await takeBack(counter, dice, docType));
+  }
+  const rest = await counter.open({ docType, returnOf: 'bill' });
+  if (rest.now().state.lines.length > 0)
+    steps.push(`rest: ${(await rest.save())?.ok || rest.now().state.lines.length}`);
+  const after = await standing(db);
+  const left = Object.keys(after).filter((name) => {
+    const differs = Math.abs((after[name] ?? 0) - (before[name] ?? 0));
+    // Each part is rounded by itself, and what the last one makes up for stands in the round-off.
+    return differs > (/^(money|stock|serials|points)/.test(name) ? 0.0001 : 12);
+  });
+  return { steps, left: Object.fromEntries(left.map((name) => [name, (after[name] ?? 0) - (before[name] ?? 0)])) };
+}
+
+const seeds = Array.from({ length: Number(process.env.SEEDS ?? 12) }, (_, at) => at + Number(process.env.FROM ?? 1));
+
+test('a bill that comes back in any parts, in any way, with corrections in between, leaves nothing', async () => {
+  for (const seed of seeds) {
+    const { steps, left } = await trade(seed);
+    expect.soft(left, `seed ${seed}: ${steps.join(' | ')}`).toEqual({});
+  }
+}, 600_000);
