@@ -721,6 +721,7 @@ export { type IndiaTime, indiaTime } from './store/indiaTime';
 export { jsonList, jsonTexts, readJson } from './store/jsonText';
 export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { nowIso } from './store/nowIso';
+export { pastOf } from './store/pastOf';
 export { readQuery } from './store/readQuery';
 export { bool, day, dec, int, minor, num, realDec, str, text } from './store/rowReaders';
 export {

@@ -381,6 +381,7 @@ export { compareText } from './shared/compareText';
 export { isDateShaped, isRealDay } from './shared/dateShape';
 export { daysBetween } from './shared/daysBetween';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
+export { type FormerValues, rememberValues, valuesOn } from './shared/formerValues';
 export { groupedBy } from './shared/groupedBy';
 export { isJsonObject } from './shared/isJsonObject';
 export { memberOf } from './shared/memberOf';

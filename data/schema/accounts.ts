@@ -14,6 +14,8 @@ export const accountsTables = {
       tally_group: text,
       is_system: integer,
       enabled: integer,
+      /** JSON, kept by the service: the groups and parents that it stood under before, each until a day. */
+      past: text,
       ...rowMeta,
     },
     { indexes: { company_code: ['company_id', 'code'] } },

@@ -103,6 +103,8 @@ export const itemsTables = {
       opening_qty: text,
       opening_price: text,
       opening_as_of: text,
+      /** JSON, kept by the service: what `kind` and `track_stock` held before, each until a day. */
+      past: text,
       ...rowMeta,
     },
     {

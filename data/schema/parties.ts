@@ -22,6 +22,8 @@ export const partiesTables = {
       is_active: integer,
       notes: text,
       shipping_addresses: text,
+      /** JSON, kept by the service: what `gstin` and `gst_type` held before, each until a day. */
+      past: text,
       ...rowMeta,
     },
     {

@@ -7,7 +7,9 @@ export type FieldChanges = Readonly<Record<string, { readonly from: unknown; rea
 
 /** What changes with every save, and pictures, which have entries of their own. */
 const silent = new Set(
-  'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb'.split(' '),
+  'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb past'.split(
+    ' ',
+  ),
 );
 const isFlag = /^(is|track|print|show)_|_inclusive$|^(tax_on_mrp|required|exempt)$/;
 const holdsJson = /address|^options$/;

@@ -19,7 +19,7 @@ export const columnEditTables = [
 ];
 
 /** A change without a stamp of its own counts from its arrival. */
-const stampOf = ({ data }: Change) => (typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-ffff`);
+export const stampOf = ({ data }: Change) => (typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-ffff`);
 
 const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
   WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;

@@ -21,7 +21,7 @@ export const accountReports: readonly ReportDef[] = [
       { id: 'credit', type: 'money', label: 'report_closingCredit' },
     ],
     columns: [
-      { id: 'account_name', type: 'text', label: 'report_col_account' },
+      { id: 'account_name', type: 'text', label: 'report_col_account', empty_label: 'report_earlierYears' },
       { id: 'account_type', type: 'text', label: 'report_col_accountType', filter: 'list' },
       { id: 'opening', type: 'drcr', label: 'report_col_opening' },
       { id: 'debit', type: 'money', label: 'report_col_debit' },

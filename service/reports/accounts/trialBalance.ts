@@ -1,25 +1,34 @@
 import { readChart } from '../books/chart';
+import { yearStartOf } from '../books/days';
 import { accountMovements } from '../books/journal';
-import type { Report } from '../engine/report';
+import { letterhead } from '../books/letterhead';
+import type { Cells, Report } from '../engine/report';
 import { byName, holdsAny, moneySum } from '../engine/sums';
 
+function closingSides(closing: bigint): Cells {
+  return { closing_debit: closing > 0n ? closing : 0n, closing_credit: closing < 0n ? -closing : 0n };
+}
+
+/**
+ * What was earned and spent opens anew with each financial year, as in profit and loss. One row without a name holds what the
+ * years before came to, or debits would not equal credits. The value of the stock stands on no account, and so not in it.
+ */
 export const trialBalance: Report = async (asked) => {
-  const accountOf = await readChart(asked);
-  const rows = Array.from(await accountMovements(asked), ([code, moved]) => {
+  const yearStart = yearStartOf(asked.from, (await letterhead(asked)).fyStartMonth);
+  const [accountOf, earlier] = [await readChart(asked), await accountMovements({ ...asked, from: yearStart })];
+  let brought = 0n;
+  const rows = Array.from(await accountMovements(asked), ([code, moved]): Cells => {
     const { name, type } = accountOf(code);
-    const closing = moved.opening + moved.debit - moved.credit;
-    return {
-      ...moved,
-      id: code,
-      account_name: name,
-      account_type: type,
-      closing_debit: closing > 0n ? closing : 0n,
-      closing_credit: closing < 0n ? -closing : 0n,
-    };
+    const before = type === 'income' || type === 'expense' ? (earlier.get(code)?.opening ?? 0n) : 0n;
+    brought += before;
+    const opening = moved.opening - before;
+    const closing = closingSides(opening + moved.debit - moved.credit);
+    return { ...moved, ...closing, opening, id: code, account_name: name, account_type: type };
   });
+  const years = { id: '', account_type: 'equity', opening: brought, debit: 0n, credit: 0n, ...closingSides(brought) };
   return {
     rows: byName(
-      rows.filter((row) => holdsAny(row, ['opening', 'debit', 'credit'])),
+      [...rows, years].filter((row) => holdsAny(row, ['opening', 'debit', 'credit'])),
       'account_name',
     ),
     figures: (shown) => ({ debit: moneySum(shown, 'closing_debit'), credit: moneySum(shown, 'closing_credit') }),

@@ -7,12 +7,16 @@ import { rupeesToPaise } from '@/domain/money/paise';
 import { type GstPaise, type PaiseLine, paiseLines } from '@/domain/reports/paiseLines';
 import { type Asked, rowsOf } from '../engine/report';
 import { isSalesSide } from './chosen';
+import { wasService } from './itemPast';
 import { partyNameSql } from './records';
+import { supplierGstSql } from './supplierGst';
 
 export interface BillLine extends PaiseLine {
-  /** The stored line, with `item_name`, `unit`, `uqc`, `is_service`, `hsn` and `category_id` as they are today. */
+  /** The stored line, with `item_name`, `unit`, `uqc`, `hsn` and `category_id` as they are today. */
   readonly row: Row;
   readonly isCharge: boolean;
+  /** As its item was when the bill was made. */
+  readonly isService: boolean;
   /** In the item's base unit, like `free`. */
   readonly qty: Decimal;
   readonly free: Decimal;
@@ -21,7 +25,7 @@ export interface BillLine extends PaiseLine {
 }
 
 export interface Bill {
-  /** The stored header, with its party's `party_name`, `party_phone`, `party_gstin` and `party_gst_type` of today. */
+  /** The stored header, with its party's `party_name` and `party_phone` of today, and what `supplierGst` reads. */
   readonly row: Row;
   readonly id: string;
   readonly type: string;
@@ -86,6 +90,7 @@ function linesOf(bill: Row, rows: readonly Row[], credit: GstPaise): BillLine[] 
     return Object.assign(amounts, {
       row,
       isCharge: row.kind === 'charge',
+      isService: wasService({ kind: row.item_kind ?? null, past: row.past ?? null }, text(bill, 'doc_date')),
       qty: storedDecimal(row, 'base_qty'),
       free: storedDecimal(row, 'base_free_qty'),
       taxed: [line?.igst, line?.cgst, line?.sgst, line?.cess].some((tax) => !tax?.isZero()),
@@ -98,7 +103,7 @@ export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> 
   const headers = await rowsOf(
     asked,
     sql`SELECT i.id, i.doc_type, i.number, i.doc_date, i.firm_id, i.party_id, ${partyNameSql} AS party_name,
-        party.phone AS party_phone, party.gstin AS party_gstin, party.gst_type AS party_gst_type, i.seller_state_code,
+        party.phone AS party_phone, ${supplierGstSql}, i.seller_state_code,
         i.buyer_gstin, i.buyer_gst_type, i.supplier_gst_type, i.supplier_bill_no, i.supply_type, i.place_of_supply,
         i.reverse_charge, i.exchange_rate, i.doc_discount, i.taxable_total, i.igst_minor, i.cgst_minor, i.sgst_minor,
         i.cess_minor, i.other_minor, i.grand_total_minor, COALESCE(named.number, i.ref_invoice_number) AS named_number,
@@ -112,7 +117,7 @@ export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> 
         l.gst_rate, l.cess_rate, l.tax_code, l.tax_components, COALESCE(l.tax_group_id, l.tax_rate_id) AS tax_id, l.itc,
         l.taxable, l.igst, l.cgst, l.sgst, l.cess, l.other, COALESCE(item.name, spent.name, l.description) AS item_name,
         COALESCE(NULLIF(TRIM(item.hsn_sac), ''), NULLIF(TRIM(spent.hsn_sac), ''), TRIM(l.hsn_sac)) AS hsn,
-        item.kind = 'service' AS is_service, item.category_id, COALESCE(unit.code, l.unit_code) AS unit, unit.uqc
+        item.kind AS item_kind, item.past, item.category_id, COALESCE(unit.code, l.unit_code) AS unit, unit.uqc
       FROM invoices i CROSS JOIN invoice_lines l ON l.invoice_id = i.id LEFT JOIN items item ON item.id = l.item_id
         LEFT JOIN units unit ON unit.id = item.unit_id LEFT JOIN expense_items spent ON spent.id = l.expense_item_id
       WHERE ${where} AND l.deleted_at IS NULL`,

@@ -1,6 +1,8 @@
 import type { Row } from '@/data/store/database';
+import { pastOf } from '@/data/store/pastOf';
 import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
+import { valuesOn } from '@/domain/shared/formerValues';
 import { accountRows } from '../../company/seed/accounts';
 import { type Asked, rowsOf } from '../engine/report';
 
@@ -16,16 +18,18 @@ const tradeGroups = ['G_SALES', 'G_DIRECT_INCOMES', 'G_PURCHASES', 'G_DIRECT_EXP
 const types = ['asset', 'liability', 'equity', 'income'] as const;
 
 /**
- * Gives the account of any code that the journal holds, deleted or not. Two devices may each have made one of the same
+ * Gives the account of any code that the journal holds, deleted or not, under the group in which the period left it. Two devices may each have made one of the same
  * code: the one that is alive and older names it.
  */
 export async function readChart(asked: Asked): Promise<(code: string) => Account> {
   const stored = await rowsOf(
     asked,
-    sql`SELECT code, name, type, group_code, parent_ledger_code FROM accounts ORDER BY deleted_at IS NULL, id DESC`,
+    sql`SELECT code, name, type, group_code, parent_ledger_code, past FROM accounts ORDER BY deleted_at IS NULL, id DESC`,
   );
   const own = new Map<string, Row>(accountRows().map((row) => [row.code, row]));
-  const onFile = new Map(stored.map((row) => [text(row, 'code'), row]));
+  const onFile = new Map(
+    stored.map((row) => [text(row, 'code'), row.past ? { ...row, ...valuesOn(pastOf(row), row, asked.to) } : row]),
+  );
   const fact = (code: string, column: string) =>
     text(onFile.get(code) ?? {}, column) || text(own.get(code) ?? {}, column);
   return (code) => {

@@ -2,12 +2,14 @@ import { invoiceSettleSql, invoiceStatusSql } from '@/data/documents/settlement'
 import { paymentUnusedSql } from '@/data/payments/unused';
 import { day, minor, text } from '@/data/store/rowReaders';
 import { raw, type SqlQuery, sql } from '@/data/store/sql';
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { Decimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { daysBetween } from '@/domain/shared/daysBetween';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 import { weightOf } from './chosen';
 import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from './moneyParts';
+import { supplierGst, supplierGstSql } from './supplierGst';
 
 /** A document or a payment with the cells that the registers share. Amounts are null when it was cancelled. */
 export interface RecordRow extends Cells {
@@ -37,7 +39,7 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
   const rows = await rowsOf(
     asked,
     sql`SELECT i.id, i.doc_type, i.number, i.doc_date, i.doc_time, i.created_at, i.due_date, i.party_id, i.billing_name,
-        ${partyNameSql} AS party_name, party.phone, COALESCE(NULLIF(i.buyer_gstin, ''), party.gstin) AS gstin,
+        ${partyNameSql} AS party_name, party.phone, i.buyer_gstin, ${supplierGstSql},
         i.supplier_bill_no, i.po_number, i.po_date, i.notes, i.expense_account_code, ${expenseCategorySql} AS category,
         i.payment_mode, i.grand_total_minor, i.loyalty_points_c, i.loyalty_value_minor, i.received_minor, i.received_mode,
         i.received_bank_account_id, i.received_split, ${raw(invoiceSettleSql.received)} AS received,
@@ -66,7 +68,8 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
       party_name: row.party_name,
       billing_name: row.billing_name,
       party_phone: row.phone,
-      gstin: row.gstin,
+      // A sale has its own copy: who registers later did not buy under that GSTIN.
+      gstin: DocTypeSpecs.find(type)?.side === 'sales' ? (row.buyer_gstin ?? row.party_gstin) : supplierGst(row).gstin,
       account: row.expense_account_code,
       category: row.category,
       payment_types: money,

@@ -1,6 +1,6 @@
 import { ItemCost, type ItemCostData } from '@/data/stock/itemCost';
 import { wholePiecesSql } from '@/data/stock/onHand';
-import type { DbReader } from '@/data/store/database';
+import type { DbReader, Row } from '@/data/store/database';
 import { realDec, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
@@ -9,9 +9,7 @@ import { countedStock } from '@/domain/stock/countedStock';
 import { Fifo } from '@/domain/stock/fifo';
 import type { StockValue } from '@/domain/stock/fifoPool';
 import { rowsOf } from '../engine/report';
-
-/** Services and goods that track no stock have movements too, but are no stock. Reads the item as `item`. */
-export const isStockItem = sql`item.kind = 'goods' AND item.track_stock = 1 AND item.deleted_at IS NULL`;
+import { ItemPast, wasEverStock } from './itemPast';
 
 const itemsAtOnce = 1000;
 /** A report asks for up to three days; whoever steps through a year must not fill the memory. */
@@ -22,32 +20,43 @@ const paise = (amount: Decimal) => (amount.isZero() ? 0n : rupeesToPaise(amount)
 /** The stock of one item through time. */
 export class ItemStock {
   private readonly id: string;
+  private readonly past: ItemPast;
   private readonly data: ItemCostData;
   private readonly pieces: Decimal | null;
   private readonly values = new Map<string, StockValue | null>();
   private costs: ReadonlyMap<string, Decimal> | null = null;
 
-  constructor(id: string, data: ItemCostData, pieces: Decimal | null) {
-    this.id = id;
+  /** Of a row with `id`, `pieces` and what `ItemPast` reads. */
+  constructor(item: Row, data: ItemCostData) {
+    this.id = text(item, 'id');
+    this.past = new ItemPast(item);
     this.data = data;
-    this.pieces = pieces;
+    this.pieces = realDec(item, 'pieces');
+  }
+
+  /** Whether it was stock at the end of a day. One that was neither made nor moved by then is not on the list of that day. */
+  isListed(day: string): boolean {
+    return this.past.isStock(day) && (this.past.madeOn <= day || this.data.moves.some(({ date }) => date <= day));
   }
 
   /** At the end of a day. */
   qty(day: string, godownId?: string): Decimal {
+    if (!this.past.isStock(day)) return zero;
     const moves = this.data.moves.filter(({ date, branchId }) => date <= day && (!godownId || branchId === godownId));
     return countedStock(sum(moves.map(({ qty }) => qty)), moves.length, this.pieces);
   }
 
   /** In paise, at the end of a day. */
   value(day: string, godownId?: string): bigint {
+    if (!this.past.isStock(day)) return 0n;
     this.valueOn([day]);
     const whole = this.values.get(day) ?? null;
     return paise(godownId ? Fifo.godownValue(whole, this.qty(day, godownId)) : (whole?.value ?? zero));
   }
 
-  /** What the goods of a bill's line cost, in paise. */
-  cost(lineId: string): bigint {
+  /** What the goods of a bill's line cost, in paise. They were stock if they were it as the day of the bill began. */
+  cost(lineId: string, day: string): bigint {
+    if (!this.past.wasStock(day, day)) return 0n;
     this.costs ??= this.replay([]).cost;
     return paise(this.costs.get(lineId) ?? zero);
   }
@@ -81,20 +90,20 @@ export class StockBook {
     else for (const id of itemIds) this.kept.delete(id);
   }
 
-  /** Every stock item by its id, ready to be valued on these days. */
+  /** Every item that is stock or ever was, by its id, ready to be valued on these days. */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
-    const stocked = sql`SELECT item.id FROM items item WHERE ${isStockItem}`;
     const rows = await rowsOf(
       source,
-      sql`SELECT i.id, ${wholePiecesSql} AS pieces FROM items i WHERE i.id IN (${stocked})`,
+      sql`SELECT i.id, i.kind, i.track_stock, i.past, i.created_at, i.deleted_at, ${wholePiecesSql} AS pieces FROM items i
+        WHERE i.id IN (SELECT item.id FROM items item WHERE ${wasEverStock})`,
     );
-    const pieces = new Map(rows.map((row) => [text(row, 'id'), realDec(row, 'pieces')]));
+    const byId = new Map(rows.map((row) => [text(row, 'id'), row]));
     const missing = rows.map((row) => text(row, 'id')).filter((id) => !this.kept.has(id));
     for (let start = 0; start < missing.length; start += itemsAtOnce) {
       const found = await rowsOf(source, ItemCost.manyQuery(this.companyId, missing.slice(start, start + itemsAtOnce)));
       for (const [id, own] of Map.groupBy(found, (row) => text(row, 'item_id'))) {
-        this.kept.set(id, new ItemStock(id, ItemCost.map(own), pieces.get(id) ?? null));
+        this.kept.set(id, new ItemStock(byId.get(id) ?? {}, ItemCost.map(own)));
       }
     }
     for (const item of this.kept.values()) item.valueOn(days);

@@ -13,6 +13,7 @@ import {
 } from '@/domain/reports/returns/returnLines';
 import { type Bill, type BillLine, readBills, storedDecimal } from '../books/bills';
 import { isSalesSide, liveDocuments, salesSide } from '../books/chosen';
+import { supplierGst } from '../books/supplierGst';
 import { type Asked, rowsOf } from '../engine/report';
 
 function returnBill({ id, type, row }: Bill): ReturnBill {
@@ -24,8 +25,7 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     date: text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),
-    gstin: text(row, sold ? 'buyer_gstin' : 'party_gstin').trim(),
-    gstType: sold ? text(row, 'buyer_gst_type') : text(row, 'supplier_gst_type') || text(row, 'party_gst_type'),
+    ...(sold ? { gstin: text(row, 'buyer_gstin').trim(), gstType: text(row, 'buyer_gst_type') } : supplierGst(row)),
     supplyType: parseSupplyType(str(row, 'supply_type')),
     place: text(row, 'place_of_supply'),
     firmState: text(row, 'seller_state_code'),
@@ -62,7 +62,7 @@ function chargedLine(line: BillLine): ChargedLine {
     itemId: text(row, 'item_id'),
     name: text(row, 'item_name'),
     code: text(row, 'hsn'),
-    isService: bool(row, 'is_service'),
+    isService: line.isService,
     unit: text(row, 'unit'),
     uqc: text(row, 'uqc'),
     qty: line.free.isZero() ? line.qty : line.qty.plus(line.free),

@@ -3,6 +3,7 @@ import { raw, sql } from '@/data/store/sql';
 import { isSalesSide, liveDocuments, tradeTypes, weightOf } from '../books/chosen';
 import { partyBalances } from '../books/journal';
 import { namesOf, partyCells } from '../books/names';
+import { wasOnFile } from '../books/wasOnFile';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, moneySum, summedBy } from '../engine/sums';
 
@@ -11,24 +12,27 @@ export const allParties: Report = async (asked) => {
   const [groups, balances] = [await namesOf(asked, 'party_groups'), await partyBalances(asked)];
   const parties = await rowsOf(
     asked,
-    sql`SELECT p.id, p.name, p.phone, p.group_id, p.credit_limit_minor, (SELECT MAX(i.doc_date) FROM invoices i
+    sql`SELECT p.id, p.name, p.phone, p.group_id, p.credit_limit_minor, p.created_at, p.deleted_at, (SELECT MAX(i.doc_date) FROM invoices i
         WHERE i.party_id = p.id AND i.company_id = p.company_id AND i.deleted_at IS NULL AND i.status = 'finalized'
           AND +i.doc_type IN ('sale', 'purchase') AND i.doc_date <= ${asked.to}) AS last_bill
-      FROM parties p WHERE p.deleted_at IS NULL AND ${groupId ? sql`p.group_id = ${groupId}` : raw('1')}`,
+      FROM parties p WHERE ${groupId ? sql`p.group_id = ${groupId}` : raw('1')}`,
   );
-  const rows = parties.map((row): Cells => {
+  const rows = parties.flatMap((row): Cells[] => {
     const balance = balances.get(row.id) ?? 0n;
-    return {
-      ...partyCells(row.id, row.name),
-      id: row.id,
-      phone: row.phone,
-      group_name: groups.get(row.group_id),
-      balance,
-      receivable: balance > 0n ? balance : 0n,
-      payable: balance < 0n ? -balance : 0n,
-      credit_limit: row.credit_limit_minor === null ? null : minor(row, 'credit_limit_minor'),
-      last_bill: day(row, 'last_bill'),
-    };
+    if (balance === 0n && !row.last_bill && !wasOnFile(row, asked.to)) return [];
+    return [
+      {
+        ...partyCells(row.id, row.name),
+        id: row.id,
+        phone: row.phone,
+        group_name: groups.get(row.group_id),
+        balance,
+        receivable: balance > 0n ? balance : 0n,
+        payable: balance < 0n ? -balance : 0n,
+        credit_limit: row.credit_limit_minor === null ? null : minor(row, 'credit_limit_minor'),
+        last_bill: day(row, 'last_bill'),
+      },
+    ];
   });
   return {
     rows: byName(side ? rows.filter((row) => row[side]) : rows, 'party_name'),

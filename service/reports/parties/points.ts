@@ -15,7 +15,7 @@ export const loyaltyPoints: Report = async (asked) => {
   const ledger = await rowsOf(
     asked,
     sql`SELECT l.party_id, p.name, l.kind, l.points_c, l.entry_date, l.expires_at
-      FROM loyalty_ledger l JOIN parties p ON p.id = l.party_id AND p.deleted_at IS NULL
+      FROM loyalty_ledger l JOIN parties p ON p.id = l.party_id AND (p.deleted_at IS NULL OR date(p.deleted_at, '+330 minutes') > ${to})
       WHERE l.deleted_at IS NULL AND l.entry_date <= ${to} ORDER BY l.entry_date, l.created_at, l.id`,
   );
   const rows = Array.from(

@@ -55,7 +55,7 @@ async function stockBroughtIn(asked: Asked): Promise<Map<unknown, bigint>> {
 async function profitByItem(asked: Asked): Promise<Cells[]> {
   const eve = eveOf(asked.from);
   const [stock, broughtIn] = [await asked.stock.items(eve, asked.to), await stockBroughtIn(asked)];
-  const held = (await readStockItems(asked)).map((item): Cells => {
+  const held = (await readStockItems(asked)).map(({ row: item }): Cells => {
     const own = stock.get(text(item, 'id'));
     const opening = (own?.value(eve) ?? 0n) + (broughtIn.get(item.id) ?? 0n);
     const closing = own?.value(asked.to) ?? 0n;

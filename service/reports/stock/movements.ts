@@ -1,18 +1,18 @@
-import type { Row } from '@/data/store/database';
 import { int, realDec, text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { UnitConversion } from '@/domain/items/unitConversion';
-import { type Decimal, sum } from '@/domain/money/decimal';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { countedStock } from '@/domain/stock/countedStock';
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { storedDecimal } from '../books/bills';
 import { chosenItem, isSalesSide, tradeTypes } from '../books/chosen';
+import { eveOf } from '../books/days';
 import { readItemLines } from '../books/itemLines';
-import { isStockItem } from '../books/stockBook';
+import { ItemPast, wasEverStock } from '../books/itemPast';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, holdsAny, moneySum, qtySum, summedBy } from '../engine/sums';
-import { readStockItems, stockItemCells } from './stockItems';
+import { readStockItems, type StockItem, stockItemCells } from './stockItems';
 
 interface Moved {
   readonly qty: Decimal;
@@ -40,7 +40,7 @@ async function movesOf(asked: Asked): Promise<Move[]> {
           COALESCE(i.doc_date, date(m.moved_at, '+330 minutes')) AS day
         FROM items item CROSS JOIN stock_movements m ON m.company_id = ${companyId} AND m.item_id = item.id
           LEFT JOIN invoices i ON i.id = m.source_id
-        WHERE ${isStockItem} AND ${chosenItem(asked, 'item.id')}
+        WHERE ${wasEverStock} AND ${chosenItem(asked, 'item.id')}
           AND ${params.branch_id ? sql`m.branch_id = ${params.branch_id}` : raw('1')})
       WHERE day <= ${to} GROUP BY item_id, date, CASE WHEN day >= ${from} THEN source_id END ORDER BY date`,
   );
@@ -61,8 +61,9 @@ const together = (moves: readonly Moved[]): Moved => ({
   count: moves.reduce((total, { count }) => total + count, 0),
 });
 
-/** What is left of an item, as every list of stock counts it. */
-const left = ({ qty, count }: Moved, item: Row) => countedStock(qty, count, realDec(item, 'pieces'));
+/** What is left of an item at the end of a day, as every list of stock counts it. */
+const left = ({ qty, count }: Moved, { row, past }: StockItem, day: string) =>
+  past.isStock(day) ? countedStock(qty, count, realDec(row, 'pieces')) : zero;
 
 const inAndOut = (moves: readonly Move[]) => ({
   qty_in: qtyOf(moves, ({ qty }) => qty.gt(0)),
@@ -76,17 +77,19 @@ export const stockDetail: Report = async (asked) => {
     [isSalesSide(bill.type) ? 'sale' : 'purchase']: line.net,
   }));
   const traded = Map.groupBy(amounts as Cells[], (row) => row.item_key);
-  const rows = (await readStockItems(asked)).map((item): Cells => {
-    const own = moves.get(item.id) ?? [];
+  const items = (await readStockItems(asked)).filter(({ past }) => past.wasStock(asked.from, asked.to));
+  const rows = items.map((item): Cells => {
+    const { id } = item.row;
+    const own = moves.get(id) ?? [];
     const within = own.filter(({ date }) => date !== '');
     return {
-      ...stockItemCells(item),
-      opening_qty: left(together(own.filter(({ date }) => date === '')), item),
+      ...stockItemCells(item.row),
+      opening_qty: left(together(own.filter(({ date }) => date === '')), item, eveOf(asked.from)),
       ...inAndOut(within.filter(({ kind }) => kind !== StockTransferSource)),
       transfer_qty: qtyOf(within, ({ kind }) => kind === StockTransferSource),
-      closing_qty: left(together(own), item),
-      purchase_amount: moneySum(traded.get(item.id) ?? [], 'purchase'),
-      sale_amount: moneySum(traded.get(item.id) ?? [], 'sale'),
+      closing_qty: left(together(own), item, asked.to),
+      purchase_amount: moneySum(traded.get(id) ?? [], 'purchase'),
+      sale_amount: moneySum(traded.get(id) ?? [], 'sale'),
     };
   });
   const columns = ['opening_qty', 'qty_in', 'qty_out', 'transfer_qty', 'purchase_amount', 'sale_amount'];
@@ -99,11 +102,14 @@ export const stockDetail: Report = async (asked) => {
   };
 };
 
+const noItem: StockItem = { row: {}, past: new ItemPast({}) };
+
 export const itemDetail: Report = async (asked) => {
-  const [[item = {}], moves] = [await readStockItems(asked), await movesOf(asked)];
+  const [item = noItem] = (await readStockItems(asked)).filter(({ past }) => past.wasStock(asked.from, asked.to));
+  const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
   let held = together(byDay.get('') ?? []);
-  const opening = left(held, item);
+  const opening = left(held, item, eveOf(asked.from));
   const parts = moves
     .filter(({ date }) => date !== '')
     .map((move): Cells => {
@@ -115,7 +121,7 @@ export const itemDetail: Report = async (asked) => {
   const days = summedBy(parts, 'date', { qty: ['sale_qty', 'purchase_qty', 'adjustment_qty', 'qty_in', 'qty_out'] });
   const rows = days.map((row) => {
     held = together([held, ...(byDay.get(row.date) ?? [])]);
-    return { ...row, closing_qty: left(held, item) };
+    return { ...row, closing_qty: left(held, item, `${row.date}`) };
   });
   return {
     rows,
@@ -123,7 +129,7 @@ export const itemDetail: Report = async (asked) => {
       opening_qty: opening,
       qty_in: qtySum(shown, 'qty_in'),
       qty_out: qtySum(shown, 'qty_out'),
-      closing_qty: left(held, item),
+      closing_qty: left(held, item, asked.to),
     }),
     totals: () => ({ closing_qty: null }),
   };

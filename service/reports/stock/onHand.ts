@@ -1,6 +1,6 @@
 import type { Row } from '@/data/store/database';
 import { dec, num, text } from '@/data/store/rowReaders';
-import { type Decimal, zero } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { categoryCells, namesOf } from '../books/names';
 import type { Asked, Cells, Report } from '../engine/report';
@@ -17,20 +17,21 @@ function price(item: Row, column: string): bigint | null {
   return amount && rupeesToPaise(amount);
 }
 
-/** Every stock item at the end of a day. */
+/** Every item that was stock at the end of a day. */
 async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
   const godownId = asked.params.branch_id;
   const [categories, stock] = [await namesOf(asked, 'categories'), await asked.stock.items(day)];
-  return (await readStockItems(asked)).map((item) => {
+  return (await readStockItems(asked)).flatMap(({ row: item }) => {
     const own = stock.get(text(item, 'id'));
+    if (!own?.isListed(day)) return [];
     return {
       ...categoryCells(categories, item.category_id),
       ...stockItemCells(item),
       sale_price: price(item, 'sale_price'),
       purchase_price: price(item, 'purchase_price'),
       min_stock: num(item, 'min_stock'),
-      stock_qty: own?.qty(day, godownId) ?? zero,
-      stock_value: own?.value(day, godownId) ?? 0n,
+      stock_qty: own.qty(day, godownId),
+      stock_value: own.value(day, godownId),
     };
   });
 }

@@ -2,17 +2,28 @@ import { wholePiecesSql } from '@/data/stock/onHand';
 import type { Row } from '@/data/store/database';
 import { sql } from '@/data/store/sql';
 import { chosenItem } from '../books/chosen';
-import { isStockItem } from '../books/stockBook';
+import { ItemPast, wasEverStock } from '../books/itemPast';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 
-/** The stock items that the chosen item and category leave, each with the `pieces` in one of its units. */
-export const readStockItems = (asked: Asked): Promise<Row[]> =>
-  rowsOf(
+export interface StockItem {
+  readonly row: Row;
+  readonly past: ItemPast;
+}
+
+/**
+ * The items that the chosen item and category leave and that are stock or ever were, deleted ones too, each with the
+ * `pieces` in one of its units.
+ */
+export async function readStockItems(asked: Asked): Promise<StockItem[]> {
+  const rows = await rowsOf(
     asked,
     sql`SELECT item.id, item.name, item.category_id, item.sale_price, item.purchase_price, item.min_stock, unit.code AS unit,
+        item.kind, item.track_stock, item.past, item.created_at, item.deleted_at,
         (SELECT ${wholePiecesSql} FROM items i WHERE i.id = item.id) AS pieces
-      FROM items item LEFT JOIN units unit ON unit.id = item.unit_id WHERE ${isStockItem} AND ${chosenItem(asked, 'item.id')}`,
+      FROM items item LEFT JOIN units unit ON unit.id = item.unit_id WHERE ${wasEverStock} AND ${chosenItem(asked, 'item.id')}`,
   );
+  return rows.map((row) => ({ row, past: new ItemPast(row) }));
+}
 
 export const stockItemCells = ({ id, name, unit }: Row): Cells => ({
   id,

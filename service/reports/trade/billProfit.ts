@@ -12,7 +12,8 @@ async function profits(asked: Asked): Promise<Cells[]> {
     const sign = BigInt(weightOf(type));
     const items = lines.filter((line) => !line.isCharge);
     const total = sign * items.reduce((sum, { net }) => sum + net, 0n);
-    const costs = items.map((line) => stock.get(text(line.row, 'item_id'))?.cost(text(line.row, 'id')) ?? 0n);
+    const day = text(row, 'doc_date');
+    const costs = items.map((line) => stock.get(text(line.row, 'item_id'))?.cost(text(line.row, 'id'), day) ?? 0n);
     const cost = sign * costs.reduce((sum, each) => sum + each, 0n);
     return {
       ref: { kind: 'invoice', id },

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { type FormerValues, rememberValues, valuesOn } from './formerValues';
+
+/** What a record is after some changes, each "DD state", and what it was at the end of some days of that month. */
+function history(first: string, changes: string, days: string) {
+  let past: readonly FormerValues[] = [];
+  let now = { is: first };
+  for (const change of changes.split(', ').filter(Boolean)) {
+    const [day = '', is = ''] = change.split(' ');
+    past = rememberValues(past, { before: now, now: { is }, day: `2026-04-${day}` });
+    now = { is };
+  }
+  return [
+    days
+      .split(' ')
+      .map((day) => valuesOn(past, now, `2026-04-${day}`).is)
+      .join(' '),
+    past.length,
+  ];
+}
+
+test.each([
+  ['a record that never changed', '', 'on on on', 0],
+  ['the day of a change counts as what it ended as', '10 off', 'on off off', 1],
+  ['a switch that is put back on the same day', '10 off, 10 on', 'on on on', 0],
+  ['and one that was off before', '09 off, 10 on, 10 off', 'off off off', 1],
+  ['off for some days', '10 off, 11 on', 'on off on', 2],
+  ['an edit by a clock that is behind', '11 off, 08 on', 'on on on', 0],
+  ['three states on one day', '10 off, 10 else', 'on else else', 1],
+])('%s', (_, changes, states, kept) => {
+  expect(history('on', changes, '09 10 11')).toEqual([states, kept]);
+});

@@ -1,0 +1,271 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { MasterRepository } from '@/data/items/masterRepository';
+import type { TableName } from '@/data/schema/schema';
+import type { ColumnRecord } from '@/data/store/sql';
+import { documentInput, line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
+import { openTestDevice, type TestDevice } from '../testing/testDevice';
+import type { ReportJob } from './engine/job';
+import { openShopOnFile } from './testing/reportShop';
+import { tradeTwoYears } from './testing/twoYears';
+
+afterEach(() => void vi.useRealTimers());
+
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const masters = ({ db, hlc }: TestDevice) => new MasterRepository(db, hlc);
+
+type Change = (device: TestDevice) => Promise<unknown>;
+const edit =
+  (table: TableName, id: string, columns: ColumnRecord): Change =>
+  (device) =>
+    masters(device).update(table, id, columns);
+const item = (id: string, columns: ColumnRecord) => edit('items', id, columns);
+const isStock = (id: string, on: boolean) => item(id, { track_stock: on ? 1 : 0 });
+const isService = (id: string, on: boolean) => item(id, { kind: on ? 'service' : 'goods', track_stock: on ? 0 : 1 });
+
+const add =
+  (table: TableName, columns: ColumnRecord): Change =>
+  (device) =>
+    masters(device).insert(table, shop.orgId, shop.companyId, columns);
+const remove =
+  (table: TableName, id: string): Change =>
+  (device) =>
+    masters(device).softDelete(table, id);
+const otherSettings = Object.entries(SettingsRegistry.defaults()).map(([key, value]) => {
+  const { type, options = [], max = null } = SettingsRegistry.lookup(key) ?? {};
+  if (type === 'enum') return [key, options.find((option) => option !== value) ?? value];
+  return [key, type === 'bool' ? !value : type === 'string' ? 'x' : (max ?? 500)];
+});
+
+/** Returns list goods by code and unit. */
+const unit = ['unit', 'uqc', 'gstr9 ', `file of ${shop.firmId}`];
+const code = ['hsn', 'gstr9 ', `file of ${shop.firmId}`];
+const category = ['category_id', 'category_name'];
+
+/** What a shop tidies up, one change a day. None of it may be seen in the past. */
+const tidied: readonly (readonly [what: string, change: Change])[] = [
+  ['goods in stock are no longer counted', isStock(shop.soap, false)],
+  ['they are counted again', isStock(shop.soap, true)],
+  ['goods in stock become a service', isService(shop.oil, true)],
+  ['and goods again', isService(shop.oil, false)],
+  ['goods in stock are deleted', (device) => device.items.delete(shop.cup)],
+  ['and brought back', item(shop.cup, { deleted_at: null })],
+  ['and deleted for good', (device) => device.items.delete(shop.cup)],
+  ['uncounted goods are counted', isStock('nail', true)],
+  ['a service becomes goods', isService(shop.repair, false)],
+  ['an item is hidden', (device) => device.items.setActive(shop.syrup, false)],
+  ['an item is described', item(shop.soap, { description: 'x', location: 'x', min_stock: '500' })],
+  ['a purchase price holds its tax', item(shop.oil, { purchase_price_inclusive: 1 })],
+  ['another tax rate', item(shop.soap, { gst_rate: '5', cess_rate: '1', tax_group_id: null })],
+  ['no batches any more', item(shop.syrup, { track_batch: 0 })],
+  ['no serial numbers any more', item(shop.phone, { track_serial: 0 })],
+  ['a second unit', item(shop.oil, { secondary_unit_id: 'box', conversion_factor: '0.1' })],
+  ['a new item', add('items', { kind: 'goods', name: 'Brush', track_stock: 1, is_active: 1 })],
+  ['a unit has decimals', edit('units', 'pcs', { decimals: 2 })],
+  ['a unit is deleted', remove('units', 'box')],
+  ['a new category', add('categories', { name: 'Food' })],
+  ['a registered customer gives up', edit('parties', shop.farCustomer, { gstin: '', gst_type: 'unregistered' })],
+  ['a customer moves to another state', edit('parties', shop.farCustomer, { state_code: '07' })],
+  ['a supplier has another GSTIN', edit('parties', shop.supplier, { gstin: '29ABCDE1234F1ZW', state_code: '29' })],
+  ['a supplier joins the composition scheme', edit('parties', shop.supplier, { gst_type: 'composition' })],
+  ['a dealer leaves it', edit('parties', 'small', { gst_type: 'regular' })],
+  ['a supplier registers', edit('parties', shop.trader, { gst_type: 'regular' })],
+  ['a party buys and sells', edit('parties', shop.supplier, { kind: 'both' })],
+  ['a party is hidden', (device) => device.parties.setActive(shop.customer, false)],
+  ['a party without bills is deleted', (device) => device.parties.delete(shop.otherCustomer)],
+  ['a new party', add('parties', { name: 'Chitra', kind: 'customer', is_active: 1 })],
+  ['the firm moves to another state', edit('firms', shop.firmId, { state_code: '29' })],
+  ['the firm joins the composition scheme', edit('firms', shop.firmId, { gst_registration: 'composition' })],
+  ['another firm is the main one', edit('firms', shop.firmId, { is_default: 0 })],
+  ['its turnover', edit('firms', shop.otherFirmId, { is_default: 1, aggregate_turnover_minor: 9 })],
+  ['a new firm', add('firms', { name: 'West', gstin: '24ABCDE1234F1Z6', state_code: '24', is_default: 0 })],
+  ['a tax rate changes', edit('tax_rates', 'cgst-9', { percent: '14', component: 'cess' })],
+  ['a tax rate is renamed', edit('tax_rates', 'sgst-9', { name: 'State 9' })],
+  ['a tax group is exempt', edit('tax_groups', 'gst-18', { exempt: 1 })],
+  ['a tax group is deleted', remove('tax_groups', 'gst-18')],
+  ['an account moves to direct expenses', edit('accounts', 'acc-RENT', { group_code: 'G_DIRECT_EXPENSES' })],
+  ['an account goes below another', edit('accounts', 'acc-ROUND_OFF', { parent_ledger_code: 'SALES' })],
+  ['a new account', add('accounts', { code: 'VAN', name: 'Van', type: 'asset', kind: 'ledger' })],
+  ['a bank is deleted', remove('bank_accounts', shop.otherBankId)],
+  ['a new godown', add('branches', { name: 'Yard', code: 'YARD', is_default: 0 })],
+  ['every setting', ({ settings }) => settings.setMany({ ...owner, values: Object.fromEntries(otherSettings) })],
+];
+
+/** What also the past is told by today: names, codes, units and the price list. Each with the cells and pages that follow it. */
+const renamed: readonly (readonly [what: string, change: Change, follows: readonly string[]])[] = [
+  ['their purchase price changes meanwhile', item(shop.soap, { purchase_price: '75' }), ['purchase_price']],
+  ['an item is renamed', item(shop.soap, { name: 'Soap bar' }), ['item_name', 'items', 'desc', 'user_desc']],
+  ['an item gets a code', (device) => device.items.setCode(shop.soap, 'S1'), ['item_code']],
+  ['an HSN code is mended', item(shop.soap, { hsn_sac: '3402' }), code],
+  ['sale prices change', item(shop.soap, { sale_price: '9', mrp: '9', price_inclusive: 1 }), ['sale_price']],
+  ['another base unit', item(shop.oil, { unit_id: 'kg' }), unit],
+  ['a unit is renamed', edit('units', 'pcs', { code: 'NOS', name: 'Numbers' }), unit],
+  ['a unit is filed as another', edit('units', 'pcs', { uqc: 'NOS' }), unit],
+  ['a category is renamed', edit('categories', 'wash', { name: 'Cleaning' }), category],
+  [
+    'somebody who had no GSTIN gets one',
+    edit('parties', shop.customer, { gstin: '27AAPFU0939F1ZV', gst_type: 'regular' }),
+    ['gstin'],
+  ],
+  ['a party is renamed', edit('parties', shop.customer, { name: 'Asha B' }), ['party_name', 'name']],
+  [
+    'a phone and a limit',
+    edit('parties', shop.customer, { phone: '98', credit_limit_minor: 5 }),
+    ['phone', 'party_phone', 'credit_limit'],
+  ],
+  ['a group is renamed', edit('party_groups', 'near', { name: 'Town' }), ['group_name']],
+  ['the firm is renamed', edit('firms', shop.firmId, { name: 'New name' }), ['value']],
+  ['a tax group is renamed', edit('tax_groups', 'gst-18', { name: 'Most goods' }), ['tax_name']],
+  [
+    'an account is renamed',
+    edit('accounts', 'acc-RENT', { name: 'Rent of the shop' }),
+    ['text', 'category', 'account_name'],
+  ],
+  ['a bank is renamed', edit('bank_accounts', shop.bankId, { name: 'City Bank' }), ['name', 'bank']],
+  ['a godown is renamed', edit('branches', shop.otherGodownId, { name: 'Shed' }), ['from_godown', 'to_godown']],
+];
+
+const periods = [
+  { from: '2025-04-01', to: '2026-03-31' },
+  { from: '2025-05-01', to: '2025-05-31' },
+  { from: '2026-05-01', to: '2026-05-31' },
+] as const;
+/** What is looked at after each change; all others once at the end. */
+const looked = ['bill_profit', 'stock_summary', 'all_parties', 'profit_loss', 'balance_sheet', 'gstr2'];
+const needed = { party_id: shop.customer, item_id: shop.soap, bank_account_id: shop.bankId, order_type: 'sale_order' };
+
+async function openShop() {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-20T06:00:00Z') });
+  const company = await openShopOnFile();
+  const device = await openTestDevice(company, 'counter1');
+  // Nobody signs in again while the days go by.
+  company.store.run('UPDATE tokens SET expires_ms = ?', Number.MAX_SAFE_INTEGER);
+  await device.pull();
+  const send = async () => {
+    expect((await device.push()).filter(({ rejected }) => rejected !== 0)).toEqual([]);
+  };
+
+  async function answer(reportId: string, params: Record<string, string>, job: object) {
+    const question = { companyId: shop.companyId, reportId, params, filters: {}, seesCosts: true, ownOnly: false };
+    const at = new Date().toISOString();
+    return JSON.parse(`${Buffer.from(await company.engine.do({ ...question, at, ...job } as ReportJob))}`);
+  }
+
+  /** The pages of some reports in a period, and the file of each firm's return, as they are sent. */
+  async function told(period: (typeof periods)[number], defs: readonly ReportDef[]): Promise<Map<string, unknown>> {
+    const pages = new Map<string, unknown>();
+    const all: Record<string, string> = { ...needed, ...period, date: period.to, firm_id: shop.firmId };
+    for (const def of defs) {
+      const asked = def.params.filter(({ id, required, no_all }) => required || no_all || id === 'from' || id === 'to');
+      const params = Object.fromEntries(asked.map(({ id }) => [id, all[id] ?? '']));
+      for (const view of def.views ?? ['']) {
+        const page = { offset: 0, limit: 1000, details: true };
+        const answered = await answer(def.id, { ...params, ...(view && { view }) }, { kind: 'page', page });
+        pages.set(`${def.id} ${view}`, { ...answered, meta: null, facets: null });
+      }
+    }
+    for (const firm_id of [shop.firmId, shop.otherFirmId]) {
+      pages.set(`file of ${firm_id}`, await answer('gstr1', { ...period, firm_id }, { kind: 'gst-json' }));
+    }
+    return pages;
+  }
+  /** What one figure of a report comes to. */
+  async function figure(reportId: string, id: string, params: Record<string, string>): Promise<string> {
+    const page = { offset: 0, limit: 1, details: false };
+    const { summary } = await answer(reportId, params, { kind: 'page', page });
+    return summary.find((each: { id: string }) => each.id === id).value;
+  }
+  return { company, device, send, told, figure };
+}
+
+/** The pages that differ in more than what may follow a change, each with a place where it does. */
+function moved(before: Map<string, unknown>, after: Map<string, unknown>, follows: readonly string[]) {
+  const kept = (page: unknown) =>
+    JSON.stringify(page, (key, value) => (key === 'overdue_days' || follows.includes(key) ? undefined : value));
+  return Array.from(before, ([name, page]) => [name, kept(page), kept(after.get(name))] as const).flatMap(
+    ([name, was, is]) => {
+      if (was === is || follows.includes(name)) return [];
+      const at = Array.from(was).findIndex((letter, index) => letter !== is[index]);
+      return [`${name}: ${was.slice(Math.max(0, at - 60), at + 30)} -> ${is.slice(at, at + 30)}`];
+    },
+  );
+}
+
+test('what a shop tidies up moves no report of a closed year, nor of a month gone by', async () => {
+  const { company, device, send, told } = await openShop();
+  await tradeTwoYears(company, device);
+  await send();
+  const dated = reportCatalogue.reports.filter(({ params }) => params.some(({ id }) => id === 'to' || id === 'date'));
+  const figures = dated.filter(({ id }) => looked.includes(id));
+  const found: Record<string, string[]> = {};
+  const compare = (what: string, ...pages: Parameters<typeof moved>) => {
+    const differing = moved(...pages);
+    if (differing.length > 0) found[what] = differing;
+  };
+
+  let before = await told(periods[0], figures);
+  async function follow(what: string, change: Change, follows: readonly string[] = []) {
+    vi.setSystemTime(Date.now() + 86_400_000);
+    await change(device);
+    await send();
+    const after = await told(periods[0], figures);
+    compare(what, before, after, follows);
+    before = after;
+  }
+  const all = await Promise.all(periods.map((period) => told(period, dated)));
+  for (const [what, change] of tidied) await follow(what, change);
+  for (const [index, period] of periods.entries()) {
+    compare(`all reports from ${period.from}`, all[index] ?? new Map(), await told(period, dated), []);
+  }
+  for (const change of renamed) await follow(...change);
+  expect(found).toEqual({});
+}, 120_000);
+
+test('what is left of goods counts until the day on which they are no longer counted, and again from the day on which they are', async () => {
+  const { device, send, figure } = await openShop();
+  const { finalizer, stock, items } = device;
+  const [cost, price] = [toDecimal('60'), '100'];
+  const place = { ...owner, branchId: shop.godownId, itemId: shop.soap };
+  await stock.recordOpeningStock({ ...place, qty: toDecimal('100'), costPerUnit: cost, asOf: new Date('2025-04-01') });
+  const sell = (docDate: string, qty: string) =>
+    finalizer.finalizeNew(documentInput('sale', { docDate, lines: [line('soap', qty, { unitPrice: price })] }));
+  await sell('2025-08-01', '40');
+
+  const years = [
+    { from: '2025-04-01', to: '2026-03-31' },
+    { from: '2026-04-01', to: '2027-03-31' },
+  ];
+  /** The stock's value at the end of some days. */
+  const worth = async (...days: string[]) => {
+    await send();
+    return Promise.all(days.map((date) => figure('stock_summary', 'value', { date })));
+  };
+  const days = ['2026-03-31', '2026-12-20', '2026-12-21', '2026-12-22', '2026-12-23'];
+  expect(await worth(...days)).toEqual(days.map(() => '3600.00'));
+  const on = async (day: string, change: Change) => {
+    vi.setSystemTime(Date.parse(`${day}T06:00:00Z`));
+    await change(device);
+  };
+  await on('2026-12-21', isStock(shop.soap, false));
+  expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '0.00', '0.00']);
+  await on('2026-12-22', isStock(shop.soap, true));
+  // A slip that is put right on the same day leaves no trace.
+  await on('2026-12-23', isService(shop.soap, true));
+  await on('2026-12-23', isService(shop.soap, false));
+  expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '3600.00', '3600.00']);
+
+  const profits = () =>
+    Promise.all(
+      years.flatMap((year) => [figure('bill_profit', 'profit', year), figure('profit_loss', 'net_profit', year)]),
+    );
+  await sell('2026-12-23', '60');
+  await send();
+  expect(await profits()).toEqual(['1600.00', '1600.00', '2400.00', '2400.00']);
+  await on('2026-12-23', () => items.delete(shop.soap));
+  await send();
+  expect(await profits()).toEqual(['1600.00', '1600.00', '2400.00', '2400.00']);
+});
