@@ -77,7 +77,7 @@ export class Year {
   private async save(input: Pick<DocumentInput, 'docType' | 'lines'> & Partial<DocumentInput>) {
     const terms = { docDate: this.date, placeOfSupply: this.company.stateCode, paymentMode: 'credit' };
     const saved = await this.company.finalizer.finalizeNew({ ...this.owner, ...terms, ...input }, { now: this.now() });
-    if (input.paymentMode === 'cash') {
+    if (input.paymentMode === 'cash' && !input.receivedRows) {
       this.cash += input.docType === 'sale' ? saved.grandTotalMinor : -saved.grandTotalMinor;
     }
     return saved;
@@ -250,8 +250,9 @@ export class Year {
     if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.below(50), 'cash');
   }
 
-  private spend(name: string, paise: number, paymentMode: 'cash' | 'bank') {
-    const bank = { mode: 'bank', bankAccountId: this.shelves.bankId };
+  /** As the form saves it: paid at once, with a row that names the bank. */
+  private spend(name: string, paise: number, from: 'cash' | 'bank') {
+    const bank: SplitRow = { mode: 'bank', amountMinor: BigInt(paise), bankAccountId: this.shelves.bankId };
     const line = {
       description: name,
       qty: toDecimal('1'),
@@ -261,8 +262,8 @@ export class Year {
     return this.save({
       docType: 'expense',
       expenseAccountCode: this.shelves.expenses[name],
-      paymentMode,
-      received: paymentMode === 'bank' ? bank : null,
+      paymentMode: 'cash',
+      receivedRows: from === 'bank' ? [bank] : null,
       lines: [line],
     });
   }

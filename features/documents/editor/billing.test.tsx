@@ -283,6 +283,24 @@ test('an expense takes no number of a series, and its one payment follows its to
   expect(await counter.bills('number, received_minor', 'expense')).toEqual([{ number: null, received_minor: 70_000 }]);
 });
 
+test('an expense that is stored as paid through a bank is changed, and its money still comes from there', async () => {
+  const counter = await openCounter();
+  const bank = { mode: 'bank', bankAccountId: shop.bankId };
+  const rent = { description: 'Rent', qty: toDecimal('1'), unitPrice: toDecimal('500'), gstRate: toDecimal('0') };
+  await counter.book('rent', 'expense', { partyId: null, paymentMode: 'bank', received: bank, lines: [rent] });
+  const spent = () =>
+    counter.db.get("SELECT SUM(credit_minor - debit_minor) AS minor FROM journal_lines WHERE bank_account_id = 'bank'");
+  expect(await spent()).toEqual({ minor: 50_000 });
+  const editor = await counter.open({ id: 'rent' });
+  await editor.patch(0, { unitPrice: '700' });
+  // Which bank it was stands only in the journal, so the form asks.
+  expect(await editor.save()).toMatchObject({ message: 'pay_err_bankRequired' });
+  const patch = { bankAccountId: shop.bankId };
+  await editor.work((e) => e.dispatch({ type: 'setPaidRow', key: `${e.state.receivedRows[0]?.key}`, patch }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await spent()).toEqual({ minor: 70_000 });
+});
+
 test('turned to GST and back, an expense keeps all but what GST brought', async () => {
   const counter = await openCounter();
   const editor = await counter.open({ docType: 'expense' });

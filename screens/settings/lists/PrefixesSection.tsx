@@ -75,9 +75,9 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
         </Group>
       )}
       <FieldWithHelp label={t('prefix_own')} help={t('prefix_ownHelp')} error={error}>
+        {/* Too long a prefix is refused: cut short, it would run into the number. */}
         <Input
           value={typed}
-          maxLength={list.max}
           autoCapitalize="characters"
           autoCorrect={false}
           invalid={Boolean(error)}

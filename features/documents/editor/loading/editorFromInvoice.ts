@@ -89,12 +89,17 @@ function editorLineOf(
   });
 }
 
+/** Paid when it was made: an expense from a bank too, which is how other versions say what the form says by its row. */
+const paidAtOnce = ({ docType, paymentMode }: Invoice) =>
+  paymentMode === 'cash' || (docType === 'expense' && paymentMode === 'bank');
+
 export function paidRowsOf(inv: Invoice): PaidRow[] {
   if (inv.receivedRows.length > 0) {
     return inv.receivedRows.map(({ amountMinor, ...row }) =>
       blankPaidRow({ ...row, amount: paiseAsRupees(amountMinor) }),
     );
   }
+  if (inv.paymentMode === 'bank') return [blankPaidRow({ mode: 'bank', bankAccountId: inv.receivedBankAccountId })];
   if (inv.receivedOnBillMinor <= 0n) return [blankPaidRow()];
   const mode = inv.receivedMode;
   const bankAccountId = modeTakesBank(mode) ? inv.receivedBankAccountId : null;
@@ -128,7 +133,7 @@ function docDiscountOf({ docDiscount, agreed }: Invoice) {
 /** What belongs to this one document, and to no copy of it. */
 function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions): Partial<EditorState> {
   const rows = paidRowsOf(inv);
-  const followsTotal = inv.docType === 'expense' && inv.paymentMode === 'cash' && rows.length === 1;
+  const followsTotal = inv.docType === 'expense' && paidAtOnce(inv) && rows.length === 1;
   return {
     invoiceId: inv.id,
     revision: inv.revision,
@@ -157,7 +162,7 @@ export function editorFromInvoice(
   return {
     ...blankEditor({ docType, branchId, firmId, today: options.today ?? inv.docDate, stateCode: '' }),
     ...filledFields(documentFields, inv, {}, options.copy),
-    paymentMode: inv.paymentMode === 'cash' ? 'cash' : 'credit',
+    paymentMode: paidAtOnce(inv) ? 'cash' : 'credit',
     partyId,
     partyName: party?.name ?? '',
     phone: party?.phone ?? '',

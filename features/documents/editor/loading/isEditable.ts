@@ -1,5 +1,8 @@
 import type { Invoice } from '@/data/documents/invoice';
 
-/** The editor knows neither other currencies nor bills paid through a bank, and would save them as something else. */
+/** A bill that was paid through a bank as a whole is none that the editor could write again. An expense is. */
+const isKnownMode = ({ docType, paymentMode }: Invoice) => paymentMode !== 'bank' || docType === 'expense';
+
+/** The editor knows no other currencies, and would save such a document as something else. */
 export const isEditable = (inv: Invoice): boolean =>
-  inv.status === 'finalized' && !inv.lockedReason && inv.exchangeRate.eq(1) && inv.paymentMode !== 'bank';
+  inv.status === 'finalized' && !inv.lockedReason && inv.exchangeRate.eq(1) && isKnownMode(inv);
