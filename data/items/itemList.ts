@@ -2,6 +2,7 @@ import { onHandSql } from '../stock/onHand';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { windowSize } from '../store/window';
+import { mainCategorySql } from './mainCategory';
 
 /** Which items a list shows. An empty text counts as absent. */
 export interface ItemFilter {
@@ -96,7 +97,7 @@ export function itemsQuery(of: ItemFilter): SqlQuery {
   return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, c.name AS category_name, ${stock} AS stock,
       (SELECT p.thumb FROM item_images p WHERE p.company_id = i.company_id AND p.item_id = i.id AND p.deleted_at IS NULL
         ORDER BY p.is_primary DESC, p.sort_order LIMIT 1) AS primary_thumb, ${offset} AS window_offset
-    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = i.category_id
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = ${mainCategorySql('i')}
     WHERE i.id IN (SELECT i.id FROM items i WHERE ${filter(of, stock)} ORDER BY ${sorted} LIMIT ${limit} OFFSET ${offset})
     ORDER BY ${sorted}`;
 }
@@ -114,7 +115,7 @@ interface Godown {
 function billableQuery({ branchId }: Godown, condition: SqlQuery): SqlQuery {
   return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, c.name AS category_name,
       ${stockExpr(branchId)} AS stock
-    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = i.category_id
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = ${mainCategorySql('i')}
     WHERE ${condition} ORDER BY +i.name, i.id`;
 }
 

@@ -141,6 +141,10 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
     '- 2 502.00',
     'Washing 3 86.40',
   ]);
+  write('categories', 'wash', { name: 'Washing', deleted_at: '2025-06-30' });
+  write('categories', 'home', { name: 'Home' });
+  write('item_categories', 'soap-home', { item_id: shop.soap, category_id: 'home' });
+  expect(await table('category_totals', 'category_name sale_qty')).toEqual(['- 2', 'Home 3']);
   expect(await table('party_totals', 'party_name sale purchase')).toEqual([
     '- 318.40 0.00',
     'Asha 476.20 0.00',

@@ -38,10 +38,26 @@ test.each<[Partial<ItemForm>, object]>([
   ],
   [{ openingQty: '5', openingAsOf: '' }, { openingAsOf: 'itemError_opening_date_required' }],
   [{ openingAsOf: '2025-02-30' }, { openingAsOf: 'sales_err_dateInvalid' }],
+  [
+    { openingQty: '1', openingAsOf: '2025-04-01', tracking: 'serial', openingSerials: ['a', 'b'] },
+    { openingQty: 'bs_err_serialsAboveQty' },
+  ],
 ])('%j is refused with %j', (changes, errors) => {
   const check = validateItemForm(tea(changes));
   expect(check.errors).toEqual(errors);
   expect(check.first).toBe(Object.values(errors)[0] ?? null);
+});
+
+test('a stored item whose second unit is taken out is not held to the serial numbers of its opening stock', () => {
+  const opened = {
+    openingQty: '1',
+    openingAsOf: '2025-04-01',
+    tracking: 'serial',
+    openingSerials: ['a', 'b'],
+  } as const;
+  const stored = tea({ ...opened, unitId: 'box', secondaryUnitId: 'pcs', conversionFactor: '2' });
+  const without = { ...stored, secondaryUnitId: null, conversionFactor: '' };
+  expect(validateItemForm(without, [], { filled: stored }).errors).toEqual({});
 });
 
 test('an MRP under the price warns and does not block', () => {

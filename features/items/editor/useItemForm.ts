@@ -44,7 +44,7 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     const last = checked.current;
     if (last?.of.every((each, at) => each === of[at])) return last.check;
     const stockLocked = changesLockedStock(form, filled, openingLock);
-    checked.current = { of, check: validateItemForm(form, customDefs, { stockLocked }) };
+    checked.current = { of, check: validateItemForm(form, customDefs, { stockLocked, filled }) };
     return checked.current.check;
   }
 

@@ -1,9 +1,12 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { ItemValidation } from '@/domain/items/itemValidation';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { serialFactorOf } from './changeItemForm';
 import { type ItemForm, keepsStock } from './itemForm';
+import { openingStockToRecord } from './openingStock';
 
 /** What can have an error. */
 export type ItemFormKey = keyof ItemForm | CustomKey;
@@ -77,11 +80,23 @@ function domainProblems(form: ItemForm) {
   });
 }
 
+/** A box that was opened with its twelve numbers holds one of them when its pieces are taken out of the form. */
+function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
+  const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
+  return qty !== undefined && !serialCount(qty.toFixed(), '', serialNos.length, '1', serialFactorOf(form)).fits;
+}
+
+interface CheckOptions {
+  readonly stockLocked?: boolean;
+  /** The form as it was filled: an opening stock that is left alone is not judged anew. */
+  readonly filled?: ItemForm | null;
+}
+
 /** The first error found for a field is the one that it keeps. Warnings never block. */
 export function validateItemForm(
   form: ItemForm,
   defs: readonly CustomFieldRule[] = [],
-  { stockLocked = false }: { readonly stockLocked?: boolean } = {},
+  { stockLocked = false, filled = null }: CheckOptions = {},
 ): ItemFormCheck {
   const errors: Messages = {};
   const warnings: Messages = {};
@@ -99,6 +114,7 @@ export function validateItemForm(
       refuse(field, readAmount(form[field])?.lt(0), 'err_numberNegative');
     }
     const day = form.openingAsOf.trim();
+    refuse('openingQty', hasSpareSerials(form, filled), 'bs_err_serialsAboveQty');
     refuse('openingAsOf', day !== '' && !isRealDay(day), 'sales_err_dateInvalid');
   }
   refuse('openingQty', stockLocked, 'err_openingLocked');

@@ -1,4 +1,5 @@
 import type { SerialStock } from '@/data/stock/batchSerialRepository';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 
@@ -29,7 +30,9 @@ export function unitsWithoutSerial(
   serials: readonly Pick<SerialStock, 'stock'>[],
   itemFactor: string | null = null,
 ): string {
-  const units = toDecimal(serialCapacity((stock ?? zero).toString(), '', '1', itemFactor));
+  const pieces = stock && itemFactor && UnitConversion.wholePieces(stock, toDecimal(itemFactor));
+  // Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces.
+  const units = pieces || toDecimal(serialCapacity((stock ?? zero).toString(), '', '1', itemFactor));
   const numbered = serials.reduce((count, serial) => count + Math.max(serial.stock, 0), 0);
   return Decimal.max(units.minus(numbered), zero).toString();
 }

@@ -71,6 +71,8 @@ test('units without a serial number are counted in pieces', () => {
   const serials = [1, 1, 1, -1].map((stock) => ({ stock }));
   expect(['5', '2'].map((stock) => unitsWithoutSerial(toDecimal(stock), serials))).toEqual(['2', '0']);
   expect(unitsWithoutSerial(toDecimal('2'), serials, '12')).toBe('21');
+  const eleven = Array.from({ length: 11 }, () => ({ stock: 1 }));
+  expect(unitsWithoutSerial(toDecimal('0.9167'), eleven, '12')).toBe('0');
 });
 
 test('scanned codes count once, and gather under their items', () => {
