@@ -846,7 +846,6 @@ export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/edit
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export {
   changesLockedStock,
-  isLockedStock,
   type OpeningStockRecord,
   openingStockToRecord,
   usualCost,

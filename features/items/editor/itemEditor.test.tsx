@@ -111,6 +111,23 @@ test('an unchanged item writes no movement, and an emptied opening stock is gone
   expect((await edit({ id: shop.soap })).editor.current.values.openingQty).toBe('');
 });
 
+test.each([
+  ['follows it while its day is open', '2025-04-01', '60'],
+  ['stays as it is in closed books', '2025-04-02', '0'],
+])('opening stock without a price, once a purchase price is typed, %s', async (_, lock, price) => {
+  const { db, repos, column, edit } = await openCounter();
+  const stock = { qty: toDecimal('10'), costPerUnit: toDecimal('0'), asOf: new Date('2025-04-01') };
+  await repos.stock.recordOpeningStock({ ...owner, branchId: shop.godownId, itemId: shop.syrup, ...stock });
+  await addSetting(db, 'tax.lock_before', lock);
+  const opening = () => column("SELECT opening_qty, opening_price, opening_as_of FROM items WHERE id = 'syrup'");
+  for (const changes of [{ purchasePrice: '60' }, { trackStock: false }, { trackStock: true }]) {
+    const { type, save } = await edit({ id: shop.syrup });
+    type(changes);
+    expect(await save()).toMatchObject({ ok: true });
+    expect(await opening()).toEqual([`10 ${price} 2025-04-01`]);
+  }
+});
+
 test('opening batches go through their dialog, survive a detour over "none", and load again unchanged', async () => {
   const { db, column, edit } = await openCounter();
   await addSetting(db, 'item_fields.batch', true);

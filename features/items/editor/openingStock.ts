@@ -66,14 +66,21 @@ export function openingStockToRecord(
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
-/** Whether its user has changed an opening stock that lies before the given day, or would. */
-export function changesLockedStock(form: ItemForm, filled: ItemForm, lockBefore: string): boolean {
-  const typed = keepsStock(form) && !same(withOpeningOf(filled, form), filled);
-  return typed && [filled, form].some((one) => isLockedStock(one, lockBefore));
-}
-
-export const isLockedStock = ({ openingQty, openingAsOf }: ItemForm, lockBefore: string): boolean =>
+const isLockedStock = ({ openingQty, openingAsOf }: ItemForm, lockBefore: string): boolean =>
   !quantityOf(openingQty).isZero() && openingAsOf.trim() < lockBefore;
+
+const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
+
+/** Whether its user has changed an opening stock that lies before the given day, or would. */
+export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
+  keepsStock(form) && isTyped(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
+
+/**
+ * Whether an opening stock lies in closed books and its user left it alone. Entered without a price it would cost what is
+ * typed as the purchase price years later, and that of goods which are counted again would be stated anew.
+ */
+export const restsInClosedBooks = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
+  isLockedStock(filled, lockBefore) && !isTyped(form, filled);
 
 /** The form with the opening stock of another: what is stored when all but the opening stock was written. */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {

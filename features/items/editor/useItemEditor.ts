@@ -10,7 +10,6 @@ import { Perm } from '@/domain/company/permissions';
 import { type CustomValue, customKey } from '../../shared/customFields/customValues';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { afterCommit } from '../../shared/editing/afterCommit';
-import { useOpeningLock } from '../../shared/editing/openingLock';
 import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
@@ -22,7 +21,7 @@ import { changeItemForm, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { usualCost, withOpeningOf } from './openingStock';
+import { restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
 import { useItemFieldTexts } from './useItemFieldTexts';
@@ -50,7 +49,6 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
   const { settings, sellKind, qtyDecimals } = company;
-  const openingLock = useOpeningLock();
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
@@ -131,7 +129,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       baseline,
       defs: customDefs,
       shop: company,
-      openingLock,
+      lockBefore: company.lockBefore,
       onStored(id) {
         setMadeId(id);
         written.current = form;
@@ -186,7 +184,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
-    usualCost: amountFieldText(usualCost(form, company)),
+    /** What the opening stock costs without a price of its own. */
+    usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
+      ? ''
+      : amountFieldText(usualCost(form, company)),
     set,
     setCustom,
     touch: state.leave,

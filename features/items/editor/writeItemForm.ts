@@ -7,7 +7,7 @@ import type { GstScheme } from '../bookedPrice';
 import { itemChanges } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
 import { loadOpening } from './loadItemForm';
-import { isLockedStock, openingStockToRecord } from './openingStock';
+import { openingStockToRecord, restsInClosedBooks } from './openingStock';
 
 interface ItemWrite {
   /** Null until the item has a row. */
@@ -19,8 +19,8 @@ interface ItemWrite {
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
   readonly shop: GstScheme;
-  /** See `useOpeningLock`. */
-  readonly openingLock: string;
+  /** The books are closed before this day. */
+  readonly lockBefore: string;
   /** Hears of the row at once: a later step may fail, and the next try must not make a second item. */
   readonly onStored: (id: string) => void;
   readonly commitPictures: (id: string) => Promise<void>;
@@ -45,9 +45,8 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
   if (conversion) await repos.unitConversions.ensure({ orgId, companyId, ...conversion });
 
   const today = todayIso();
-  // A cost that follows the item's price must not reach into closed books either.
-  const locked = [baseline, form].some((one) => isLockedStock(one, write.openingLock));
-  if (!locked && openingStockToRecord(form, baseline, { today, shop })) {
+  const rests = restsInClosedBooks(form, baseline, write.lockBefore);
+  if (!rests && openingStockToRecord(form, baseline, { today, shop })) {
     const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };
     const place = { orgId, companyId, branchId: mainGodown.id, itemId: id };
