@@ -848,6 +848,7 @@ export {
   changesLockedStock,
   type OpeningStockRecord,
   openingStockToRecord,
+  restsInClosedBooks,
   usualCost,
   withOpeningOf,
 } from './items/editor/openingStock';
