@@ -618,14 +618,14 @@ export { addNotice, companyOf, removeEntries, removeRows, type Which } from './r
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
-export { rowMeta } from './schema/columns';
+export { type ColumnForm, CompanyTable, rowMeta } from './schema/columns';
 export { companyTables } from './schema/company';
 export { documentsTables } from './schema/documents';
 export { itemsTables } from './schema/items';
 export { localTables } from './schema/local';
 export { partiesTables } from './schema/parties';
 export { paymentsTables } from './schema/payments';
-export { AppSchema, type TableName, tableColumns } from './schema/schema';
+export { AppSchema, columnForm, type TableName, tableColumns } from './schema/schema';
 export { stockTables } from './schema/stock';
 export { syncTables } from './schema/sync';
 export { taxesTables } from './schema/taxes';

@@ -199,6 +199,7 @@ export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } fr
 export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
 export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
 export { Money, type MoneyOptions } from './money/money';
+export { mostMinor } from './money/mostMinor';
 export { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './money/numberWords';
 export { paiseToRupees, roundToPaisa, rupeesToPaise } from './money/paise';
 export { periodChange } from './money/periodChange';

@@ -1787,7 +1787,7 @@ export { receiptStatus } from './shared/payments/receiptStatus';
 export { type AmountView, absAmount, amountIfAny, amountView, decimalView, minorText } from './shared/values/amounts';
 export { dmyDate } from './shared/values/dmyDate';
 export { momentText } from './shared/values/momentText';
-export { countedPaise, paiseText, toInt, toPaise } from './shared/values/paiseText';
+export { countedPaise, paiseText, toBookedPaise, toInt, toPaise } from './shared/values/paiseText';
 export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';

@@ -18,6 +18,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   cheque_closed: 'chq_reopenToEdit',
   no_offline_series: 'num_err_noSeries',
   device_removed: 'num_err_deviceRemoved',
+  amount_too_large: 'err_amountTooLarge',
   changed_elsewhere: 'overtaken_title',
   period_locked: 'sales_err_locked',
   cancel_reason_required: 'sales_err_reasonRequired',

@@ -9,6 +9,7 @@ const codes = [
   'no_offline_series',
   'device_removed',
   'changed_elsewhere',
+  'amount_too_large',
 
   // A stored document
   'doc_converted',

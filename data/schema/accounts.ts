@@ -1,8 +1,7 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { amount, bookedDay, CompanyTable, count, day, decimal, flag, integer, rowMeta, text, time } from './columns';
 
 export const accountsTables = {
-  accounts: new Table(
+  accounts: new CompanyTable(
     {
       code: text,
       name: text,
@@ -12,23 +11,23 @@ export const accountsTables = {
       parent_ledger_code: text,
       display_code: text,
       tally_group: text,
-      is_system: integer,
-      enabled: integer,
+      is_system: flag,
+      enabled: flag,
       /** JSON, kept by the service: the groups and parents that it stood under before, each until a day. */
       past: text,
       ...rowMeta,
     },
     { indexes: { company_code: ['company_id', 'code'] } },
   ),
-  fiscal_periods: new Table({
+  fiscal_periods: new CompanyTable({
     fy: text,
-    starts_on: text,
-    ends_on: text,
-    locked_at: text,
+    starts_on: day,
+    ends_on: day,
+    locked_at: time,
     locked_by: text,
     ...rowMeta,
   }),
-  bank_accounts: new Table(
+  bank_accounts: new CompanyTable(
     {
       name: text,
       bank_name: text,
@@ -36,13 +35,13 @@ export const accountsTables = {
       ifsc: text,
       upi_id: text,
       holder_name: text,
-      print_upi_qr: integer,
-      print_details: integer,
+      print_upi_qr: flag,
+      print_details: flag,
       ...rowMeta,
     },
     { indexes: { company: ['company_id'] } },
   ),
-  bank_account_print_firms: new Table(
+  bank_account_print_firms: new CompanyTable(
     {
       bank_account_id: text,
       firm_id: text,
@@ -51,16 +50,16 @@ export const accountsTables = {
     },
     { indexes: { company: ['company_id'], bank: ['bank_account_id'] } },
   ),
-  cash_transfers: new Table(
+  cash_transfers: new CompanyTable(
     {
       kind: text,
       from_bank_account_id: text,
       to_bank_account_id: text,
-      amount_minor: integer,
-      transfer_date: text,
+      amount_minor: amount,
+      transfer_date: bookedDay,
       description: text,
       revision: integer,
-      amended_at: text,
+      amended_at: time,
       device_id: text,
       created_by: text,
       /** The payment or document that carries the cheque, and the money row in it. */
@@ -70,10 +69,10 @@ export const accountsTables = {
     },
     { indexes: { company: ['company_id', 'transfer_date'], cheque: ['cheque_source_id'] } },
   ),
-  journal_entries: new Table(
+  journal_entries: new CompanyTable(
     {
       branch_id: text,
-      entry_date: text,
+      entry_date: bookedDay,
       source_type: text,
       source_id: text,
       narration: text,
@@ -89,7 +88,7 @@ export const accountsTables = {
       },
     },
   ),
-  journal_lines: new Table(
+  journal_lines: new CompanyTable(
     {
       entry_id: text,
       line_no: integer,
@@ -98,9 +97,9 @@ export const accountsTables = {
       account_id: text,
       party_id: text,
       bank_account_id: text,
-      debit_minor: integer,
-      credit_minor: integer,
-      fx_amount: text,
+      debit_minor: count,
+      credit_minor: count,
+      fx_amount: decimal,
       fx_currency: text,
       ...rowMeta,
     },

@@ -1,8 +1,7 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { CompanyTable, flag, integer, rowMeta, stamp, text, time } from './columns';
 
 export const assistantTables = {
-  ai_aliases: new Table(
+  ai_aliases: new CompanyTable(
     {
       kind: text,
       phrase: text,
@@ -10,38 +9,38 @@ export const assistantTables = {
       lang: text,
       target_id: text,
       hits: integer,
-      last_used_at: text,
+      last_used_at: time,
       created_by: text,
       ...rowMeta,
     },
     { indexes: { phrase: ['company_id', 'kind', 'phrase_folded'] } },
   ),
-  ai_preferences: new Table(
+  ai_preferences: new CompanyTable(
     {
       user_id: text,
       languages: text,
-      speak_results: integer,
-      confirm_before_send: integer,
-      learning_enabled: integer,
-      recent_enabled: integer,
+      speak_results: flag,
+      confirm_before_send: flag,
+      learning_enabled: flag,
+      recent_enabled: flag,
       mic_gesture: text,
       vad_silence_ms: integer,
       org_id: text,
       company_id: text,
-      hlc: text,
+      hlc: stamp,
       sync_status: text,
-      created_at: text,
-      updated_at: text,
+      created_at: time,
+      updated_at: time,
     },
     { indexes: { user: ['company_id', 'user_id'] } },
   ),
-  ai_habits: new Table(
+  ai_habits: new CompanyTable(
     {
       user_id: text,
       kind: text,
       key: text,
       count: integer,
-      last_at: text,
+      last_at: time,
       ...rowMeta,
     },
     { indexes: { user_kind: ['company_id', 'user_id', 'kind'] } },

@@ -1,19 +1,18 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { CompanyTable, flag, integer, rowMeta, stamp, text, time } from './columns';
 
 export const companyTables = {
-  companies: new Table({
+  companies: new CompanyTable({
     org_id: text,
     name: text,
     base_currency: text,
     fy_start_month: integer,
     settings: text,
-    hlc: text,
-    created_at: text,
-    updated_at: text,
-    deleted_at: text,
+    hlc: stamp,
+    created_at: time,
+    updated_at: time,
+    deleted_at: time,
   }),
-  firms: new Table(
+  firms: new CompanyTable(
     {
       org_id: text,
       company_id: text,
@@ -29,18 +28,18 @@ export const companyTables = {
       business_type: text,
       business_category: text,
       aggregate_turnover_minor: integer,
-      is_default: integer,
-      hlc: text,
+      is_default: flag,
+      hlc: stamp,
       sync_status: text,
-      created_at: text,
-      updated_at: text,
+      created_at: time,
+      updated_at: time,
     },
     { indexes: { company: ['company_id'] } },
   ),
-  branches: new Table({
+  branches: new CompanyTable({
     name: text,
     code: text,
-    is_default: integer,
+    is_default: flag,
     state_code: text,
     address: text,
     godown_type: text,
@@ -49,7 +48,7 @@ export const companyTables = {
     gstin: text,
     ...rowMeta,
   }),
-  company_members: new Table(
+  company_members: new CompanyTable(
     {
       user_id: text,
       role: text,
@@ -58,7 +57,7 @@ export const companyTables = {
     },
     { indexes: { user: ['company_id', 'user_id'] } },
   ),
-  roles: new Table({
+  roles: new CompanyTable({
     name: text,
     description: text,
     permissions: text,
@@ -66,20 +65,20 @@ export const companyTables = {
     created_by: text,
     ...rowMeta,
   }),
-  company_settings: new Table(
+  company_settings: new CompanyTable(
     {
       org_id: text,
       company_id: text,
       key: text,
       value: text,
-      hlc: text,
+      hlc: stamp,
       sync_status: text,
-      created_at: text,
-      updated_at: text,
+      created_at: time,
+      updated_at: time,
     },
     { indexes: { company_key: ['company_id', 'key'] } },
   ),
-  help_topics: new Table(
+  help_topics: new CompanyTable(
     {
       key: text,
       locale: text,
@@ -87,26 +86,26 @@ export const companyTables = {
       body: text,
       image_url: text,
       video_url: text,
-      updated_at: text,
+      updated_at: time,
     },
     { indexes: { key_locale: ['key', 'locale'] } },
   ),
-  custom_field_defs: new Table(
+  custom_field_defs: new CompanyTable(
     {
       entity: text,
       key: text,
       label: text,
       type: text,
       options: text,
-      required: integer,
-      show_on_print: integer,
+      required: flag,
+      show_on_print: flag,
       sort_order: integer,
       section: text,
       ...rowMeta,
     },
     { indexes: { entity: ['company_id', 'entity'] } },
   ),
-  custom_field_values: new Table(
+  custom_field_values: new CompanyTable(
     {
       field_id: text,
       entity: text,
@@ -114,7 +113,7 @@ export const companyTables = {
       text_value: text,
       number_value: text,
       date_value: text,
-      bool_value: integer,
+      bool_value: flag,
       ...rowMeta,
     },
     {
@@ -125,7 +124,7 @@ export const companyTables = {
       },
     },
   ),
-  number_series: new Table({
+  number_series: new CompanyTable({
     firm_id: text,
     doc_type: text,
     fy: text,
@@ -137,18 +136,18 @@ export const companyTables = {
     next_number: integer,
     ...rowMeta,
   }),
-  numbering_devices: new Table({
+  numbering_devices: new CompanyTable({
     device_id: text,
     letter: text,
     letter_index: integer,
-    sole: integer,
-    handover: integer,
-    last_billed_at: text,
-    last_synced_at: text,
-    removed_at: text,
+    sole: flag,
+    handover: flag,
+    last_billed_at: time,
+    last_synced_at: time,
+    removed_at: time,
     ...rowMeta,
   }),
-  doc_terms: new Table(
+  doc_terms: new CompanyTable(
     {
       title: text,
       body: text,
@@ -158,17 +157,17 @@ export const companyTables = {
     },
     { indexes: { company: ['company_id'] } },
   ),
-  doc_prefixes: new Table(
+  doc_prefixes: new CompanyTable(
     {
       firm_id: text,
       doc_type: text,
       prefix: text,
-      selected: integer,
+      selected: flag,
       ...rowMeta,
     },
     { indexes: { firm_type: ['company_id', 'firm_id', 'doc_type'] } },
   ),
-  company_assets: new Table(
+  company_assets: new CompanyTable(
     {
       kind: text,
       data: text,

@@ -1,45 +1,44 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { CompanyTable, day, decimal, flag, integer, rowMeta, stamp, text, time } from './columns';
 
 export const itemsTables = {
-  item_code_series: new Table({
+  item_code_series: new CompanyTable({
     prefix: text,
     next_number: integer,
     org_id: text,
     company_id: text,
-    hlc: text,
+    hlc: stamp,
     sync_status: text,
-    created_at: text,
-    updated_at: text,
+    created_at: time,
+    updated_at: time,
   }),
-  item_bom: new Table(
+  item_bom: new CompanyTable(
     {
       item_id: text,
       raw_item_id: text,
-      qty: text,
+      qty: decimal,
       unit_id: text,
       line_no: integer,
       ...rowMeta,
     },
     { indexes: { item: ['company_id', 'item_id'] } },
   ),
-  item_bom_costs: new Table(
+  item_bom_costs: new CompanyTable(
     {
       item_id: text,
       label: text,
       account_id: text,
-      amount: text,
+      amount: decimal,
       payment_mode: text,
       line_no: integer,
       ...rowMeta,
     },
     { indexes: { item: ['company_id', 'item_id'] } },
   ),
-  item_images: new Table(
+  item_images: new CompanyTable(
     {
       item_id: text,
       sort_order: integer,
-      is_primary: integer,
+      is_primary: flag,
       thumb: text,
       width: integer,
       height: integer,
@@ -51,20 +50,20 @@ export const itemsTables = {
     },
     { indexes: { item: ['item_id', 'company_id'] } },
   ),
-  units: new Table({
+  units: new CompanyTable({
     code: text,
     name: text,
     decimals: integer,
-    is_system: integer,
+    is_system: flag,
     uqc: text,
     ...rowMeta,
   }),
-  categories: new Table({
+  categories: new CompanyTable({
     name: text,
     parent_id: text,
     ...rowMeta,
   }),
-  items: new Table(
+  items: new CompanyTable(
     {
       kind: text,
       name: text,
@@ -74,35 +73,35 @@ export const itemsTables = {
       unit_id: text,
       secondary_unit_id: text,
       /** Secondary units in one primary unit. */
-      conversion_factor: text,
+      conversion_factor: decimal,
       category_id: text,
       tax_group_id: text,
       tax_rate_id: text,
-      gst_rate: text,
-      cess_rate: text,
-      sale_price: text,
-      wholesale_price: text,
-      purchase_price: text,
-      mrp: text,
-      price_inclusive: integer,
-      wholesale_price_inclusive: integer,
-      purchase_price_inclusive: integer,
-      sale_discount: text,
+      gst_rate: decimal,
+      cess_rate: decimal,
+      sale_price: decimal,
+      wholesale_price: decimal,
+      purchase_price: decimal,
+      mrp: decimal,
+      price_inclusive: flag,
+      wholesale_price_inclusive: flag,
+      purchase_price_inclusive: flag,
+      sale_discount: decimal,
       sale_discount_type: text,
-      wholesale_min_qty: text,
-      tax_on_mrp: integer,
-      mrp_sale_disc_pct: text,
-      mrp_wholesale_disc_pct: text,
-      track_stock: integer,
-      track_batch: integer,
-      track_serial: integer,
-      min_stock: text,
+      wholesale_min_qty: decimal,
+      tax_on_mrp: flag,
+      mrp_sale_disc_pct: decimal,
+      mrp_wholesale_disc_pct: decimal,
+      track_stock: flag,
+      track_batch: flag,
+      track_serial: flag,
+      min_stock: decimal,
       location: text,
       image_thumb: text,
-      is_active: integer,
-      opening_qty: text,
-      opening_price: text,
-      opening_as_of: text,
+      is_active: flag,
+      opening_qty: decimal,
+      opening_price: decimal,
+      opening_as_of: day,
       /** JSON, kept by the service: what `kind` and `track_stock` held before, each until a day. */
       past: text,
       ...rowMeta,
@@ -129,7 +128,7 @@ export const itemsTables = {
       },
     },
   ),
-  item_categories: new Table(
+  item_categories: new CompanyTable(
     {
       item_id: text,
       category_id: text,
@@ -137,20 +136,20 @@ export const itemsTables = {
     },
     { indexes: { item: ['item_id'], category: ['company_id', 'category_id'] } },
   ),
-  unit_conversions: new Table(
+  unit_conversions: new CompanyTable(
     {
       base_unit_id: text,
       secondary_unit_id: text,
-      factor: text,
+      factor: decimal,
       ...rowMeta,
     },
     { indexes: { pair: ['company_id', 'base_unit_id', 'secondary_unit_id'] } },
   ),
-  item_batches: new Table(
+  item_batches: new CompanyTable(
     {
       item_id: text,
       batch_no: text,
-      mrp: text,
+      mrp: decimal,
       model_no: text,
       size: text,
       mfg_date: text,
@@ -159,7 +158,7 @@ export const itemsTables = {
     },
     { indexes: { item: ['company_id', 'item_id'] } },
   ),
-  item_serials: new Table(
+  item_serials: new CompanyTable(
     {
       item_id: text,
       serial_no: text,
@@ -167,13 +166,13 @@ export const itemsTables = {
     },
     { indexes: { item: ['company_id', 'item_id'] } },
   ),
-  expense_items: new Table(
+  expense_items: new CompanyTable(
     {
       name: text,
       description: text,
       hsn_sac: text,
-      price: text,
-      price_inclusive: integer,
+      price: decimal,
+      price_inclusive: flag,
       tax_group_id: text,
       tax_rate_id: text,
       tax_code: text,

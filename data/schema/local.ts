@@ -1,8 +1,7 @@
-import { Table } from '@powersync/common';
-import { integer, text } from './columns';
+import { CompanyTable, integer, text } from './columns';
 
 export const localTables = {
-  rejected_documents: new Table(
+  rejected_documents: new CompanyTable(
     {
       company_id: text,
       doc_type: text,
@@ -18,20 +17,20 @@ export const localTables = {
     },
     { localOnly: true },
   ),
-  local_rejections_handled: new Table(
+  local_rejections_handled: new CompanyTable(
     {
       handled_at: text,
     },
     { localOnly: true },
   ),
-  device_settings: new Table(
+  device_settings: new CompanyTable(
     {
       key: text,
       value: text,
     },
     { localOnly: true },
   ),
-  report_cache: new Table(
+  report_cache: new CompanyTable(
     {
       cache_key: text,
       result: text,
@@ -39,7 +38,7 @@ export const localTables = {
     },
     { localOnly: true, indexes: { key: ['cache_key'] } },
   ),
-  image_uploads: new Table(
+  image_uploads: new CompanyTable(
     {
       image_id: text,
       company_id: text,

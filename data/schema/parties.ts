@@ -1,8 +1,7 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { balance, bookedDay, CompanyTable, day, decimal, flag, integer, rowMeta, text } from './columns';
 
 export const partiesTables = {
-  parties: new Table(
+  parties: new CompanyTable(
     {
       kind: text,
       name: text,
@@ -15,11 +14,11 @@ export const partiesTables = {
       /** Not in use; `shipping_addresses` is. */
       shipping_address: text,
       credit_days: integer,
-      opening_balance_minor: integer,
+      opening_balance_minor: balance,
       gst_type: text,
       group_id: text,
       credit_limit_minor: integer,
-      is_active: integer,
+      is_active: flag,
       notes: text,
       shipping_addresses: text,
       /** JSON, kept by the service: what `gstin` and `gst_type` held before, each until a day. */
@@ -35,19 +34,19 @@ export const partiesTables = {
       },
     },
   ),
-  party_groups: new Table({
+  party_groups: new CompanyTable({
     name: text,
     sort_order: integer,
     ...rowMeta,
   }),
-  loyalty_ledger: new Table(
+  loyalty_ledger: new CompanyTable(
     {
       party_id: text,
       kind: text,
       points_c: integer,
-      entry_date: text,
+      entry_date: bookedDay,
       invoice_id: text,
-      expires_at: text,
+      expires_at: day,
       note: text,
       created_by: text,
       ...rowMeta,
@@ -61,13 +60,13 @@ export const partiesTables = {
       },
     },
   ),
-  party_item_rates: new Table(
+  party_item_rates: new CompanyTable(
     {
       party_id: text,
       item_id: text,
       side: text,
-      unit_price: text,
-      price_inclusive: integer,
+      unit_price: decimal,
+      price_inclusive: flag,
       ...rowMeta,
     },
     { indexes: { party: ['company_id', 'party_id', 'side'] } },

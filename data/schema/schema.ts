@@ -1,6 +1,7 @@
 import { Schema } from '@powersync/common';
 import { accountsTables } from './accounts';
 import { assistantTables } from './assistant';
+import type { ColumnForm } from './columns';
 import { companyTables } from './company';
 import { documentsTables } from './documents';
 import { itemsTables } from './items';
@@ -37,3 +38,6 @@ export const AppSchema = new Schema(tables);
 export const tableColumns = Object.fromEntries(
   Object.entries(tables).map(([name, table]) => [name, new Set(['id', ...table.columns.map((column) => column.name)])]),
 ) as unknown as Readonly<Record<TableName, ReadonlySet<string>>>;
+
+/** How a column keeps its values. */
+export const columnForm = (table: TableName, column: string): ColumnForm => tables[table].formOf(column);

@@ -1,10 +1,9 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { bookedDay, bookedTime, CompanyTable, decimal, integer, rowMeta, stamp, text, time } from './columns';
 
 export const stockTables = {
-  stock_transfers: new Table(
+  stock_transfers: new CompanyTable(
     {
-      transfer_date: text,
+      transfer_date: bookedDay,
       from_branch_id: text,
       to_branch_id: text,
       note: text,
@@ -14,26 +13,26 @@ export const stockTables = {
     },
     { indexes: { company: ['company_id', 'transfer_date'] } },
   ),
-  stock_transfer_lines: new Table(
+  stock_transfer_lines: new CompanyTable(
     {
       transfer_id: text,
       line_no: integer,
       item_id: text,
       /** In the item's base unit. */
-      qty: text,
+      qty: decimal,
       /** As it was counted: five bottles of a box. Without them in the base unit. */
-      unit_qty: text,
+      unit_qty: decimal,
       unit_code: text,
       org_id: text,
       company_id: text,
-      hlc: text,
+      hlc: stamp,
       sync_status: text,
-      created_at: text,
-      updated_at: text,
+      created_at: time,
+      updated_at: time,
     },
     { indexes: { transfer: ['transfer_id'], item: ['company_id', 'item_id'] } },
   ),
-  serial_movements: new Table(
+  serial_movements: new CompanyTable(
     {
       item_id: text,
       serial_id: text,
@@ -43,20 +42,20 @@ export const stockTables = {
       source_type: text,
       source_id: text,
       source_line_id: text,
-      moved_at: text,
+      moved_at: bookedTime,
       device_id: text,
       ...rowMeta,
     },
     { indexes: { serial: ['company_id', 'serial_id'], source: ['source_id'] } },
   ),
-  stock_movements: new Table(
+  stock_movements: new CompanyTable(
     {
       branch_id: text,
       item_id: text,
-      qty_delta: text,
+      qty_delta: decimal,
       source_type: text,
       source_id: text,
-      moved_at: text,
+      moved_at: bookedTime,
       device_id: text,
       batch_id: text,
       ...rowMeta,

@@ -1,8 +1,7 @@
-import { Table } from '@powersync/common';
-import { integer, text } from './columns';
+import { CompanyTable, integer, text, time } from './columns';
 
 export const syncTables = {
-  sync_rejections: new Table({
+  sync_rejections: new CompanyTable({
     org_id: text,
     company_id: text,
     device_id: text,
@@ -14,8 +13,8 @@ export const syncTables = {
     series_id: text,
     series_next_number: integer,
     payload: text,
-    handled_at: text,
-    created_at: text,
-    updated_at: text,
+    handled_at: time,
+    created_at: time,
+    updated_at: time,
   }),
 };

@@ -1,35 +1,34 @@
-import { Table } from '@powersync/common';
-import { integer, rowMeta, text } from './columns';
+import { CompanyTable, day, decimal, flag, integer, rate, rowMeta, text, time } from './columns';
 
 export const taxesTables = {
-  currencies: new Table({
+  currencies: new CompanyTable({
     code: text,
     name: text,
     symbol: text,
     minor_units: integer,
-    updated_at: text,
+    updated_at: time,
   }),
-  exchange_rates: new Table({
+  exchange_rates: new CompanyTable({
     currency: text,
-    rate_date: text,
-    rate: text,
+    rate_date: day,
+    rate: rate,
     ...rowMeta,
   }),
-  tax_rates: new Table({
+  tax_rates: new CompanyTable({
     name: text,
     component: text,
-    percent: text,
-    is_system: integer,
+    percent: decimal,
+    is_system: flag,
     ...rowMeta,
   }),
-  tax_groups: new Table({
+  tax_groups: new CompanyTable({
     name: text,
-    is_system: integer,
-    is_default: integer,
-    exempt: integer,
+    is_system: flag,
+    is_default: flag,
+    exempt: flag,
     ...rowMeta,
   }),
-  tax_group_members: new Table(
+  tax_group_members: new CompanyTable(
     {
       group_id: text,
       rate_id: text,

@@ -4,6 +4,7 @@ import { StockRepository } from '@/data/stock/stockRepository';
 import { Hlc } from '@/data/store/clock';
 import { insertRows } from '@/data/store/sql';
 import { toDecimal } from '@/domain/money/decimal';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { type RowData, readRows, writeRows } from '../store/companyRows';
 import { openTestCompany } from '../testing/testCompany';
 import { openTestDevice } from '../testing/testDevice';
@@ -372,6 +373,7 @@ describe('rights are those of what is saved', () => {
 test('what nobody could read later is sent back with a notice, and nothing at all may always be sent', async () => {
   const put = async (table: string, row_id: string, data: object) =>
     (await counter.send([{ op_id: row_id, table, op: 'PUT', row_id, hlc: '1', data }])).body.rejected;
+  const estimate = { doc_type: 'estimate', status: 'draft' };
   const unreadable: [string, object][] = [
     ['items', { sale_price: '5 a piece' }],
     ['items', { min_stock: 'NaN' }],
@@ -379,15 +381,38 @@ test('what nobody could read later is sent back with a notice, and nothing at al
     ['items', { track_stock: 'yes' }],
     ['items', { opening_as_of: '2025-02-30' }],
     ['parties', { credit_days: 1.5 }],
-    ['invoices', { doc_type: 'estimate', doc_date: 'today' }],
-    ['invoices', { doc_type: 'estimate', received_split: '[{"amount_minor":"ten"}]' }],
+    ['invoices', { ...estimate, doc_date: 'today' }],
+    ['invoices', { ...estimate, received_split: '[{"amount_minor":"ten"}]' }],
+    // One reader takes these for nothing, and another for something.
+    ['invoices', { ...estimate, status: null }],
+    ['invoices', { doc_type: 'estimate' }],
+    ['invoices', { ...estimate, loyalty_points_c: -10_000_000 }],
+    ['invoices', { ...estimate, exchange_rate: '0' }],
+    ['invoices', { ...estimate, exchange_rate: '-1' }],
+    ['invoices', { ...estimate, grand_total_minor: mostMinor + 1 }],
+    ['bill_links', { amount_minor: -1 }],
+    ['payment_allocations', { amount_minor: -1 }],
+    ['items', { sale_price: '1e-300000000' }],
+    ['items', { track_stock: 2 }],
+    ['items', { hlc: '179837969352z-0000-counter1' }],
   ];
   for (const [table, data] of unreadable)
     expect([data, await put(table, JSON.stringify(data), data)]).toEqual([data, 1]);
   expect(refusals().map(([reason]) => reason)).toEqual(unreadable.map(() => 'validation_failed'));
-  const empty = { sale_price: '', min_stock: null, track_stock: '', opening_as_of: '', mrp: ' 1.5 ' };
-  expect(await put('items', 'sound', empty)).toBe(0);
-  expect(rows('items').at(-1)?.data).toEqual({ ...empty, track_stock: null });
+  const empty = { sale_price: '', min_stock: null, track_stock: '', opening_as_of: '', deleted_at: '', hlc: '' };
+  expect(await put('items', 'sound', { ...empty, mrp: ' 1.5 ', sku: '' })).toBe(0);
+  const nothing = Object.fromEntries(Object.keys(empty).map((column) => [column, null]));
+  expect(rows('items').at(-1)?.data).toEqual({ ...nothing, mrp: ' 1.5 ', sku: '' });
+});
+
+test('a stamp that tells no time, taken by an earlier version, does not make later edits lose', async () => {
+  const { store, companyId } = company;
+  const stale = [companyId, 'items', 'soap', 'name', 'office', 1, '179837969352z-0000-counter1'];
+  store.run('INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)', ...stale);
+  await counter.items.save({ ...counter.bill(), id: null, fields: { name: 'Soap' } });
+  const [ops] = await counter.queued();
+  await counter.send(ops);
+  expect(`${rows('items')[0]?.data.hlc}`).toMatch(/^\d{13}-/);
 });
 
 test('an upload that fits neither schema nor company is turned away whole', async () => {

@@ -1,9 +1,9 @@
 import * as v from 'valibot';
-import { AppSchema, type TableName, tableColumns } from '@/data/schema/schema';
+import { AppSchema, columnForm, type TableName, tableColumns } from '@/data/schema/schema';
 import type { SqlValue } from '@/data/store/database';
 import { Problem } from '../http/problem';
 import { type RowData, readRow } from '../store/companyRows';
-import { isReadable } from '../store/readable';
+import { emptyIsNothing, fitsForm } from '../store/readable';
 import type { Store } from '../store/store';
 
 /** A shop may change all its items at once, and their pictures with them. A transaction turned away would block all later ones. */
@@ -67,7 +67,7 @@ export function changesOf(store: Store, companyId: string, { ops }: UploadBody):
 
 const refused = (detail: string) => new Problem(422, 'VALIDATION_FAILED', detail);
 
-const integerColumns = new Set(
+const isWhole = new Set(
   AppSchema.tables.flatMap(({ name, columns }) =>
     columns.flatMap((column) => (column.type === 'INTEGER' ? [`${name}.${column.name}`] : [])),
   ),
@@ -76,20 +76,25 @@ const integerColumns = new Set(
 /** A device's database takes 5 for "5" and the other way round, and sends on what it was given. */
 function typed(table: TableName, data: RowData): RowData {
   const fitted = (column: string, value: SqlValue) => {
-    if (!integerColumns.has(`${table}.${column}`)) return value === null ? null : `${value}`;
-    if (value === '') return null;
+    if (value === null || (value === '' && emptyIsNothing(columnForm(table, column)))) return null;
+    if (!isWhole.has(`${table}.${column}`)) return `${value}`;
     return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
   };
   return Object.fromEntries(Object.entries(data).map(([column, value]) => [column, fitted(column, value)]));
 }
 
-/** Says which value of a change cannot be read; null when all can. */
-export function misfitOf({ table, data }: Change): string | null {
-  for (const [column, value] of Object.entries(data)) {
-    if (value === null) continue;
-    if (integerColumns.has(`${table}.${column}`)) {
-      if (!Number.isSafeInteger(value)) return `${table}.${column} takes whole numbers only.`;
-    } else if (!isReadable(column, `${value}`)) return `${table}.${column} cannot be read.`;
-  }
-  return null;
+/** The columns that every row of a table fills, since readers differ over what nothing means there. */
+const filledColumns = new Map(
+  syncedTables.map((table) => [
+    table,
+    [...tableColumns[table]].filter((name) => !fitsForm(columnForm(table, name), null)),
+  ]),
+);
+
+/** Says which value of a change does not have the form of its column; null when all have. */
+export function misfitOf({ table, op, data }: Change): string | null {
+  const missing = op === 'PUT' ? filledColumns.get(table)?.find((column) => !(column in data)) : undefined;
+  const misfit =
+    missing ?? Object.keys(data).find((column) => !fitsForm(columnForm(table, column), data[column] ?? null));
+  return misfit === undefined ? null : `${table}.${misfit} cannot be read.`;
 }

@@ -23,6 +23,7 @@ export default {
   clearSearch: 'Clear search',
   dash_newSaleHelpPhone: 'Bill a customer',
   dayShape: 'DD/MM/YYYY',
+  err_amountTooLarge: 'No amount can be more than ₹10,000 crore. Was a bar code scanned into a number?',
   editorTabs_close: 'Close {name}',
   editorTabs_dock: 'Dock to the side',
   editorTabs_fullscreen: 'Full screen',

@@ -87,6 +87,7 @@ export default {
   clearSearch: 'खोज हटाएँ',
   dash_newSaleHelpPhone: 'ग्राहक का बिल बनाएँ',
   dayShape: 'DD/MM/YYYY',
+  err_amountTooLarge: 'कोई भी राशि ₹10,000 करोड़ से ज़्यादा नहीं हो सकती। क्या कोई बारकोड संख्या में स्कैन हो गया?',
   editorTabs_close: '{name} बंद करें',
   editorTabs_dock: 'साइड में लगाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',

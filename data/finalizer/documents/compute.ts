@@ -6,6 +6,7 @@ import type { BlockedTax } from '@/domain/gst/inputTaxCredit';
 import { factorOrOne } from '@/domain/items/unitConversion';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { isReceiptMode } from '@/domain/payments/receiptModes';
 import type { AgreedTerms } from '../../documents/agreedTerms';
 import { type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
@@ -103,6 +104,7 @@ export async function compute(
     lines: input.lines.map(gstLine),
   });
 
+  if (calc.grandTotalMinor > mostMinor) throw new FinalizeException('amount_too_large');
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { mapPartyAccount, partyAccountQuery } from '../../payments/partyAccount';
 import type { CompanyDatabase } from '../../store/database';
 import { readQuery } from '../../store/readQuery';
@@ -71,6 +72,7 @@ test.each<[refusal: string, input: Partial<PaymentInput>]>([
   ['received_split_mismatch', { rows: [cash, cheque], discountMinor: -1n }],
   ['discount_negative', { discountMinor: -1n }],
   ['amount_not_positive', { amountMinor: 0n }],
+  ['amount_too_large', { amountMinor: BigInt(mostMinor) + 1n }],
   ['over_allocated', { links: [{ invoiceId: 'bill', amountMinor: 50_001n }] }],
   ['firm_not_found', { firmId: 'gone', links: [{ invoiceId: 'gone', amountMinor: 1n }] }],
   ['link_bill_not_open', { links: [{ invoiceId: 'gone', amountMinor: 1n }] }],

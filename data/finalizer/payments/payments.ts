@@ -3,6 +3,7 @@ import { changedLinks } from '@/domain/documents/changedLinks';
 import { settledByBill } from '@/domain/documents/settledByBill';
 import { Ledger } from '@/domain/ledger/ledger';
 import { type PostingResult, parsePostingDocType } from '@/domain/ledger/posting';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { accountOfMode, isReceiptMode } from '@/domain/payments/receiptModes';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import type { DbTransaction, Row } from '../../store/database';
@@ -41,6 +42,7 @@ function checkPaymentInput(input: PaymentInput): void {
     checkMoneyTexts(row);
   }
   if (rows?.length && sumOf(rows) !== amountMinor) throw new FinalizeException('received_split_mismatch');
+  if (amountMinor > mostMinor || discountMinor > mostMinor) throw new FinalizeException('amount_too_large');
   if (discountMinor < 0n) throw new FinalizeException('discount_negative');
   checkAllocation(amountMinor + discountMinor, links);
 }

@@ -1,5 +1,6 @@
 import type { JournalLine } from '@/domain/ledger/journalLine';
 import { Transfer } from '@/domain/ledger/transfer';
+import { mostMinor } from '@/domain/money/mostMinor';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../../store/rowStamp';
@@ -14,7 +15,7 @@ import { assertUnlocked } from '../settings';
 import type { CashTransferInput } from './transferInput';
 
 function transferLines({ kind, amountMinor, fromBankAccountId, toBankAccountId }: CashTransferInput): JournalLine[] {
-  if (amountMinor > BigInt(Number.MAX_SAFE_INTEGER)) throw new FinalizeException('transfer_amount_invalid');
+  if (amountMinor > mostMinor) throw new FinalizeException('transfer_amount_invalid');
   return Transfer.posting({
     kind,
     amountMinor,

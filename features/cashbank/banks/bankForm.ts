@@ -3,7 +3,7 @@ import type { BankAccount, BankOpeningState } from '@/data/cashbank/bankReposito
 import { BankPrint } from '@/domain/company/bankPrint';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { minorText } from '../../shared/values/amounts';
-import { countedPaise, toPaise } from '../../shared/values/paiseText';
+import { countedPaise, toBookedPaise } from '../../shared/values/paiseText';
 
 /** Of the account's name, the bank's and the holder's. */
 export const BANK_NAME_MAX = 80;
@@ -57,7 +57,7 @@ export function validateBankEditor(form: BankEditorForm): BankFormErrors {
   for (const field of ['name', 'bankName', 'holderName'] as const) {
     if (form[field].trim().length > BANK_NAME_MAX) errors[field] = 'bank_err_tooLong';
   }
-  if (toPaise(form.openingAmount) === 'invalid') errors.openingAmount = 'err_numberInvalid';
+  if (toBookedPaise(form.openingAmount) === 'invalid') errors.openingAmount = 'err_numberInvalid';
   if (form.openingAsOf === '') errors.openingAsOf = 'bank_err_asOfRequired';
   else if (!isRealDay(form.openingAsOf)) errors.openingAsOf = 'sales_err_dateInvalid';
   if (!accountNo && (form.printUpiQr || form.printDetails)) errors.accountNo = 'bank_err_accountNoRequired';

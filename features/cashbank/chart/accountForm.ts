@@ -4,7 +4,7 @@ import type { ChartAccount } from '@/domain/ledger/chart';
 import type { AccountSide } from '@/domain/ledger/openingBalance';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { minorText } from '../../shared/values/amounts';
-import { countedPaise, toPaise } from '../../shared/values/paiseText';
+import { countedPaise, toBookedPaise } from '../../shared/values/paiseText';
 import { accountNameError } from './accountNames';
 
 const ACCOUNT_CODE_MAX = 20;
@@ -53,7 +53,7 @@ export function validateAccountEditor(form: AccountEditorForm) {
   if (!form.groupCode) errors.groupCode = 'acc_err_groupRequired';
   if (form.isSubAccount && !form.parentLedgerCode) errors.parentLedgerCode = 'acc_err_parentRequired';
   if (form.displayCode.trim().length > ACCOUNT_CODE_MAX) errors.displayCode = 'acc_err_codeTooLong';
-  const amount = toPaise(form.openingAmount) ?? 0n;
+  const amount = toBookedPaise(form.openingAmount) ?? 0n;
   if (amount === 'invalid' || amount < 0n) errors.openingAmount = 'err_numberInvalid';
   else if (amount > 0n && !isRealDay(form.openingAsOf)) errors.openingAsOf = 'sales_err_dateInvalid';
   return errors;

@@ -6,7 +6,7 @@ import type { RowOwner } from '@/data/store/rowStamp';
 import { Transfer } from '@/domain/ledger/transfer';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { absAmount } from '../../shared/values/amounts';
-import { countedPaise, toPaise } from '../../shared/values/paiseText';
+import { countedPaise, toBookedPaise } from '../../shared/values/paiseText';
 import { type TransferDialogKind, transferKindOf } from './transferKinds';
 
 export const TRANSFER_DESCRIPTION_MAX = 500;
@@ -66,7 +66,7 @@ export function validateTransfer(kind: TransferDialogKind, form: TransferForm) {
   if (asked.fromBank && !form.fromBank) errors.fromBank = 'xfer_err_bank';
   if (asked.toBank && !form.toBank) errors.toBank = 'xfer_err_bank';
   if (kind === 'bank_to_bank' && form.fromBank && form.fromBank === form.toBank) errors.toBank = 'xfer_err_sameBank';
-  if (toPaise(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
+  if (toBookedPaise(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
   else if (countedPaise(form.amount) <= 0n) errors.amount = 'xfer_err_amount';
   const date = transferDateError(form.date);
   if (date) errors.date = date;

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { isPincodeOrBlank, validateParty } from '@/domain/parties/partyValidation';
 import { isDateShaped, isRealDay } from '@/domain/shared/dateShape';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
-import { toInt, toPaise } from '../../shared/values/paiseText';
+import { toBookedPaise, toInt, toPaise } from '../../shared/values/paiseText';
 import type { PartyForm } from './partyForm';
 
 /** What can be wrong with a party's form: a field, or a part of one. */
@@ -40,7 +40,7 @@ export function validatePartyForm(
     if (key) errors[key] ??= message;
   };
 
-  const opening = toPaise(form.openingAmount);
+  const opening = toBookedPaise(form.openingAmount);
   const limit = creditLimit && form.creditLimitOn ? toPaise(form.creditLimit) : null;
   const days = toInt(form.creditDays);
   if (opening === 'invalid') add('openingAmount', 'err_numberInvalid');

@@ -1,3 +1,4 @@
+import { mostMinor } from '@/domain/money/mostMinor';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { amountFieldText } from './parseAmount';
@@ -17,6 +18,12 @@ export function toPaise(text: string): bigint | null | 'invalid' {
   const paise = BigInt(whole + decimals.padEnd(Rounding.minor, '0'));
   if (paise > Number.MAX_SAFE_INTEGER) return 'invalid';
   return sign ? -paise : paise;
+}
+
+/** The same for what is put into the books, whose sums have no room for more. */
+export function toBookedPaise(text: string): bigint | null | 'invalid' {
+  const paise = toPaise(text);
+  return typeof paise === 'bigint' && (paise > mostMinor || paise < -mostMinor) ? 'invalid' : paise;
 }
 
 /** For sums, and for what goes on after a form's check: what is blank or no amount adds nothing. */

@@ -1,5 +1,5 @@
 import { crc32 } from 'node:zlib';
-import { AppSchema, type TableName } from '@/data/schema/schema';
+import { AppSchema, columnForm, type TableName } from '@/data/schema/schema';
 import { readableSql, standInSql } from '../../store/readable';
 
 /** What reports read. Pictures, old revisions and talks with the assistant would only make the copy slow to build. */
@@ -55,8 +55,9 @@ type Table = (typeof AppSchema.tables)[number];
 function insertReadableSql({ name, columns }: Table): string {
   const values = columns.map((column) => {
     const isWhole = column.type === 'INTEGER' && `typeof(${column.name}) = 'integer'`;
-    const readable = isWhole || readableSql(column.name);
-    return readable ? `CASE WHEN ${readable} THEN ${column.name} ELSE ${standInSql(column.name)} END` : column.name;
+    const form = columnForm(name as TableName, column.name);
+    const readable = isWhole || readableSql(column.name, form);
+    return readable ? `CASE WHEN ${readable} THEN ${column.name} ELSE ${standInSql(form)} END` : column.name;
   });
   const stored = columns.map((column) => `data ->> '$.${column.name}' AS ${column.name}`);
   return `INSERT INTO main.${name} SELECT row_id, ${values.join(', ')}
@@ -69,7 +70,7 @@ function createSql({ name, columns }: Table): string {
     return state ? [` OR ${column.name} ${state}`] : [];
   });
   const columnSql = columns.map((column) => {
-    const readable = readableSql(column.name);
+    const readable = readableSql(column.name, columnForm(name as TableName, column.name));
     const check = readable ? ` CONSTRAINT ${column.name} CHECK (${readable}${unless.join('')})` : '';
     return `${column.name} ${column.type}${check}`;
   });

@@ -3,6 +3,7 @@ import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocTypeSpec } from '@/domain/documents/documentTypes';
 import { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from '@/domain/documents/referenceLimits';
 import { type Decimal, zero } from '@/domain/money/decimal';
+import { mostMinor } from '@/domain/money/mostMinor';
 import { Rounding } from '@/domain/money/rounding';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
@@ -92,7 +93,7 @@ function isBeyondLine(line: EditorLine): boolean {
 }
 
 /** No shop's line comes to so much, but a bar code scanned into its quantity does, and the books cannot hold it. */
-const LINE_MAX = 1e12;
+const LINE_MAX = mostMinor / 100;
 
 function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   const { docDate, dueDate, loyaltyPoints } = state;
