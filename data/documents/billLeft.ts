@@ -30,6 +30,14 @@ const sameName = (one: string, other: string) => one.trim().toLowerCase() === ot
 /** More may have been given back than there was. */
 const notBelowZero = (amount: bigint) => (amount > 0n ? amount : 0n);
 
+/** The charges of a bill that no return has given back. They come with the last of the goods, or after it. */
+export function chargesLeft(lines: readonly InvoiceLine[], back: readonly InvoiceLine[]): InvoiceLine[] {
+  const names = back.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
+  return lines.filter(
+    ({ kind, description }) => kind === 'charge' && !names.some((name) => sameName(name, description)),
+  );
+}
+
 /** `exceptId` names a return that is being changed: what it took may be taken again. Null when the bill is not here. */
 export async function billLeft(db: DbReader, billId: string, exceptId: string | null = null): Promise<BillLeft | null> {
   const bill = await readQuery(db, invoiceQuery(billId), mapInvoiceOrNull);
@@ -43,7 +51,6 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
   const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));
-  const chargesBack = back.filter(({ kind }) => kind === 'charge');
   const pointsC = notBelowZero(rest((invoice) => invoice.loyaltyPointsC));
   return {
     bill,
@@ -52,10 +59,7 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
     serialNos: new Map(
       lines.map((line) => [line.id, line.serialNos.filter((serialNo) => !serialsBack.has(serialKey(line, serialNo)))]),
     ),
-    charges: lines.filter(
-      ({ kind, description }) =>
-        kind === 'charge' && !chargesBack.some((charge) => sameName(charge.description, description)),
-    ),
+    charges: chargesLeft(lines, back),
     docDiscount: Decimal.max(
       notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
       zero,

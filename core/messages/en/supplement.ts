@@ -124,6 +124,7 @@ export default {
   ret_err_aboveBilled: 'This is more than the bill has left to return',
   ret_err_notBilled: 'This bill does not have it. Make a return without a bill for it.',
   ret_err_billedBelow: 'More than this has come back already. Change the returns of the bill first.',
+  ret_notOnBill: 'Not on this bill',
   ret_nothingLeft: 'All of this bill has come back already.',
   ret_deleteFirst: 'Delete the returns of this bill first if you want to cancel or delete it.',
   ret_title: 'Returns',

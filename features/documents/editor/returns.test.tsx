@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
@@ -146,6 +147,33 @@ test('of two people who each return a half, the second is told', async () => {
   await expect.poll(() => total(other)).toBe('1040.00');
   expect(await other.save()).toMatchObject({ ok: true });
   expect(await standing(counter.db)).toEqual({});
+});
+
+test('halves that two devices took back apart leave the charges to be returned', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', withFreight);
+  const half = {
+    refInvoiceId: 'bill',
+    docDiscount: toDecimal('50'),
+    lines: [line('plain', '5', { freeQty: toDecimal('1') })],
+  };
+  for (const id of ['one', 'other']) await counter.book(id, 'credit_note', half);
+  const rest = await openReturn(counter);
+  expect([total(rest), rest.now().returning?.nothingLeft]).toEqual(['500.00', false]);
+  expect(await rest.save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual({});
+});
+
+test('the search of a return begins with the goods of its bill, at their prices', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', { lines: [line('soap', '1', { unitPrice: '5' })] });
+  await counter.db.execute("UPDATE items SET is_active = 0 WHERE id = 'soap'");
+  const editor = await openReturn(counter);
+  await editor.work((e) => e.setItemSearchOpen(true));
+  await waitFor(() => expect(editor.now().itemRows.length).toBeGreaterThan(1));
+  const { itemRows, returnableIds, priceOf, state } = editor.now();
+  expect([itemRows[0]?.id, ...(returnableIds ?? [])]).toEqual([shop.soap, shop.soap]);
+  expect(itemRows[0] && priceOf(itemRows[0], state.quick.key)?.toFixed()).toBe('5');
 });
 
 test('what the bill does not have is refused in words that name the way', async () => {

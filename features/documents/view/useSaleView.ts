@@ -3,11 +3,13 @@ import { todayIso } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useSourceLabel } from '@/core/products/contributions';
+import { chargesLeft } from '@/data/documents/billLeft';
+import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { goodsLeft, nothingLeft } from '@/domain/documents/returnedGoods';
-import { zero } from '@/domain/money/decimal';
+
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';
@@ -28,12 +30,13 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
   ['filed', 'sales_locked_filed'],
 ]);
 
+const goodsOf = (lines: readonly InvoiceLine[]) =>
+  lines.filter(({ kind }) => kind !== 'charge').map((line) => ({ ...line, name: line.description }));
+
 /** A bill of which nothing is left has nothing to return. */
 function hasComeBack({ lines, returned }: WatchedDocument): boolean {
-  const goods = lines
-    .filter(({ kind }) => kind !== 'charge')
-    .map((line) => ({ ...line, name: line.description, freeQty: line.freeQty ?? zero }));
-  return returned.length > 0 && nothingLeft(goodsLeft(goods, returned).left);
+  if (returned.length === 0 || chargesLeft(lines, returned).length > 0) return false;
+  return nothingLeft(goodsLeft(goodsOf(lines), goodsOf(returned)).left);
 }
 
 export type SaleViewModel = ReturnType<typeof useSaleView>;

@@ -3,7 +3,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
-import { goodsOf, mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
+import { mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
@@ -50,7 +50,7 @@ export function useStoredDocument(id: string | null) {
   );
 
   const returns = useRecordQuery(own(returnsQuery), mapReturns);
-  const returned = useRecordQuery(own(returnedLinesQuery), goodsOf);
+  const returned = useRecordQuery(own(returnedLinesQuery), Invoices.mapLines);
 
   const read = allReads(
     head,

@@ -64,10 +64,15 @@ export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, 
   store.setState({ track: { kind, lineKey, request } });
 }
 
+/** Opens the dialog that a picked item calls for. What comes back bears the batch that it was sold with. */
+export function askForTracking(editor: OpenEditor, key: string, { tracking }: ItemPick): void {
+  const batched = tracking === 'batch' && findLine(editor.store.getState().state, key)?.batch;
+  if (tracking && !batched) openTrackDialog(editor, key, tracking);
+}
+
 export function pickActions(editor: OpenEditor) {
   function pickItem(key: string, item: ItemListRow) {
-    const pick = fillLine(editor, key, item);
-    if (pick.tracking) openTrackDialog(editor, key, pick.tracking);
+    askForTracking(editor, key, fillLine(editor, key, item));
     applyPartyRates(editor, [item.id]);
   }
   return {

@@ -13,7 +13,7 @@ import { noScans, type OpenEditor } from '../model/editorSession';
 import { newLineOf } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
 import { nextLineKey } from '../state/lineKey';
-import { fillLine, openTrackDialog, readPartyRates } from './pickActions';
+import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
@@ -49,7 +49,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   // A line whose dialog opens has to stay a line of its own, or the answer would find none.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
   if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
-  if (pick.tracking) openTrackDialog(editor, quick.key, pick.tracking);
+  askForTracking(editor, quick.key, pick);
 }
 
 /** Two phones may have given one code to two products, and the wrong one would be billed unseen. Null when none is picked. */

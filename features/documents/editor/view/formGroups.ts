@@ -74,7 +74,7 @@ function returningGroup({ session: { state } }: EditorDrawing) {
   if (!returning) return null;
   const charges = state.lines.filter(({ kind }) => kind === 'charge');
   return {
-    nothingLeft: returning.lines.length === 0,
+    nothingLeft: returning.lines.length === 0 && returning.charges.length === 0,
     charges: charges.map(({ key, name, unitPrice }) => ({ key, name, amount: shownPrice(unitPrice) })),
     chargesLater: charges.length === 0 && returning.charges.length > 0 && !returning.chargesTyped,
   };

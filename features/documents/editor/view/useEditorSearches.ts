@@ -1,5 +1,8 @@
 import { useMemo } from 'react';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import type { ItemListRow } from '@/data/items/item';
+import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { Perm } from '@/domain/company/permissions';
 import { withoutStock } from '../../../items/stockStatus';
@@ -10,6 +13,18 @@ import { withoutCost } from '../loading/itemPickFor';
 import { stockGodownOf } from '../loading/stockPlace';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
+import type { EditorState } from '../state/editorState';
+
+const billedItemIds = ({ returning }: EditorState) => [
+  ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
+];
+
+function withBilledFirst(found: readonly ItemListRow[], billed: readonly ItemListRow[], typed: string) {
+  const text = typed.trim().toLowerCase();
+  const own = billed.filter(({ name, sku }) => `${name} ${sku ?? ''}`.toLowerCase().includes(text));
+  const ids = new Set(own.map(({ id }) => id));
+  return [...own, ...found.filter(({ id }) => !ids.has(id))];
+}
 
 /** The lists that items and parties are picked from. Each is asked only while it is open. */
 export function useEditorSearches({ state, itemSearch, partySearch }: EditorSession, setup: EditorSetup) {
@@ -24,6 +39,11 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
   const items = usePickSearch(
     expense ? null : itemSearch,
     (search) => ItemRepository.itemsQuery({ ...window, search, branchId }),
+    ItemRepository.mapItems,
+  );
+  // What is returned is on its bill: those goods come first, also when they are sold no more.
+  const billed = useRepoQuery(
+    state.returning && itemSearch !== null ? itemsByIdQuery({ companyId, branchId }, billedItemIds(state)) : null,
     ItemRepository.mapItems,
   );
   const expenseItems = usePickSearch(
@@ -42,9 +62,15 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
     retryParties: parties.retry,
     itemSearch: itemSearch ?? '',
     itemRows: useMemo(() => {
-      const rows = seesCost ? items.data : items.data.map(withoutCost);
+      const found = withBilledFirst(items.data, billed.data, itemSearch ?? '');
+      const rows = seesCost ? found : found.map(withoutCost);
       return keepsStock ? rows : rows.map(withoutStock);
-    }, [items.data, seesCost, keepsStock]),
+    }, [items.data, billed.data, itemSearch, seesCost, keepsStock]),
+    /** The items that a return can take back; null where any can be picked. */
+    returnableIds: useMemo(
+      () => state.returning && new Set(billed.data.map(({ id }) => id)),
+      [state.returning, billed.data],
+    ),
     itemFetching: itemRead.isFetching,
     itemError: itemRead.error,
     retryItems: itemRead.retry,

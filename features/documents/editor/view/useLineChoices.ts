@@ -16,7 +16,7 @@ import { useBatchDialog } from '../../../stock/tracking/useBatchDialog';
 import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
 import { itemPickFor } from '../loading/itemPickFor';
 import { ratedPrice } from '../loading/partyRates';
-import { billPricingOf } from '../model/issuingFirm';
+import { atListPrices, billPricingOf } from '../model/issuingFirm';
 import { listedLine } from '../reducer/linePrices';
 import { withItem } from '../reducer/pickedLine';
 import type { EditorLine } from '../state/editorLine';
@@ -50,6 +50,8 @@ export function useLineChoices({ session, setup, records: { itemRates }, show: {
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
+      if (state.returning)
+        return lineNumbers(atListPrices({ ...state, lines: [], quick: picked }, setup).quick).unitPrice;
       const priceList = picked.priceList && { ...picked.priceList, party: ratedPrice(itemRates.get(item.id)) };
       return lineNumbers(listedLine({ ...picked, priceList }, billPricingOf(state, setup))).unitPrice;
     },

@@ -79,17 +79,25 @@ const itemsView = ({ e, ...own }: ItemRowsProps) => ({
   items: e.itemRows,
   waiting: e.itemFetching && e.itemRows.length === 0,
   fmtQty: e.fmtQty,
+  returnable: e.returnableIds,
   pickItem: e.pickItem,
 });
 
 const FoundItems = memo(function FoundItems(view: ReturnType<typeof itemsView> & { prices: (string | null)[] }) {
   const styles = useStyles(searchStyles);
   const t = useT();
+  function pick(item: (typeof view.items)[number]) {
+    view.pickItem(view.lineKey, item);
+    view.onPicked();
+  }
   const rows = view.items.map((item, at) => {
     const codes = [item.sku, item.hsnSac].filter(Boolean).join(' · ');
     const status = stockStatus(item);
     const stock = t('sales_stockN', { qty: view.fmtQty(item.stock, item.unitDecimals), unit: item.unitCode ?? '' });
     const price = view.prices[at];
+    if (view.returnable && !view.returnable.has(item.id)) {
+      return { id: item.id, title: item.name, caption: t('ret_notOnBill'), onPress: () => pick(item) };
+    }
     return {
       id: item.id,
       title: item.name,
@@ -103,10 +111,7 @@ const FoundItems = memo(function FoundItems(view: ReturnType<typeof itemsView> &
           </>
         ),
       right: price && <AmountText value={price} />,
-      onPress() {
-        view.pickItem(view.lineKey, item);
-        view.onPicked();
-      },
+      onPress: () => pick(item),
     };
   });
   return <PickRows rows={rows} fetching={view.waiting} none={t('items_noMatches')} first={view.first} />;
