@@ -98,7 +98,7 @@ export {
   agreedTermsOf,
   type RoundingRule,
 } from './documents/agreedTerms';
-export { type BillLeft, billLeft, billLinesOf } from './documents/billLeft';
+export { type BillLeft, billLeft, billLinesOf, chargesLeft } from './documents/billLeft';
 export {
   billedByLine,
   billSourceQuery,

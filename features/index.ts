@@ -359,6 +359,7 @@ export { lineActions, trackingActions } from './documents/editor/actions/lineAct
 export { moneyActions } from './documents/editor/actions/moneyActions';
 export {
   applyPartyRates,
+  askForTracking,
   chosenTax,
   fillLine,
   openTrackDialog,
