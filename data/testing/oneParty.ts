@@ -7,17 +7,17 @@ import type { CompanyDatabase } from '../store/database';
 import { documentInput, line, paymentInput } from './books';
 import { shop } from './company';
 
-const { trader: partyId, firmId } = shop;
 type Way = 'in' | 'out';
 
 /**
- * Trade with the party that buys and sells. What is done to it as a customer ("in") can be done, mirrored, to it as a
- * supplier ("out"). Amounts are in rupees.
+ * Trade with one party, by default the one that buys and sells. What is done to it as a customer ("in") can be done,
+ * mirrored, to it as a supplier ("out"). Amounts are in rupees.
  */
 export function tradeWith(
   { db, finalizer }: { readonly db: CompanyDatabase; readonly finalizer: Finalizer },
   way: Way,
   today = '2025-06-15',
+  partyId: string = shop.trader,
 ) {
   const [bill, note, theirs, other] =
     way === 'in'
@@ -35,7 +35,7 @@ export function tradeWith(
     (rupees: number, { billId = '', ...more }: Partial<PaymentInput> & { readonly billId?: string } = {}) => {
       const amount = BigInt(rupees) * 100n;
       const links = billId ? [{ invoiceId: billId, amountMinor: amount }] : [];
-      return finalizer.finalizePayment(paymentInput(amount, { kind, partyId, firmId, links, payDate: today, ...more }));
+      return finalizer.finalizePayment(paymentInput(amount, { kind, partyId, links, payDate: today, ...more }));
     };
   return {
     bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),

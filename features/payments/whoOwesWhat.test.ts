@@ -1,0 +1,365 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
+import { kelvara } from '@/core/products/kelvara';
+import { BankRepository } from '@/data/cashbank/bankRepository';
+import { CompanyRepository } from '@/data/company/companyRepository';
+import { FirmRepository } from '@/data/company/firmRepository';
+import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { mapOpenBills, openBillsQuery } from '@/data/payments/allocations';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
+import { PrintingRepository } from '@/data/printing/printingRepository';
+import { minor, text } from '@/data/store/rowReaders';
+import { sql } from '@/data/store/sql';
+import { documentInput, line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { tradeWith } from '@/data/testing/oneParty';
+import { read } from '@/data/testing/read';
+import { zero } from '@/domain/money/decimal';
+import { smaller } from '@/domain/money/smaller';
+import { standingOf, type Way } from '@/domain/payments/partyAccount';
+import { seeded } from '@/domain/testing/seeded';
+import { openReportShop, type Page, type ReportShop } from '@/service/reports/testing/reportShop';
+import { documentPrintModel } from '../printing/model/documentModel';
+import { owedView } from './editor/owedView';
+
+afterEach(() => vi.useRealTimers());
+
+const today = '2025-06-15';
+const { companyId, firmId } = shop;
+const ways = ['in', 'out'] as const;
+const parties = [
+  { id: shop.customer, ways: ['in'] },
+  { id: shop.supplier, ways: ['out'] },
+  { id: shop.trader, ways },
+] as const satisfies { id: string; ways: readonly Way[] }[];
+
+/** What is owed on a record: above 0 by the party, below 0 to it. Ties take it nearer to 0. */
+interface Noted {
+  readonly id: string;
+  readonly party: string;
+  readonly what: 'bill' | 'return' | 'money';
+  /** The side on which it is a bill, or pays for bills. */
+  readonly way: Way;
+  readonly amount: bigint;
+  readonly returned?: boolean;
+}
+
+/** The shopkeeper's own notebook, which knows nothing of journals or queries. */
+class Notebook {
+  readonly records = new Map<string, Noted>();
+  readonly old = new Map<string, bigint>();
+  ties: { readonly ends: readonly [string, string]; readonly amount: bigint }[] = [];
+
+  open(id: string): bigint {
+    const tied = this.ties.filter(({ ends }) => ends.includes(id)).reduce((sum, { amount }) => sum + amount, 0n);
+    return (this.records.get(id)?.amount ?? 0n) - tied;
+  }
+
+  of(party: string, way: Way, ...what: readonly Noted['what'][]): Noted[] {
+    return [...this.records.values()].filter(
+      (one) => one.party === party && one.way === way && what.includes(one.what),
+    );
+  }
+
+  sum = (records: readonly Noted[]) => records.reduce((sum, { id }) => sum + this.open(id), 0n);
+
+  /** What the party owes as a customer, or is owed as a supplier. */
+  owed(party: string, way: Way): bigint {
+    const side = (one: Way) => this.sum(this.of(party, one, 'bill')) - this.sum(this.of(party, one, 'return', 'money'));
+    const receivable = side('in') - side('out') + (this.old.get(party) ?? 0n);
+    return way === 'in' ? receivable : -receivable;
+  }
+
+  /** What its open bills can be settled with at most. */
+  usable(party: string, way: Way): bigint {
+    const credit = this.sum(this.of(party, way, 'bill')) - this.owed(party, way);
+    const own = this.sum(this.of(party, way, 'return', 'money'));
+    return credit > 0n ? smaller(credit, own) : 0n;
+  }
+
+  forget(id: string) {
+    this.records.delete(id);
+    this.free(id);
+  }
+
+  free(id: string) {
+    this.ties = this.ties.filter(({ ends }) => !ends.includes(id));
+  }
+}
+
+const paise = (rupees: number) => BigInt(rupees) * 100n;
+const inPaise = (text: unknown) => BigInt(`${text ?? '0.00'}`.replace(/[₹,.]/g, ''));
+
+class Walk {
+  private readonly books: ReportShop;
+  private readonly dice: Dice;
+  private readonly notes = new Notebook();
+  private made = 0;
+
+  constructor(books: ReportShop, dice: Dice) {
+    this.books = books;
+    this.dice = dice;
+  }
+
+  private readonly id = (name: string) => `${name} ${`${++this.made}`.padStart(3, '0')}`;
+  private readonly rupees = () => 1 + this.dice.below(3000);
+  private note = (record: Noted) => void this.notes.records.set(record.id, record);
+  private openBills = (party: string, way: Way) =>
+    this.notes.of(party, way, 'bill').filter(({ id }) => this.notes.open(id) > 0n);
+
+  private readonly steps = {
+    bill: async (party: string, way: Way) => {
+      const [id, total] = [this.id('bill'), this.rupees()];
+      const taken = this.dice.chance(20) ? BigInt(this.dice.below(total)) * 100n : 0n;
+      const received = taken > 0n ? { mode: 'cash', amountMinor: taken } : null;
+      const dueDate = this.dice.chance(30) ? this.dice.oneOf([today, '2025-07-01']) : null;
+      await this.with(party, way).bill(id, total, { received, dueDate });
+      this.note({ id, party, way, what: 'bill', amount: paise(total) - taken });
+    },
+    /** On some bills, on none, or more than they take. */
+    pay: async (party: string, way: Way) => {
+      const [id, rupees, discount] = [this.id('paid'), this.rupees(), this.dice.chance(20) ? 5 : 0];
+      let left = paise(rupees + discount);
+      const links = this.openBills(party, way).flatMap(({ id: invoiceId }) => {
+        const amountMinor = this.dice.chance(50) ? smaller(left, this.notes.open(invoiceId)) : 0n;
+        left -= amountMinor;
+        return amountMinor > 0n ? [{ invoiceId, amountMinor }] : [];
+      });
+      const { paymentId } = await this.with(party, way).pays(rupees, { links, discountMinor: paise(discount) });
+      this.note({ id: paymentId, party, way, what: 'money', amount: paise(rupees + discount) });
+      for (const { invoiceId, amountMinor } of links)
+        this.notes.ties.push({ ends: [paymentId, invoiceId], amount: amountMinor });
+      return id;
+    },
+    /** An advance that is paid back, a refund for returned goods, or a cheque that has bounced. */
+    payBack: async (party: string, way: Way) => {
+      const rupees = this.rupees();
+      const { paymentId } = await this.with(party, way).getsBack(rupees);
+      this.note({ id: paymentId, party, way: way === 'in' ? 'out' : 'in', what: 'money', amount: paise(rupees) });
+    },
+    takeBack: async (party: string, way: Way) => {
+      const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
+      const rupees = bill && this.dice.below(Number(bill.amount / 100n));
+      if (!bill || !rupees) return;
+      const { invoiceId: id } = await this.with(party, way).comesBack(bill.id, rupees);
+      this.note({ id, party, way, what: 'return', amount: paise(rupees) });
+      this.note({ ...bill, returned: true });
+    },
+    setOff: async (party: string, way: Way) => {
+      const bill = this.dice.oneOf(this.openBills(party, way));
+      const theirs = [...this.notes.of(party, way, 'return'), ...this.openBills(party, way === 'in' ? 'out' : 'in')];
+      const other = this.dice.oneOf(theirs.filter(({ id }) => this.notes.open(id) > 0n));
+      if (!bill || !other) return;
+      const amount = smaller(this.notes.open(bill.id), this.notes.open(other.id));
+      this.notes.ties.push({ ends: [bill.id, other.id], amount });
+      const links = new Map<string, bigint>();
+      for (const { ends, amount } of this.notes.ties) {
+        const [id] = ends.filter((end) => end !== bill.id);
+        if (!ends.includes(bill.id) || !id || this.notes.records.get(id)?.what === 'money') continue;
+        links.set(id, (links.get(id) ?? 0n) + amount);
+      }
+      await this.books.finalizer.setBillLinks(
+        bill.id,
+        Array.from(links, ([invoiceId, amountMinor]) => ({ invoiceId, amountMinor })),
+      );
+    },
+    open: async (party: string, way: Way) => {
+      const rupees = this.dice.chance(30) && party === shop.trader ? -this.rupees() : this.rupees();
+      await this.with(party, way).opensWith(rupees, this.dice.oneOf(['2025-03-31', '2025-05-01']));
+      this.notes.old.set(party, way === 'in' ? paise(rupees) : -paise(rupees));
+    },
+    /** It takes what the notebook says, and not a paisa more. */
+    useAdvance: async (party: string, way: Way) => {
+      const bill = this.dice.oneOf(this.openBills(party, way));
+      if (!bill) return;
+      const expected = smaller(this.notes.open(bill.id), this.notes.usable(party, way));
+      expect(await this.books.finalizer.applyAdvance(bill.id)).toBe(expected);
+      this.notes.free(bill.id);
+      const ties = sql`SELECT payment_id AS other, amount_minor FROM payment_allocations
+          WHERE invoice_id = ${bill.id} AND deleted_at IS NULL
+        UNION ALL SELECT payable_invoice_id, amount_minor FROM bill_links
+          WHERE receivable_invoice_id = ${bill.id} AND deleted_at IS NULL
+        UNION ALL SELECT receivable_invoice_id, amount_minor FROM bill_links
+          WHERE payable_invoice_id = ${bill.id} AND deleted_at IS NULL`;
+      for (const tie of await this.books.db.getAll(ties.sql, ties.params)) {
+        this.notes.ties.push({ ends: [text(tie, 'other'), bill.id], amount: minor(tie, 'amount_minor') });
+      }
+    },
+    cancelPayment: async (party: string, way: Way) => {
+      const payment = this.dice.oneOf(this.notes.of(party, way, 'money'));
+      if (!payment) return;
+      await this.books.finalizer.cancelPayment(payment.id, 'Bounced');
+      this.notes.forget(payment.id);
+    },
+    cancelBill: async (party: string, way: Way) => {
+      const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
+      if (!bill) return;
+      await this.books.finalizer.cancelInvoice(bill.id, 'Wrong');
+      this.notes.forget(bill.id);
+    },
+    /** What had settled a part of the bill is the party's again. */
+    toCash: async (party: string, way: Way) => {
+      const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
+      if (!bill) return;
+      const rupees = Number(bill.amount / 100n) || 1;
+      const lines = [line('plain', '1', { unitPrice: `${rupees}`, gstRate: zero })];
+      const paid = { partyId: party, docDate: today, lines, paymentMode: 'cash' } as const;
+      await this.books.finalizer.amendInvoice(bill.id, documentInput(way === 'in' ? 'sale' : 'purchase', paid));
+      this.notes.forget(bill.id);
+    },
+    /** Its advance waits for the bill, and leaves the books with it. */
+    order: async (party: string, way: Way) => {
+      const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];
+      const lines = [line('plain', '1', { unitPrice: `${total}`, gstRate: zero })];
+      const amountMinor = paise(1 + this.dice.below(total));
+      const of = { partyId: party, docDate: today, lines };
+      const [orderType, billType] =
+        way === 'in' ? (['sale_order', 'sale'] as const) : (['purchase_order', 'purchase'] as const);
+      const { finalizer } = this.books;
+      await finalizer.finalizeNew(documentInput(orderType, { ...of, receivedRows: [{ mode: 'cash', amountMinor }] }), {
+        id: orderId,
+      });
+      if (this.dice.chance(30)) return;
+      const conversion = { sources: [orderId], bulk: false };
+      const receivedRows = [{ mode: 'advance', amountMinor }];
+      await finalizer.finalizeNew(documentInput(billType, { ...of, receivedRows, conversion }), { id: billId });
+      if (this.dice.chance(50)) await finalizer.cancelInvoice(billId, 'Wrong');
+      // It can neither be returned here nor paid in cash: its advance stays on it.
+      else this.note({ id: billId, party, way, what: 'bill', amount: paise(total) - amountMinor, returned: true });
+    },
+  } satisfies Record<string, (party: string, way: Way) => Promise<unknown>>;
+
+  private readonly with = (party: string, way: Way) => tradeWith(this.books, way, today, party);
+
+  async step(): Promise<string> {
+    const party = this.dice.oneOf<{ id: string; ways: readonly Way[] }>(parties);
+    const names = Object.keys(this.steps) as (keyof typeof this.steps)[];
+    const name = this.dice.oneOf([...names, 'bill', 'bill', 'pay', 'useAdvance', 'useAdvance'] as const);
+    const way = this.dice.oneOf(party.ways);
+    await this.steps[name](party.id, way);
+    return `${name} ${party.id} ${way}`;
+  }
+
+  /** What the device says of each party, beside the notebook. */
+  async onDevice() {
+    const { db } = this.books;
+    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    for (const { id } of parties) {
+      const owed = this.notes.owed(id, 'in');
+      const [listed] = await read(db, PartyRepository.partiesQuery({ companyId, id }), PartyRepository.mapParties);
+      const account = await read(db, partyAccountQuery(id), mapPartyAccount);
+      told.push([id, listed?.balanceMinor, account.balanceMinor]);
+      expected.push([id, owed, owed]);
+      for (const way of ways) {
+        const asked = owedView(standingOf(account, way));
+        const open = await read(db, openBillsQuery(companyId, id, null, way, firmId), mapOpenBills);
+        const due = this.notes.owed(id, way);
+        told.push({
+          form: inPaise(asked?.total.value),
+          parts: inPaise(asked?.bills?.value) + inPaise(asked?.older?.value) - inPaise(asked?.credit?.value),
+          bills: Object.fromEntries(open.map((bill) => [bill.invoiceId, bill.openMinor])),
+        });
+        expected.push({
+          form: due > 0n ? due : 0n,
+          parts: due,
+          bills: Object.fromEntries(this.openBills(id, way).map((bill) => [bill.id, this.notes.open(bill.id)])),
+        });
+      }
+    }
+    return { told, expected };
+  }
+
+  async inReports() {
+    const { run } = this.books;
+    const aged = { in: await run('sale_aging', { date: today }), out: await run('purchase_aging', { date: today }) };
+    const all = await run('all_parties', { date: today });
+    const cell = (page: Page, id: string, column: string) =>
+      page.rows.find((row: Page) => row.ref?.id === id)?.[column] ?? null;
+    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    for (const { id } of parties) {
+      const owed = this.notes.owed(id, 'in');
+      const statement = await run('party_statement', { from: '2025-04-01', to: today, party_id: id });
+      const nets = ways.flatMap((way) => {
+        const net = cell(aged[way], id, 'net');
+        return net === null ? [] : [way === 'in' ? inPaise(net) : -inPaise(net)];
+      });
+      // With whom nothing is open need not be listed.
+      const aging = nets.find((net) => net !== owed) ?? nets[0] ?? 0n;
+      told.push([id, inPaise(cell(all, id, 'balance')), inPaise(statement.figures.closing_balance), aging]);
+      expected.push([id, owed, owed, owed]);
+    }
+    return { told, expected };
+  }
+
+  /** What the papers of some bills ask for, and the code on them. */
+  async papers() {
+    const { db } = this.books;
+    const { t } = createFormatter('en', english);
+    const printing = {
+      values: { 'print.balance': true },
+      company: await read(db, CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany),
+      firms: await read(db, FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms),
+      pictures: new Map(),
+      banks: await read(db, PrintingRepository.bankAccountsQuery(companyId), PrintingRepository.mapBankAccounts),
+      printFirms: await read(db, BankRepository.printFirmsQuery(companyId), BankRepository.mapPrintFirms),
+    };
+    const bills = parties.flatMap(({ id }) => this.notes.of(id, 'in', 'bill')).slice(-3);
+    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    for (const { id } of bills) {
+      const invoice = await read(db, InvoiceRepository.invoiceQuery(id), InvoiceRepository.mapInvoiceOrNull);
+      if (!invoice) throw new Error(`no bill ${id}`);
+      const { totals, footer } = documentPrintModel(
+        {
+          shop: printing,
+          invoice,
+          lines: await read(db, InvoiceRepository.linesQuery(id), InvoiceRepository.mapLines),
+          taxes: [],
+          settlement: await read(db, InvoiceRepository.settlementQuery(id), InvoiceRepository.mapSettlement),
+          party: null,
+          partyBalanceMinor: 0n,
+          customValues: [],
+          accounts: [],
+          lineSources: new Map(),
+          madeInto: [],
+          itemDetails: new Map(),
+          earnedPointsC: 0n,
+          availablePointsC: 0n,
+        },
+        { t, product: kelvara, asChallan: false },
+      );
+      told.push([id, inPaise(totals.balance), inPaise(/am=([\d.]+)/.exec(footer.upiPayload ?? '')?.[1])]);
+      expected.push([id, this.notes.open(id), this.notes.open(id)]);
+    }
+    return { told, expected };
+  }
+}
+
+async function openWalk(seed: number) {
+  vi.useFakeTimers({ now: new Date(`${today}T09:00:00Z`), toFake: ['Date'] });
+  const books = await openReportShop();
+  await books.db.execute("UPDATE bank_accounts SET upi_id = 'x@y', print_upi_qr = 1 WHERE id = ?", [shop.bankId]);
+  const printed = { id: 'qr', bank_account_id: shop.bankId, firm_id: firmId, kind: 'upi_qr' };
+  await addRow(books.db, 'bank_account_print_firms', printed);
+  return new Walk(books, new Dice(seeded(seed)));
+}
+
+// A seed that once failed joins the list.
+test.each([1, 2])(
+  'ledger, lists, statement, payment form, advance, paper, code and ageing tell one story (seed %i)',
+  async (seed) => {
+    const walk = await openWalk(seed);
+    const steps: string[] = [];
+    const compare = ({ told, expected }: { told: unknown; expected: unknown }) =>
+      expect(told, steps.join('\n')).toEqual(expected);
+    for (let step = 1; step <= 60; step++) {
+      steps.push(await walk.step());
+      compare(await walk.onDevice());
+      if (step % 10 === 0) compare(await walk.inReports());
+    }
+    compare(await walk.papers());
+  },
+  60_000,
+);
