@@ -122,6 +122,16 @@ export {
 export { type DocTerm, type DocTermInput, docTermsQuery, mapDocTerms, saveDocTerm } from './documents/docTerms';
 export { type DocumentFields, documentFields } from './documents/documentFields';
 export {
+  documentFactsOf,
+  documentTime,
+  mapTies,
+  readFacts,
+  readReturns,
+  readTies,
+  returnFactsOf,
+  tiesQuery,
+} from './documents/documentTies';
+export {
   type Field,
   type FieldKind,
   type FieldTable,
@@ -235,6 +245,7 @@ export {
   sellerOf,
 } from './finalizer/context';
 export { amendInvoice } from './finalizer/documents/amend';
+export { assertMayBecome, assertMayEnd, type FormerDocument } from './finalizer/documents/changeCheck';
 export {
   batchesOf,
   type ComputedDocument,
@@ -274,7 +285,7 @@ export {
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
-export { assertCoversReturns, leftToReturn } from './finalizer/documents/returnLimit';
+export { leftToReturn } from './finalizer/documents/returnLimit';
 export { buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
   FinalizeException,
@@ -295,7 +306,6 @@ export { Finalizer } from './finalizer/finalizer';
 export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
 export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
-export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/invoiceLinks';
 export {
   addBillLinks,
   amountText,
@@ -335,13 +345,7 @@ export {
   recordsOf,
   seriesOfNumber,
 } from './finalizer/numbering/usedNumbers';
-export {
-  assertChequeOpen,
-  assertChequesKept,
-  billWhen,
-  type MoneyAt,
-  storedBillMoney,
-} from './finalizer/payments/cheques';
+export { assertChequeOpen, assertChequesKept } from './finalizer/payments/cheques';
 export type { PaymentInput } from './finalizer/payments/paymentInput';
 export {
   amendPayment,

@@ -40,6 +40,7 @@ export {
   roleTemplates,
   systemRolePermissions,
 } from './company/roles';
+export { type AgreedGoods, keepsWhatCameBack, linesBack, strangeSerials } from './documents/agreedGoods';
 export {
   Allocation,
   type AllocationProblem,
@@ -52,6 +53,13 @@ export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from
 export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
 export { DocTypeSets, moneyWay, pricedAtCost, takesMoney, takesPoints } from './documents/docTypeSets';
+export {
+  type ChangeRefusal,
+  changeRefusal,
+  type DocumentFacts,
+  type DocumentTies,
+  noTies,
+} from './documents/documentChange';
 export { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from './documents/documentTitle';
 export {
   type ClosedState,
@@ -63,7 +71,7 @@ export {
   type SourceRule,
 } from './documents/documentTypes';
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
-export { type GoodsLeft, type GoodsLine, goodsLeft, nothingLeft } from './documents/returnedGoods';
+export { type GoodsLeft, type GoodsLine, goodsLeft, isSameGoods, nothingLeft } from './documents/returnedGoods';
 export { settledByBill } from './documents/settledByBill';
 export { totalQuantity } from './documents/totalQuantity';
 export { type SavedLine, youSaved } from './documents/youSaved';
@@ -254,6 +262,7 @@ export {
   validateParty,
 } from './parties/partyValidation';
 export { agedItems, type OpenItem } from './payments/agedItems';
+export { chequesKept, type MoneyAt } from './payments/chequesKept';
 export {
   accountPlaces,
   type FirmAccount,

@@ -15,6 +15,9 @@ const codes = [
   'doc_converted',
   'order_partial_locked',
   'party_locked_by_links',
+  'returned_other_party',
+  'bill_returned',
+  'returned_terms',
   'firm_linked',
   'return_no_cancel',
   'order_advance_billed',
@@ -29,6 +32,8 @@ const codes = [
   'ref_invoice_other_party',
   'ref_invoice_other_firm',
   'return_above_billed',
+  'return_other_serial',
+  'return_above_bill_total',
   'billed_below_returned',
 
   // Money received or paid

@@ -35,7 +35,8 @@ const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
-const isSame = (one: GoodsLine, other: GoodsLine) =>
+/** Whether two lines are about the same goods. */
+export const isSameGoods = (one: GoodsLine, other: GoodsLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
 
 /** A line of the bill with what is left of it, in base units. */
@@ -120,7 +121,7 @@ export function goodsLeft(
     for (const { back, own, rest: more } of rests) {
       // A bill may have one item on 200 lines, each with a serial number: only what names none is looked for among them.
       if (more.isZero()) continue;
-      const same = [...open.values()].filter(({ line }) => isSame(line, back));
+      const same = [...open.values()].filter(({ line }) => isSameGoods(line, back));
       // What was written in by hand, and is not on the bill, may be anything.
       if (!own && back.itemId === null && same.length === 0) continue;
       const rest = take(more, likestFirst(same, back), back);

@@ -4,6 +4,7 @@ import type { RowData } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { keepListsOne } from './listEdits';
 import { Refusal, tellRefusal } from './refusals';
+import { checkChanges } from './rules/changes';
 import { checkCheques } from './rules/cheques';
 import { checkClosedBooks } from './rules/closedBooks';
 import { checkConversions } from './rules/conversions';
@@ -17,7 +18,6 @@ import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
-import { checkReturns } from './rules/returns';
 import { checkRights } from './rules/rights';
 import { checkSerials, tellSoldTwice } from './rules/serials';
 import { checkTakenBack } from './rules/takenBack';
@@ -98,9 +98,9 @@ const checks = [
   checkPostings,
   checkCheques,
   checkConversions,
+  checkChanges,
   checkTies,
   tellSameCodes,
-  checkReturns,
   checkSerials,
   tellSoldTwice,
   checkTakenBack,

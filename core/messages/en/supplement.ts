@@ -125,6 +125,12 @@ export default {
   ret_err_notBilled: 'This bill does not have it. Make a return without a bill for it.',
   ret_err_billedBelow: 'More than this has come back already. Change the returns of the bill first.',
   ret_notOnBill: 'Not on this bill',
+  ret_err_returnedParty: 'Goods of this bill came back from its party. Delete the return first to change the party.',
+  ret_err_termsStay:
+    'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the discount and points on the bill.',
+  ret_err_otherSerial:
+    'This bill has no such serial number to return. Return the piece from its own bill, or make a return without a bill.',
+  ret_err_aboveTotal: 'This gives back more money than the bill has left. Lower the price.',
   ret_nothingLeft: 'All of this bill has come back already.',
   ret_deleteFirst: 'Delete the returns of this bill first if you want to cancel or delete it.',
   ret_title: 'Returns',

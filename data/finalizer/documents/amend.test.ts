@@ -57,13 +57,13 @@ test('what refers to a document holds its party, its firm and its total', async 
   await refused({ ...toOtherFirm, docType: 'credit_note', refInvoiceId: 'bill' }, 'firm_linked', 'note');
   await finalizer.deleteInvoice('note');
 
+  await refused({ ...bill, receivedRows: advance(100n) }, 'advance_mismatch');
   const links = [{ invoiceId: 'bill', amountMinor: 11_800n }];
   await finalizer.finalizePayment(paymentInput(20_000n, { links }), { id: 'receipt' });
   await refused({ ...bill, docType: 'purchase' }, 'document type cannot change');
   await refused(toOtherParty, 'party_locked_by_links');
   await refused(toOtherFirm, 'firm_linked');
   await refused({ ...bill, firmId: 'nobody' }, 'firm_not_found');
-  await refused({ ...bill, receivedRows: advance(100n) }, 'advance_mismatch');
   await refused({ ...bill, lines: [line('plain', '1', { unitPrice: '99' })] }, 'links_exceed_total');
   await refused({ ...bill, receivedRows: [{ mode: 'cash', amountMinor: 1n }] }, 'received_exceeds_total');
   expect(await db.getAll(`SELECT id FROM journal_entries WHERE source_id = 'bill'`)).toHaveLength(5);
@@ -98,17 +98,19 @@ test('a converted document stays as it was billed, and its advance ends with its
   expect([await inEffect(db, 'bill'), await inEffect(db, 'order')]).toEqual([[], []]);
 });
 
-test('a return can be deleted but not cancelled, and outlives the bill that it names', async () => {
+test('a return can be deleted but not cancelled, and stands though its bill was deleted before that was refused', async () => {
   const { db, finalizer } = await openBooks();
   const note = documentInput('credit_note', { refInvoiceId: 'bill' });
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(note, { id: 'note' });
-  await finalizer.deleteInvoice('bill');
+  await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^bill_returned$/);
+  // As an earlier version of the app left it.
+  await db.execute("UPDATE invoices SET deleted_at = '2025-06-16' WHERE id = 'bill'");
   await finalizer.amendInvoice('note', { ...note, notes: 'Damaged' });
   await expect(finalizer.cancelInvoice('note', 'Wrong')).rejects.toThrow(/^return_no_cancel$/);
   await expect(finalizer.cancelInvoice('note', ' ')).rejects.toThrow(/^cancel_reason is required$/);
   await finalizer.deleteInvoice('note');
-  expect([await inEffect(db, 'bill'), await inEffect(db, 'note')]).toEqual([[], []]);
+  expect(await inEffect(db, 'note')).toEqual([]);
 });
 
 test('a bill is not cut below what came back of it', async () => {

@@ -1,7 +1,5 @@
-import { Conversion } from '@/domain/documents/conversion';
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import type { BillLeft } from '../../documents/billLeft';
-import { sourceState } from '../../documents/conversionSource';
 import { mapInvoice } from '../../documents/invoice';
 import { correctBatches } from '../../stock/correctedBatches';
 import type { DbTransaction, Row } from '../../store/database';
@@ -12,20 +10,19 @@ import { type FinalizerContext, firmOf, liveInvoice, sellerOf } from '../context
 import { FinalizeException } from '../failures';
 import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
-import { anyLinkCount, linkCount, sourcesAdvance } from '../links/invoiceLinks';
 import { assertFitsTotal, changedBillLinks, unlinkBill, writeBillLinks } from '../links/links';
 import { numberedAt } from '../numbering/numbers';
-import { assertChequesKept, billWhen, storedBillMoney } from '../payments/cheques';
-import { advanceOf, inputBillRows, receivedOf } from '../payments/splits';
+import { receivedOf } from '../payments/splits';
 import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings, type Settings } from '../settings';
+import { assertMayBecome } from './changeCheck';
 import { batchesOf, compute, stockItemOf } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
-import { assertCoversReturns, leftToReturn } from './returnLimit';
+import { leftToReturn } from './returnLimit';
 import { type Terms, termsAsBilled, termsOfToday } from './terms';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
@@ -39,22 +36,17 @@ export async function amendInvoice(
   const stored = await liveInvoice(tx, id);
   assertVersion(stored, filledFrom);
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
-  await assertAmendable(tx, stored, input);
+  if (input.docType !== stored.doc_type) throw new FinalizeException('doc_type_change');
   const left = await leftToReturn(tx, input, id);
-  await assertCoversReturns(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const settings = await readSettings(tx, companyId);
   const { terms, moves } = await termsNow(tx, settings, stored, left, input);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
-  await assertChequesKept(tx, id, storedBillMoney(stored), {
-    date: billWhen(input.docDate, input.docTime),
-    rows: inputBillRows(input),
-  });
 
   const revision = int(stored, 'revision') ?? 1;
-  await keepRevision(tx, ctx, stored, revision);
+  const lines = await keepRevision(tx, ctx, stored, revision);
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const numbered = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
@@ -83,6 +75,7 @@ export async function amendInvoice(
   await post(tx, ctx, amended, input, computed, lineIds);
   await settleLoyalty(tx, ctx, settings, amended, stored);
   if (input.billLinks) await writeBillLinks(tx, ctx, id, input.billLinks);
+  await assertMayBecome(tx, { document: stored, lines }, amended);
   return {
     invoiceId: id,
     number: text(amended, 'number'),
@@ -105,23 +98,6 @@ async function correctPurchased(
   return correctBatches(tx, ctx, { companyId: text(stored, 'company_id'), sourceId, before, after });
 }
 
-/** What ties a document to its type, its order's advance and its party. */
-async function assertAmendable(tx: DbTransaction, stored: Row, input: DocumentInput): Promise<void> {
-  const id = text(stored, 'id');
-  const docType = text(stored, 'doc_type');
-  if (input.docType !== docType) throw new FinalizeException('doc_type_change');
-  if (Conversion.isSource(docType)) {
-    const lock = Conversion.lock(await sourceState(tx, id, docType));
-    if (lock) throw new FinalizeException(lock);
-  }
-  if (advanceOf(inputBillRows(input)) !== (await sourcesAdvance(tx, id))) {
-    throw new FinalizeException('advance_mismatch');
-  }
-  if ((input.partyId ?? '') !== text(stored, 'party_id') && (await linkCount(tx, id)) > 0) {
-    throw new FinalizeException('party_locked_by_links');
-  }
-}
-
 /** A document that stays with its firm keeps the GSTIN and state written on it, and all that it was agreed under. */
 async function termsNow(
   tx: DbTransaction,
@@ -132,16 +108,14 @@ async function termsNow(
 ): Promise<{ terms: Terms; moves: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const moves = input.firmId !== text(stored, 'firm_id');
-  if (moves && (input.billLinks?.length || (await anyLinkCount(tx, stored)) > 0)) {
-    throw new FinalizeException('firm_linked');
-  }
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
   // A return may take more of its bill than it did: as much as the others have left.
   const billed = left && asBilled.buyer ? { ...asBilled, points: left.points } : asBilled;
   return { terms: moves ? { ...billed, seller: firm } : billed, moves };
 }
 
-async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<void> {
+/** Gives the lines that were replaced. */
+async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<Row[]> {
   const invoiceId = text(stored, 'id');
   const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [invoiceId]);
   await insertRows(tx, 'invoice_revisions', [
@@ -155,4 +129,5 @@ async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Ro
       ...insertStamp(ownerOf(stored), ctx),
     },
   ]);
+  return lines;
 }

@@ -11,7 +11,6 @@ import { insertRows, sqlCodes } from '../../store/sql';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import { title } from '../kinds';
-import { assertChequesKept, storedBillMoney } from '../payments/cheques';
 import { advanceOf, inputBillRows, storedBillRows } from '../payments/splits';
 import { reversePostings } from '../posting';
 import type { ConversionInput, DocumentInput } from './documentInput';
@@ -119,7 +118,6 @@ export async function writeBackAdvance(
   );
   const nameOf = (row: Row) => `${title(text(row, 'doc_type'))} ${text(row, 'number')}`.trim();
   for (const order of orders) {
-    await assertChequesKept(tx, text(order, 'id'), storedBillMoney(order));
     const narration = `${verb} ${nameOf(bill)}: advance of ${nameOf(order)}`;
     await reversePostings(tx, ctx, order, narration, text(bill, 'doc_date'));
   }

@@ -17,6 +17,7 @@ import { advanceOf, inputBillRows, receivedBank, receivedMode, receivedOf, split
 import { post } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings } from '../settings';
+import { assertMayBecome } from './changeCheck';
 import { type ComputedDocument, compute } from './compute';
 import { writeConversion } from './conversion';
 import { assertValidSource, expenseNumberOf } from './documentChecks';
@@ -139,5 +140,6 @@ export async function finalizeInTx(
   } else if (advanceOf(inputBillRows(input)) > 0n) {
     throw new FinalizeException('advance_without_order');
   }
+  await assertMayBecome(tx, null, row);
   return { invoiceId: id, number: taken.number ?? '', grandTotalMinor, version: storedVersion(row) };
 }

@@ -5,11 +5,10 @@ import { deleteRow, updateRow } from '../../store/rowStamp';
 import { type FinalizerContext, liveInvoice } from '../context';
 import { FinalizeException } from '../failures';
 import { title } from '../kinds';
-import { assertOrderAdvanceKept } from '../links/invoiceLinks';
 import { unlinkBill } from '../links/links';
-import { assertChequesKept, storedBillMoney } from '../payments/cheques';
 import { reversePostings } from '../posting';
 import { assertOpenDates, readSettings } from '../settings';
+import { assertMayEnd } from './changeCheck';
 import { writeBackAdvance } from './conversion';
 import { takeBackLoyalty } from './loyalty';
 
@@ -38,8 +37,7 @@ async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb:
   const date = text(stored, 'doc_date');
   const settings = await readSettings(tx, text(stored, 'company_id'));
   assertOpenDates(settings, [date]);
-  await assertChequesKept(tx, id, storedBillMoney(stored));
-  await assertOrderAdvanceKept(tx, stored);
+  await assertMayEnd(tx, stored);
   const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
   await reversePostings(tx, ctx, stored, narration, date);
   await writeBackAdvance(tx, ctx, stored, verb);

@@ -1,10 +1,8 @@
+import { chequesKept, type MoneyAt } from '@/domain/payments/chequesKept';
 import { ChequeRepository } from '../../cashbank/chequeRepository';
-import type { DbTransaction, Row } from '../../store/database';
-import { text } from '../../store/rowReaders';
+import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
-import type { SplitRow } from '../records';
 import type { CashTransferInput } from '../transfers/transferInput';
-import { storedBillRows } from './splits';
 
 /** A deposit or withdrawal must close a cheque that is in hand, as it was written. */
 export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransferInput): Promise<void> {
@@ -18,46 +16,14 @@ export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransfer
   if (cheque.transferId !== null) throw new FinalizeException('cheque_closed');
 }
 
-/** The money of a payment or document at a time: for documents the date and the time of day. */
-export interface MoneyAt {
-  readonly date: string;
-  readonly rows: readonly SplitRow[];
-}
-
-/** When a document was made: its date, and its time when it has one. */
-export function billWhen(date: string, time: string | null | undefined): string {
-  return `${date} ${time ?? ''}`.trim();
-}
-
-export function storedBillMoney(document: Row): MoneyAt {
-  const date = billWhen(text(document, 'doc_date'), text(document, 'doc_time'));
-  return { date, rows: storedBillRows(document) };
-}
-
-/**
- * A cheque that the bank has taken stays as it is, and so does the date of its record. Without `after` the record is
- * about to end.
- */
+/** `after` is what a payment says from now on; without it the payment is about to end. */
 export async function assertChequesKept(
   tx: DbTransaction,
-  sourceId: string,
+  paymentId: string,
   before: MoneyAt,
   after?: MoneyAt,
 ): Promise<void> {
-  const { sql, params } = ChequeRepository.closedQuery(sourceId);
+  const { sql, params } = ChequeRepository.closedQuery(paymentId);
   const closed = ChequeRepository.mapClosed(await tx.getAll(sql, params));
-  if (closed.size === 0) return;
-  const kept = after?.date === before.date && [...closed.keys()].every((rowId) => sameCheque(rowId, before, after));
-  if (!kept) throw new FinalizeException('cheque_closed');
-}
-
-function sameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
-  const [old, now] = [before, after].map(({ rows }) => rows.find((row) => (row.id ?? '') === rowId));
-  return (
-    old !== undefined &&
-    now?.mode === 'cheque' &&
-    now.amountMinor === old.amountMinor &&
-    (now.reference ?? '').trim() === (old.reference ?? '').trim() &&
-    (now.chequeDate ?? '') === (old.chequeDate ?? '')
-  );
+  if (!chequesKept([...closed.keys()], before, after ?? null)) throw new FinalizeException('cheque_closed');
 }

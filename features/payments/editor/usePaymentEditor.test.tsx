@@ -28,7 +28,7 @@ test('opened from a bill, the form settles it and counts as untouched', async ()
 
 test('it asks for what the party owes in all, and says which firm has bills that it cannot settle', async () => {
   const till = await openTill();
-  await till.owe('note', '130', { docType: 'credit_note', refInvoiceId: 'A' });
+  await till.owe('note', '130', { docType: 'credit_note' });
   await till.owe('south', '10', { firmId: shop.otherFirmId });
   const rupees = (text: string) => ({ text });
   const editor = await till.edit({ invoiceId: 'B' });

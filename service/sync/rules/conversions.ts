@@ -6,13 +6,13 @@ import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type CompanyRow, operationOf, type RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
-import { isEnded, type SavedRecord, type Upload } from '../upload';
+import { isEnded, type Upload } from '../upload';
 
 const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
 const advanceOn = (source: RowData) =>
   DocTypeSets.orders.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n;
 
-/** An estimate, order or challan is billed once, and stays as it was when its bills were made. */
+/** An estimate, order or challan is billed once, as it was when its bills were made. */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
   // Of a bulk bill's many sources each line names one, so they are looked up once for the bill.
@@ -37,7 +37,6 @@ export function checkConversions(upload: Upload): void {
       throw new Refusal('changed_elsewhere', 'What it was made from was changed or cancelled on another device.');
     }
   }
-  for (const record of upload.records) if (record.op === 'PATCH') checkSourceKept(upload, record);
 }
 
 const knowsSources = (upload: Upload, billId: unknown) =>
@@ -69,11 +68,4 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
     );
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });
-}
-
-function checkSourceKept(upload: Upload, { id, data, after }: SavedRecord): void {
-  const links = upload.rowsWith('document_links', 'source_id', id);
-  if (links.length === 0) return;
-  // The advance of an order that ends would leave the books, though its bill has used it.
-  if ('revision' in data || (advanceOn(after) > 0n && liveBills(upload, links).length > 0)) throw converted();
 }

@@ -40,6 +40,7 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
     throw new Refusal('validation_failed', 'This record is on file already.');
   }
   if (isEnded(before)) throw new Refusal('changed_elsewhere', 'It was cancelled or deleted on another device.');
+  if (before.locked_reason) throw new Refusal('changed_elsewhere', 'It was locked meanwhile.');
   if (isDraft(before) !== isDraft(after)) {
     throw new Refusal('validation_failed', 'No edit puts a draft on the books, or makes a bill a draft.');
   }

@@ -62,7 +62,8 @@ function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]
   return rises;
 }
 
-function tiesOf(upload: Upload, id: unknown) {
+/** All payments and bills that settle a record, or that it settles. */
+export function tiesOf(upload: Upload, id: unknown) {
   return tieTables.flatMap((table) =>
     Object.keys(ends[table]).flatMap((column) => upload.rowsWith(table, column, id).map((tie) => ({ ...tie, table }))),
   );

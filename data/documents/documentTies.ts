@@ -1,0 +1,122 @@
+import type { AgreedGoods } from '@/domain/documents/agreedGoods';
+import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import type { DocumentFacts, DocumentTies } from '@/domain/documents/documentChange';
+import { combinedRate } from '@/domain/gst/gstLine';
+import { toDecimal, zero } from '@/domain/money/decimal';
+import { serialCapacity } from '@/domain/stock/serialCapacity';
+import { advanceOf, storedBillRows } from '../finalizer/payments/splits';
+import type { DbReader, Row } from '../store/database';
+import { readJson } from '../store/jsonText';
+import { readQuery } from '../store/readQuery';
+import { bool, dec, int, minor, num, str, text } from '../store/rowReaders';
+import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
+import { agreedLineOf } from './agreedTerms';
+import { linesQuery, taxComponentsOf } from './invoiceLine';
+import { goodsLineOf, returnedLinesQuery, returnsQuery } from './returnedGoods';
+
+/** When a document was made: its date, and its time when it has one. */
+export const documentTime = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
+
+function goodsOf(row: Row): AgreedGoods[] {
+  const line = goodsLineOf(row);
+  if (!line) return [];
+  const borne = (tax: string) => !num(row, tax).isZero();
+  const [isLocal, isFar] = [borne('cgst'), borne('igst')];
+  const taxed = { gstRate: num(row, 'gst_rate'), cessRate: dec(row, 'cess_rate'), components: taxComponentsOf(row) };
+  const heldRate = isLocal || isFar ? combinedRate(taxed) : zero;
+  const { qty, freeQty, unitFactor } = line;
+  const taxes = [isFar ? 'igst' : isLocal && 'gst', heldRate, borne('other') && 'levied', text(row, 'itc') || 'input'];
+  const serialFactor = agreedLineOf(row)?.serialFactor ?? null;
+  return [
+    {
+      ...line,
+      discountPct: dec(row, 'discount_pct'),
+      inclusive: bool(row, 'inclusive'),
+      heldRate,
+      taxes: taxes.join(' '),
+      pieces: toDecimal(serialCapacity(qty.toFixed(), freeQty.toFixed(), unitFactor.toFixed(), serialFactor)),
+    },
+  ];
+}
+
+export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentFacts => ({
+  docType: text(document, 'doc_type'),
+  firmId: text(document, 'firm_id'),
+  partyId: str(document, 'party_id') || null,
+  money: {
+    date: documentTime(text(document, 'doc_date'), str(document, 'doc_time')),
+    rows: storedBillRows(document),
+  },
+  advanceMinor: advanceOf(storedBillRows(document)),
+  discount: num(document, 'doc_discount'),
+  pointsC: minor(document, 'loyalty_points_c'),
+  sumMinor: minor(document, 'grand_total_minor') - minor(document, 'round_off_minor'),
+  goods: lines.flatMap(goodsOf),
+});
+
+/** All that stands on a document but what came back of it, in one row. */
+export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.received_minor,
+    EXISTS (SELECT 1 FROM payment_allocations WHERE invoice_id = i.id AND deleted_at IS NULL)
+      OR EXISTS (SELECT 1 FROM bill_links WHERE receivable_invoice_id = i.id AND deleted_at IS NULL)
+      OR EXISTS (SELECT 1 FROM bill_links WHERE payable_invoice_id = i.id AND deleted_at IS NULL) AS settled,
+    EXISTS (SELECT 1 FROM document_links WHERE bill_id = i.id) AS converted,
+    EXISTS (SELECT 1 FROM document_links l JOIN cash_transfers t ON t.cheque_source_id = l.source_id
+      WHERE l.bill_id = i.id AND t.deleted_at IS NULL) AS advance_banked,
+    (SELECT json_group_array(closes) FROM document_links WHERE source_id = i.id) AS billed,
+    i.received_minor > 0 AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
+      AND EXISTS (SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
+        WHERE l.source_id = i.id AND b.status = 'finalized' AND b.deleted_at IS NULL) AS advance_billed,
+    (SELECT json_group_array(COALESCE(cheque_row_id, '')) FROM cash_transfers
+      WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS closed_cheques
+  FROM invoices i WHERE i.id = ${id}`;
+
+const listIn = (row: Row, column: string): unknown[] => {
+  const list = readJson(text(row, column));
+  return Array.isArray(list) ? list : [];
+};
+
+export function mapTies([row = {}]: readonly Row[]): Omit<DocumentTies, 'returns' | 'returned'> {
+  const billed = listIn(row, 'billed').map((closes) => ({ closes: Number(closes) === 1 }));
+  return {
+    settled: int(row, 'settled') === 1,
+    converted: int(row, 'converted') === 1,
+    advanceBanked: int(row, 'advance_banked') === 1,
+    billed: Conversion.state(text(row, 'doc_type'), billed),
+    advanceBilled: int(row, 'advance_billed') === 1,
+    closedCheques: listIn(row, 'closed_cheques').map(String),
+  };
+}
+
+/** The returns of a bill, from its queries of those and of their lines. */
+export const returnFactsOf = (notes: readonly Row[], lines: readonly Row[]): DocumentFacts[] =>
+  notes.map((note) =>
+    documentFactsOf(
+      note,
+      lines.filter((line) => line.invoice_id === note.id),
+    ),
+  );
+
+export async function readReturns(db: DbReader, billId: string, exceptId: string | null = null) {
+  const notes = await readQuery(db, returnsQuery(billId, exceptId), (rows) => rows);
+  if (notes.length === 0) return [];
+  return returnFactsOf(notes, await readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows));
+}
+
+/** A stored document; null when there is none. */
+export async function readFacts(db: DbReader, id: string): Promise<DocumentFacts | null> {
+  const document = await db.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
+  return document && documentFactsOf(document, await readQuery(db, linesQuery(id), (rows) => rows));
+}
+
+/** What other records hold of a stored document. */
+export async function readTies(db: DbReader, document: Row): Promise<DocumentTies> {
+  const id = text(document, 'id');
+  const billId = DocTypeSets.returns.has(text(document, 'doc_type')) ? text(document, 'ref_invoice_id') : '';
+  const bill = billId ? await readFacts(db, billId) : null;
+  return {
+    ...(await readQuery(db, tiesQuery(id), mapTies)),
+    returns: billId ? [] : await readReturns(db, id),
+    returned: bill && { bill, others: await readReturns(db, billId, id) },
+  };
+}

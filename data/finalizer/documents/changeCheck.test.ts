@@ -1,0 +1,120 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { toDecimal } from '@/domain/money/decimal';
+import { documentInput, line, openBooks, paymentInput } from '../../testing/books';
+import { shop } from '../../testing/company';
+import type { DocumentInput } from './documentInput';
+
+type Input = Partial<DocumentInput>;
+
+// What is sold to a customer and what is bought from a supplier obey the same rules.
+describe.each([
+  { billed: 'sale', back: 'credit_note', kind: 'in', party: shop.customer, other: shop.otherCustomer },
+  { billed: 'purchase', back: 'debit_note', kind: 'out', party: shop.supplier, other: shop.trader },
+] as const)('once goods of a $billed came back', ({ billed, back, kind, party, other }) => {
+  let { db, finalizer } = {} as Awaited<ReturnType<typeof openBooks>>;
+  beforeEach(async () => {
+    ({ db, finalizer } = await openBooks());
+  });
+
+  const book = (id: string, more: Input) => finalizer.finalizeNew(documentInput(billed, more), { id });
+  const takeBack = (id: string, more: Input, of = 'bill') =>
+    finalizer.finalizeNew(documentInput(back, { refInvoiceId: of, ...more }), { id });
+  const outcome = (work: Promise<unknown>) =>
+    work.then(
+      () => 'done',
+      (error: Error) => error.message,
+    );
+  const amend = (more: Input, id = 'bill', docType: DocumentInput['docType'] = billed) =>
+    outcome(finalizer.amendInvoice(id, documentInput(docType, more)));
+
+  test('it stays with its party and on the books, or one would owe who never paid', async () => {
+    const ten = { lines: [line('plain', '10')] };
+    await book('bill', ten);
+    const links = [{ invoiceId: 'bill', amountMinor: 118_000n }];
+    await finalizer.finalizePayment(paymentInput(118_000n, { kind, partyId: party, links }), { id: 'paid' });
+    await finalizer.deletePayment('paid');
+    await takeBack('note', ten);
+    expect([
+      await amend({ ...ten, partyId: other }),
+      await amend({ ...ten, firmId: shop.otherFirmId }),
+      await outcome(finalizer.cancelInvoice('bill', 'Wrong')),
+      await outcome(finalizer.deleteInvoice('bill')),
+      await amend({ ...ten, refInvoiceId: 'bill', partyId: other }, 'note', back),
+      await amend({ ...ten, notes: 'Thank you' }),
+    ]).toEqual([
+      'returned_other_party',
+      'firm_linked',
+      'bill_returned',
+      'bill_returned',
+      'ref_invoice_other_party',
+      'done',
+    ]);
+    await finalizer.deleteInvoice('note');
+    expect(await outcome(finalizer.cancelInvoice('bill', 'Wrong'))).toBe('done');
+  });
+
+  test('what came back keeps its price, discount and tax, and the bill its discount; the rest may change', async () => {
+    const percent = (rate: string) => ({ discountPct: toDecimal(rate) });
+    const rupees = (amount: string) => ({ discount: toDecimal(amount) });
+    const soap = line('plain', '10', percent('10'));
+    const oil = line('oil', '2', rupees('20'));
+    const bill = { lines: [soap, oil], docDiscount: toDecimal('50') };
+    await book('bill', bill);
+    await takeBack('note', { lines: [line('plain', '5', percent('10'))] });
+    const refused = [
+      { ...bill, lines: [line('plain', '10', { ...percent('10'), unitPrice: '90' }), oil] },
+      { ...bill, lines: [line('plain', '10', percent('20')), oil] },
+      { ...bill, lines: [line('plain', '10', { ...percent('10'), gstRate: toDecimal('5') }), oil] },
+      { ...bill, docDiscount: toDecimal('60') },
+      // Only half of it still is what it was.
+      { ...bill, lines: [line('plain', '4', percent('10')), line('plain', '6'), oil] },
+    ];
+    for (const change of refused) expect(await amend(change)).toBe('returned_terms');
+    expect(await amend({ ...bill, lines: [line('plain', '4', percent('10')), oil] })).toBe('billed_below_returned');
+
+    const allowed = [
+      { ...bill, lines: [line('plain', '12', percent('10')), oil] },
+      { ...bill, lines: [line('oil', '3', { unitPrice: '300' }), line('plain', '5', percent('10')), line('cup', '1')] },
+      // With its tax, the price is the same.
+      { ...bill, lines: [line('plain', '10', { ...percent('10'), unitPrice: '118', inclusive: true }), oil] },
+      bill,
+    ];
+    for (const change of allowed) expect(await amend(change)).toBe('done');
+  });
+
+  test('a piece comes back by its serial number, once and from its own bill', async () => {
+    const phones = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.length}`, { serialNos })] });
+    await book('bill', phones('A-1', 'A-2'));
+    await book('later', phones('B-1'));
+    expect([
+      await outcome(takeBack('wrong', phones('B-1'))),
+      await outcome(takeBack('right', phones('a-1'))),
+      await outcome(takeBack('again', phones('A-1'))),
+      await amend(phones('A-3', 'A-2')),
+      await amend({ ...phones('A-2'), refInvoiceId: 'bill' }, 'right', back),
+      await amend(phones('A-3', 'A-2')),
+      await outcome(takeBack('other', phones('B-1'), 'later')),
+    ]).toEqual(['return_other_serial', 'done', 'return_other_serial', 'returned_terms', 'done', 'done', 'done']);
+    // Billed without their numbers, they may be any.
+    await book('unnamed', { lines: [line('phone', '2', { serialNos: ['C-1'] })] });
+    expect([
+      await outcome(takeBack('one', phones('C-9'), 'unnamed')),
+      await outcome(takeBack('two', phones('C-8'), 'unnamed')),
+    ]).toEqual(['done', 'return_other_serial']);
+  });
+
+  test('no more money is given back than the bill has left; less may be', async () => {
+    const at = (unitPrice: string, qty = '1') => ({ lines: [line('plain', qty, { unitPrice })] });
+    await book('bill', at('33.33', '9'));
+    const returned = async (id: string, price: string, qty: string) => outcome(takeBack(id, at(price, qty)));
+    expect([
+      await returned('typo', '333.30', '1'),
+      await returned('little', '30', '1'),
+      await returned('third', '33.33', '1'),
+      await returned('more', '40', '7'),
+      await returned('rest', '33.33', '7'),
+    ]).toEqual(['return_above_bill_total', 'done', 'done', 'return_above_bill_total', 'done']);
+    expect(await amend({ ...at('333.30'), refInvoiceId: 'bill' }, 'third', back)).toBe('return_above_bill_total');
+    expect(await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill'")).toHaveLength(3);
+  });
+});

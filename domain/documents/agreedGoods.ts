@@ -1,0 +1,106 @@
+import { taxFactor } from '../gst/pricing';
+import { factorOrOne } from '../items/unitConversion';
+import { Decimal, quotient, sum, zero } from '../money/decimal';
+import { Rounding } from '../money/rounding';
+import { fold } from '../stock/fold';
+import { type GoodsLine, goodsLeft, isSameGoods } from './returnedGoods';
+
+/** Goods on a document, with all that was agreed on them. */
+export interface AgreedGoods extends GoodsLine {
+  readonly discountPct: Decimal | null;
+  /** The price holds its tax. */
+  readonly inclusive: boolean;
+  /** The percent of tax that such a price holds. */
+  readonly heldRate: Decimal;
+  /** Names its taxes and its input credit: two lines that differ in either differ here. */
+  readonly taxes: string;
+  /** The serial numbers that there is room for. */
+  readonly pieces: Decimal;
+}
+
+/** What a base unit came to without tax and discount. */
+function netPrice({ unitPrice, discount, qty, unitFactor, inclusive, heldRate }: AgreedGoods): Decimal {
+  const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
+  return quotient(net.times(factorOrOne(unitFactor)), inclusive ? taxFactor(heldRate) : 1);
+}
+
+const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | undefined) =>
+  (one ?? zero).eq(other ?? zero);
+
+const paisa = new Decimal('0.01');
+
+/**
+ * Sold alike: to the paisa a piece, or as it was typed. Rupees off the whole line stay when its quantity changes, and switching
+ * the bill to prices with tax leaves what the customer pays.
+ */
+function isAgreedAlike(one: AgreedGoods, other: AgreedGoods): boolean {
+  if (one.taxes !== other.taxes) return false;
+  if (
+    netPrice(one)
+      .minus(netPrice(other))
+      .abs()
+      .lte(paisa.times(factorOrOne(one.unitFactor)))
+  )
+    return true;
+  const isSamePrice = one.unitPrice.eq(other.unitPrice) && one.unitFactor.eq(other.unitFactor);
+  const isSameDiscount = one.discountPct
+    ? isSameAmount(one.discountPct, other.discountPct)
+    : isSameAmount(one.discount, other.discount);
+  return isSamePrice && isSameDiscount && one.inclusive === other.inclusive;
+}
+
+const inBase = (qty: Decimal, { unitFactor }: GoodsLine) => quotient(qty, factorOrOne(unitFactor));
+
+/** The lines of a bill of which something came back, with how much of each, in base units. */
+export function linesBack<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {
+  if (returned.length === 0) return [];
+  const { left } = goodsLeft(billed, returned);
+  return billed.flatMap((line) => {
+    const back = inBase(line.qty.minus(left.get(line.id)?.qty ?? line.qty), line);
+    return back.gt(0) ? [{ line, back }] : [];
+  });
+}
+
+/** Whether a bill, written anew, still has what came back of it as it was sold. */
+export function keepsWhatCameBack(
+  before: readonly AgreedGoods[],
+  after: readonly AgreedGoods[],
+  returned: readonly GoodsLine[],
+): boolean {
+  const open = after.map((line) => ({ line, qty: inBase(line.qty, line) }));
+  return linesBack(before, returned).every(({ line, back }) => {
+    const rest = open
+      // What was written in by hand may be named otherwise by now.
+      .filter((place) => (line.itemId === null ? place.line.itemId === null : isSameGoods(line, place.line)))
+      .filter((place) => isAgreedAlike(line, place.line))
+      .reduce((left, place) => {
+        const taken = Decimal.min(left, place.qty);
+        place.qty = place.qty.minus(taken);
+        return left.minus(taken);
+      }, back);
+    return Rounding.round(rest, Rounding.line).lte(0);
+  });
+}
+
+/**
+ * How many serial numbers came back that the bill does not have, or has but once. A piece that was billed without its number
+ * may be any.
+ */
+export function strangeSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
+  const items = new Set(
+    returned.flatMap(({ itemId, serialNos = [] }) => (itemId && serialNos.length > 0 ? itemId : [])),
+  );
+  return [...items].reduce((all, itemId) => {
+    const lines = billed.filter((line) => line.itemId === itemId);
+    const known = lines.flatMap(({ serialNos = [] }) => serialNos.map(fold));
+    const strange = returned
+      .flatMap(({ itemId: item, serialNos = [] }) => (item === itemId ? serialNos.map(fold) : []))
+      .filter((serialNo) => {
+        const at = known.indexOf(serialNo);
+        if (at >= 0) known.splice(at, 1);
+        return at < 0;
+      });
+    const unnamed = sum(lines.map(({ pieces, serialNos = [] }) => Decimal.max(pieces.minus(serialNos.length), 0)));
+    return all + Math.max(strange.length - unnamed.ceil().toNumber(), 0);
+  }, 0);
+}

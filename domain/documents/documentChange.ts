@@ -1,0 +1,156 @@
+import type { Decimal } from '../money/decimal';
+import { chequesKept, type MoneyAt } from '../payments/chequesKept';
+import { type AgreedGoods, keepsWhatCameBack, strangeSerials } from './agreedGoods';
+import { Conversion, type ConversionState } from './conversion';
+import { DocTypeSets } from './docTypeSets';
+import { type GoodsLine, goodsLeft } from './returnedGoods';
+
+/** A document, as far as the rules of its changes look at it. */
+export interface DocumentFacts {
+  readonly docType: string;
+  readonly firmId: string;
+  /** Null for a passer-by. */
+  readonly partyId: string | null;
+  readonly money: MoneyAt;
+  /** Of its money, what the orders that it was made from had received. */
+  readonly advanceMinor: bigint;
+  /** Off the whole document. */
+  readonly discount: Decimal;
+  /** Used on it, in hundredths. */
+  readonly pointsC: bigint;
+  /** What it comes to before it is rounded off. */
+  readonly sumMinor: bigint;
+  readonly goods: readonly AgreedGoods[];
+}
+
+/** What other records hold of a document. */
+export interface DocumentTies {
+  /** Payments and other bills settle it. */
+  readonly settled: boolean;
+  /** It was made from other documents. */
+  readonly converted: boolean;
+  /** The bank has taken a cheque that paid the advance of one of those. */
+  readonly advanceBanked: boolean;
+  /** How far it was itself billed, and whether a bill that stands has used its advance. */
+  readonly billed: ConversionState;
+  readonly advanceBilled: boolean;
+  /** The money rows whose cheques the bank has taken. */
+  readonly closedCheques: readonly string[];
+  /** What came back of it. */
+  readonly returns: readonly DocumentFacts[];
+  /** Of a return: the bill that it names, with all else that came back of that. */
+  readonly returned: { readonly bill: DocumentFacts; readonly others: readonly DocumentFacts[] } | null;
+}
+
+export const noTies: DocumentTies = {
+  settled: false,
+  converted: false,
+  advanceBanked: false,
+  billed: 'open',
+  advanceBilled: false,
+  closedCheques: [],
+  returns: [],
+  returned: null,
+};
+
+export type ChangeRefusal =
+  | 'doc_type_change'
+  | 'doc_converted'
+  | 'order_partial_locked'
+  | 'order_advance_billed'
+  | 'advance_mismatch'
+  | 'cheque_closed'
+  | 'party_locked_by_links'
+  | 'source_other_party'
+  | 'ref_invoice_other_party'
+  | 'returned_other_party'
+  | 'firm_linked'
+  | 'bill_returned'
+  | 'billed_below_returned'
+  | 'returned_terms'
+  | 'return_above_billed'
+  | 'return_other_serial'
+  | 'return_above_bill_total';
+
+const goodsOf = (documents: readonly DocumentFacts[]): GoodsLine[] => documents.flatMap(({ goods }) => goods);
+
+/** By how much more came back than was billed, in money. Each tax and each line may round to another paisa on a part. */
+function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bigint {
+  const documents = [bill, ...returns];
+  const slackMinor = 3 * documents.length + goodsOf(documents).length;
+  const excess = returns.reduce((all, { sumMinor }) => all + sumMinor, 0n) - bill.sumMinor - BigInt(slackMinor);
+  return excess > 0n ? excess : 0n;
+}
+
+/** What a bill may come to once goods of it came back. What was wrong before may stay, as long as it grows no worse. */
+function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
+  if (returns.length === 0) return null;
+  const back = goodsOf(returns);
+  if (goodsLeft(after.goods, back).excess.gt(goodsLeft(before.goods, back).excess)) return 'billed_below_returned';
+  const stays =
+    after.discount.eq(before.discount) &&
+    after.pointsC === before.pointsC &&
+    keepsWhatCameBack(before.goods, after.goods, back) &&
+    strangeSerials(after.goods, back) <= strangeSerials(before.goods, back);
+  if (!stays) return 'returned_terms';
+  return moneyExcess(after, returns) > moneyExcess(before, returns) ? 'billed_below_returned' : null;
+}
+
+/** A bill comes back only once: its goods, its serial numbers and its money. */
+function ofReturn(
+  before: DocumentFacts | null,
+  after: DocumentFacts,
+  { bill, others }: NonNullable<DocumentTies['returned']>,
+) {
+  const [was, is] = [before ? [...others, before] : others, [...others, after]];
+  const excess = (returns: readonly DocumentFacts[]) => goodsLeft(bill.goods, goodsOf(returns)).excess;
+  const strange = (returns: readonly DocumentFacts[]) => strangeSerials(bill.goods, goodsOf(returns));
+  if (excess(is).gt(excess(was))) return 'return_above_billed';
+  if (strange(is) > strange(was)) return 'return_other_serial';
+  return moneyExcess(bill, is) > moneyExcess(bill, was) ? 'return_above_bill_total' : null;
+}
+
+function ofParty({ settled, converted, returned, returns }: DocumentTies): ChangeRefusal | null {
+  if (settled) return 'party_locked_by_links';
+  if (converted) return 'source_other_party';
+  if (returned) return 'ref_invoice_other_party';
+  return returns.length > 0 ? 'returned_other_party' : null;
+}
+
+const isTied = ({ settled, converted, billed, returned, returns }: DocumentTies) =>
+  settled || converted || billed !== 'open' || returned !== null || returns.length > 0;
+
+/** Ended after goods came back, a bill would give them back once more, and their money. */
+function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
+  if (ties.returns.length > 0) return 'bill_returned';
+  if (ties.advanceBanked || !chequesKept(ties.closedCheques, before.money, null)) return 'cheque_closed';
+  return ties.advanceBilled ? 'order_advance_billed' : null;
+}
+
+/**
+ * Why a document may not become what it is to be, or null. It is asked before something is offered, within the transaction that
+ * writes it, and for each upload: what one of the three let pass would stand in the books of all. `before` is null for a new
+ * document, `after` for one that is cancelled or deleted. `ties` are those that stand afterwards.
+ */
+export function changeRefusal(
+  before: DocumentFacts | null,
+  after: DocumentFacts | null,
+  ties: DocumentTies,
+): ChangeRefusal | null {
+  if (before && !after) return ofEnd(before, ties);
+  if (!after) return null;
+  if (before) {
+    if (after.docType !== before.docType) return 'doc_type_change';
+    const lock = Conversion.lock(ties.billed);
+    if (lock) return lock;
+    if (after.partyId !== before.partyId) {
+      const refusal = ofParty(ties);
+      if (refusal) return refusal;
+    }
+    if (after.firmId !== before.firmId && isTied(ties)) return 'firm_linked';
+    if (after.advanceMinor !== before.advanceMinor) return 'advance_mismatch';
+    if (!chequesKept(ties.closedCheques, before.money, after.money)) return 'cheque_closed';
+  }
+  const ofBill = before && DocTypeSets.payable.has(after.docType) ? ofReturnedBill(before, after, ties.returns) : null;
+  return ofBill ?? (ties.returned && ofReturn(before, after, ties.returned));
+}

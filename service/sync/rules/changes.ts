@@ -1,0 +1,168 @@
+import { documentFactsOf } from '@/data/documents/documentTies';
+import type { RefusalReason } from '@/data/rejections/reasons';
+import type { Row } from '@/data/store/database';
+import { minor } from '@/data/store/rowReaders';
+import { Conversion } from '@/domain/documents/conversion';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import {
+  type ChangeRefusal,
+  changeRefusal,
+  type DocumentFacts,
+  type DocumentTies,
+  noTies,
+} from '@/domain/documents/documentChange';
+import type { CompanyRow, RowData } from '../../store/companyRows';
+import { Refusal } from '../refusals';
+import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
+import { tiesOf } from './ties';
+
+const billed = ['source_converted', 'A bill was made from it on another device.'] as const;
+const returned = ['already_returned', 'Goods of this bill came back already.'] as const;
+const changed = ['changed_elsewhere', 'What it belongs to was changed on another device.'] as const;
+
+/** What the device is told. It knows the rules too, so as a rule it has not heard of what another device did. */
+const reasons: Readonly<Record<ChangeRefusal, readonly [RefusalReason, string]>> = {
+  doc_type_change: ['validation_failed', 'A document stays of its type.'],
+  doc_converted: billed,
+  order_partial_locked: billed,
+  order_advance_billed: billed,
+  advance_mismatch: changed,
+  cheque_closed: ['cheque_closed', 'The cheque was deposited or withdrawn on another device.'],
+  party_locked_by_links: changed,
+  source_other_party: changed,
+  ref_invoice_other_party: changed,
+  returned_other_party: returned,
+  firm_linked: ['firm_mismatch', 'What is linked belongs to another firm.'],
+  bill_returned: returned,
+  billed_below_returned: returned,
+  returned_terms: returned,
+  return_above_billed: returned,
+  return_other_serial: ['already_returned', 'The bill has no such serial number to return.'],
+  return_above_bill_total: ['already_returned', 'The bill has not so much money left to give back.'],
+};
+
+type BillRecord = SavedRecord & { readonly table: 'invoices' };
+
+const isReturn = (row: RowData) => DocTypeSets.returns.has(`${row.doc_type}`) && Boolean(row.ref_invoice_id);
+
+/** The documents of an upload, and those that they refer to: each is worked out once, however many name it. */
+class Documents {
+  private readonly upload: Upload;
+  private readonly known = new Map<string, DocumentFacts>();
+  private readonly formerLines: ReadonlyMap<unknown, readonly Row[]>;
+
+  constructor(upload: Upload) {
+    this.upload = upload;
+    const replaced = upload.written.flatMap(({ table, id, before }): Row[] =>
+      table === 'invoice_lines' && before ? [{ id, ...before }] : [],
+    );
+    this.formerLines = Map.groupBy(replaced, (line) => line.invoice_id);
+  }
+
+  /** As the upload leaves it. */
+  now(id: string, row: RowData): DocumentFacts {
+    const facts = this.known.get(id) ?? documentFactsOf({ id, ...row }, this.linesOf(id));
+    this.known.set(id, facts);
+    return facts;
+  }
+
+  /** As it stood before, and null for a new one. */
+  former({ id, before }: BillRecord): DocumentFacts | null {
+    if (!before || isDraft(before)) return null;
+    return documentFactsOf({ id, ...before }, this.formerLines.get(id) ?? this.linesOf(id));
+  }
+
+  /** The returns of a bill that stand. */
+  returnsOf(billId: unknown): CompanyRow[] {
+    return this.upload
+      .rowsWith('invoices', 'ref_invoice_id', billId)
+      .filter(({ data }) => !isEnded(data) && !isDraft(data) && isReturn(data));
+  }
+
+  private linesOf(id: string): Row[] {
+    return this.upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));
+  }
+}
+
+/** What it returns stands without the other returns: those are counted for all that come in one upload. */
+function billOf(upload: Upload, documents: Documents, { after }: BillRecord): DocumentTies['returned'] {
+  const bill = isReturn(after) && upload.row('invoices', after.ref_invoice_id);
+  return bill ? { bill: documents.now(`${after.ref_invoice_id}`, bill), others: [] } : null;
+}
+
+function tiesOfDocument(upload: Upload, documents: Documents, record: BillRecord): DocumentTies {
+  const { id, after } = record;
+  const links = upload.rowsWith('document_links', 'source_id', id);
+  const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
+  const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
+  const isStanding = ({ data }: CompanyRow) => {
+    const bill = upload.row('invoices', data.bill_id);
+    return bill !== null && !isEnded(bill);
+  };
+  const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
+  return {
+    settled: tiesOf(upload, id).length > 0,
+    converted: sources.length > 0,
+    advanceBanked: sources.some((source) => chequesOf(source).length > 0),
+    billed: Conversion.state(
+      `${after.doc_type}`,
+      links.map(({ data }) => ({ closes: data.closes === 1 })),
+    ),
+    advanceBilled: hasAdvance && links.some(isStanding),
+    closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
+    returns: isReturn(after) ? [] : documents.returnsOf(id).map((note) => documents.now(note.id, note.data)),
+    returned: billOf(upload, documents, record),
+  };
+}
+
+function judge(...[before, after, ties]: Parameters<typeof changeRefusal>): void {
+  const refusal = changeRefusal(before, after, ties);
+  if (refusal) throw new Refusal(...reasons[refusal]);
+}
+
+/** Several returns of one bill as if they were one: each by itself could be small enough. */
+function joined(notes: readonly DocumentFacts[], like: DocumentFacts): DocumentFacts {
+  return {
+    ...like,
+    goods: notes.flatMap(({ goods }) => goods),
+    sumMinor: notes.reduce((all, { sumMinor }) => all + sumMinor, 0n),
+  };
+}
+
+const isOfOther = (bill: RowData, note: RowData) => (bill.party_id || null) !== (note.party_id || null);
+
+function checkReturns(upload: Upload, documents: Documents, billId: string, notes: readonly BillRecord[]): void {
+  const bill = upload.row('invoices', billId);
+  // A return outlives its bill, but none is made of one that is gone.
+  if (!bill) return;
+  if (notes.some(({ op, after }) => op === 'PUT' && (isEnded(bill) || isOfOther(bill, after)))) {
+    throw new Refusal('changed_elsewhere', 'The bill was cancelled or given to another party on another device.');
+  }
+  const own = new Set(notes.map(({ id }) => id));
+  const others = documents.returnsOf(billId).filter(({ id }) => !own.has(id));
+  const [first, ...more] = notes.map(({ id, after }) => documents.now(id, after));
+  if (!first) return;
+  const former = notes.flatMap((note) => documents.former(note) ?? []);
+  judge(former.length > 0 ? joined(former, first) : null, joined([first, ...more], first), {
+    ...noTies,
+    returned: {
+      bill: documents.now(billId, bill),
+      others: others.map((note) => documents.now(note.id, note.data)),
+    },
+  });
+}
+
+/** What the app itself would not have changed had it known of all others. */
+export function checkChanges(upload: Upload): void {
+  const documents = new Documents(upload);
+  const saved = upload.records.filter((one): one is BillRecord => one.table === 'invoices' && !isDraft(one.after));
+  for (const record of saved) {
+    const before = documents.former(record);
+    if (!before || isEnded(record.before ?? {})) continue;
+    const after = isEnded(record.after) ? null : documents.now(record.id, record.after);
+    judge(before, after, tiesOfDocument(upload, documents, record));
+  }
+  const standing = saved.filter(({ after }) => !isEnded(after) && isReturn(after));
+  const byBill = Map.groupBy(standing, ({ after }) => `${after.ref_invoice_id}`);
+  for (const [billId, notes] of byBill) checkReturns(upload, documents, billId, notes);
+}
