@@ -5,11 +5,9 @@ import type { ColumnRecord } from '@/data/store/sql';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-import { reportCatalogue } from '@/domain/reports/reportCatalogue';
-import type { ReportDef } from '@/domain/reports/reportDef';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
-import type { ReportJob } from './engine/job';
+import { datedReports, movedPages, pagesOf } from './testing/pastReports';
 import { openShopOnFile } from './testing/reportShop';
 import { tradeTwoYears } from './testing/twoYears';
 
@@ -42,8 +40,8 @@ const otherSettings = Object.entries(SettingsRegistry.defaults()).map(([key, val
 });
 
 /** Returns list goods by code and unit. */
-const unit = ['unit', 'uqc', 'gstr9 ', `file of ${shop.firmId}`];
-const code = ['hsn', 'gstr9 ', `file of ${shop.firmId}`];
+const unit = ['unit', 'gstr9'];
+const code = ['hsn', 'gstr9'];
 const category = ['category_id', 'category_name'];
 
 /** What a shop tidies up, one change a day. None of it may be seen in the past. */
@@ -98,7 +96,7 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
 /** What also the past is told by today: names, codes, units and the price list. Each with the cells and pages that follow it. */
 const renamed: readonly (readonly [what: string, change: Change, follows: readonly string[]])[] = [
   ['their purchase price changes meanwhile', item(shop.soap, { purchase_price: '75' }), ['purchase_price']],
-  ['an item is renamed', item(shop.soap, { name: 'Soap bar' }), ['item_name', 'items', 'desc', 'user_desc']],
+  ['an item is renamed', item(shop.soap, { name: 'Soap bar' }), ['item_name', 'items']],
   ['an item gets a code', (device) => device.items.setCode(shop.soap, 'S1'), ['item_code']],
   ['an HSN code is mended', item(shop.soap, { hsn_sac: '3402' }), code],
   ['sale prices change', item(shop.soap, { sale_price: '9', mrp: '9', price_inclusive: 1 }), ['sale_price']],
@@ -129,14 +127,21 @@ const renamed: readonly (readonly [what: string, change: Change, follows: readon
   ['a godown is renamed', edit('branches', shop.otherGodownId, { name: 'Shed' }), ['from_godown', 'to_godown']],
 ];
 
-const periods = [
-  { from: '2025-04-01', to: '2026-03-31' },
+const year = { from: '2025-04-01', to: '2026-03-31' };
+const months = [
   { from: '2025-05-01', to: '2025-05-31' },
   { from: '2026-05-01', to: '2026-05-31' },
-] as const;
+];
+const firms = [shop.firmId, shop.otherFirmId];
 /** What is looked at after each change; all others once at the end. */
-const looked = ['bill_profit', 'stock_summary', 'all_parties', 'profit_loss', 'balance_sheet', 'gstr2'];
-const needed = { party_id: shop.customer, item_id: shop.soap, bank_account_id: shop.bankId, order_type: 'sale_order' };
+const looked = ['bill_profit', 'stock_summary', 'all_parties', 'profit_loss', 'balance_sheet', 'gstr2', 'gstr9'];
+const needed = {
+  party_id: shop.customer,
+  item_id: shop.soap,
+  bank_account_id: shop.bankId,
+  order_type: 'sale_order',
+  firm_id: shop.firmId,
+};
 
 async function openShop() {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-20T06:00:00Z') });
@@ -149,78 +154,41 @@ async function openShop() {
     expect((await device.push()).filter(({ rejected }) => rejected !== 0)).toEqual([]);
   };
 
-  async function answer(reportId: string, params: Record<string, string>, job: object) {
-    const question = { companyId: shop.companyId, reportId, params, filters: {}, seesCosts: true, ownOnly: false };
-    const at = new Date().toISOString();
-    return JSON.parse(`${Buffer.from(await company.engine.do({ ...question, at, ...job } as ReportJob))}`);
-  }
-
-  /** The pages of some reports in a period, and the file of each firm's return, as they are sent. */
-  async function told(period: (typeof periods)[number], defs: readonly ReportDef[]): Promise<Map<string, unknown>> {
-    const pages = new Map<string, unknown>();
-    const all: Record<string, string> = { ...needed, ...period, date: period.to, firm_id: shop.firmId };
-    for (const def of defs) {
-      const asked = def.params.filter(({ id, required, no_all }) => required || no_all || id === 'from' || id === 'to');
-      const params = Object.fromEntries(asked.map(({ id }) => [id, all[id] ?? '']));
-      for (const view of def.views ?? ['']) {
-        const page = { offset: 0, limit: 1000, details: true };
-        const answered = await answer(def.id, { ...params, ...(view && { view }) }, { kind: 'page', page });
-        pages.set(`${def.id} ${view}`, { ...answered, meta: null, facets: null });
-      }
-    }
-    for (const firm_id of [shop.firmId, shop.otherFirmId]) {
-      pages.set(`file of ${firm_id}`, await answer('gstr1', { ...period, firm_id }, { kind: 'gst-json' }));
-    }
-    return pages;
-  }
   /** What one figure of a report comes to. */
   async function figure(reportId: string, id: string, params: Record<string, string>): Promise<string> {
-    const page = { offset: 0, limit: 1, details: false };
-    const { summary } = await answer(reportId, params, { kind: 'page', page });
-    return summary.find((each: { id: string }) => each.id === id).value;
+    return (await company.run(reportId, params)).figures[id];
   }
-  return { company, device, send, told, figure };
-}
-
-/** The pages that differ in more than what may follow a change, each with a place where it does. */
-function moved(before: Map<string, unknown>, after: Map<string, unknown>, follows: readonly string[]) {
-  const kept = (page: unknown) =>
-    JSON.stringify(page, (key, value) => (key === 'overdue_days' || follows.includes(key) ? undefined : value));
-  return Array.from(before, ([name, page]) => [name, kept(page), kept(after.get(name))] as const).flatMap(
-    ([name, was, is]) => {
-      if (was === is || follows.includes(name)) return [];
-      const at = Array.from(was).findIndex((letter, index) => letter !== is[index]);
-      return [`${name}: ${was.slice(Math.max(0, at - 60), at + 30)} -> ${is.slice(at, at + 30)}`];
-    },
-  );
+  return { ...company, device, send, figure };
 }
 
 test('what a shop tidies up moves no report of a closed year, nor of a month gone by', async () => {
-  const { company, device, send, told } = await openShop();
+  const company = await openShop();
+  const { device, send } = company;
   await tradeTwoYears(company, device);
   await send();
-  const dated = reportCatalogue.reports.filter(({ params }) => params.some(({ id }) => id === 'to' || id === 'date'));
-  const figures = dated.filter(({ id }) => looked.includes(id));
   const found: Record<string, string[]> = {};
-  const compare = (what: string, ...pages: Parameters<typeof moved>) => {
-    const differing = moved(...pages);
-    if (differing.length > 0) found[what] = differing;
+  const compare = (what: string, ...pages: Parameters<typeof movedPages>) => {
+    const moved = movedPages(...pages);
+    if (moved.length > 0) found[what] = moved;
   };
+  const look = () => pagesOf(company, year, needed, { defs: datedReports.filter(({ id }) => looked.includes(id)) });
+  const all = async () => [
+    await pagesOf(company, year, needed),
+    ...(await Promise.all(months.map((month) => pagesOf(company, month, needed, { firms })))),
+  ];
 
-  let before = await told(periods[0], figures);
-  async function follow(what: string, change: Change, follows: readonly string[] = []) {
+  let before = await look();
+  async function follow(what: string, change: Change, mayFollow: readonly string[] = []) {
     vi.setSystemTime(Date.now() + 86_400_000);
     await change(device);
     await send();
-    const after = await told(periods[0], figures);
-    compare(what, before, after, follows);
+    const after = await look();
+    compare(what, before, after, mayFollow);
     before = after;
   }
-  const all = await Promise.all(periods.map((period) => told(period, dated)));
+  const first = await all();
   for (const [what, change] of tidied) await follow(what, change);
-  for (const [index, period] of periods.entries()) {
-    compare(`all reports from ${period.from}`, all[index] ?? new Map(), await told(period, dated), []);
-  }
+  for (const [index, pages] of (await all()).entries()) compare(`period ${index}`, first[index] ?? new Map(), pages);
   for (const change of renamed) await follow(...change);
   expect(found).toEqual({});
 }, 120_000);
@@ -235,10 +203,7 @@ test('what is left of goods counts until the day on which they are no longer cou
     finalizer.finalizeNew(documentInput('sale', { docDate, lines: [line('soap', qty, { unitPrice: price })] }));
   await sell('2025-08-01', '40');
 
-  const years = [
-    { from: '2025-04-01', to: '2026-03-31' },
-    { from: '2026-04-01', to: '2027-03-31' },
-  ];
+  const years = [year, { from: '2026-04-01', to: '2027-03-31' }];
   /** The stock's value at the end of some days. */
   const worth = async (...days: string[]) => {
     await send();

@@ -326,3 +326,26 @@ test('orders have their state, and stock its godown, batch and serial number', a
   ).toEqual(['Oil 10 0 -4 6', 'Phone 2 1 0 1', 'Soap 0 1 0 -1', 'Syrup 5 2 0 3']);
   expect(await table('stock_by_category', 'items stock_qty stock_value')).toEqual(['5 13 11680.00']);
 });
+
+test('in the trial balance income and expenses open with the financial year, and one row holds the years before', async () => {
+  const { save, table, run } = await openShop();
+  for (const docDate of ['2024-06-15', '2025-06-15', '2025-08-15']) await save('sale', { docDate });
+  await save('expense', {
+    docDate: '2024-06-15',
+    lines: [line('plain', '1', { unitPrice: '30', gstRate: toDecimal('0') })],
+  });
+  const earnedAndSpent = async (from: string, to: string) =>
+    (await table('trial_balance', 'account_name account_type opening debit credit', { from, to })).filter((row) =>
+      /income|expense|equity/.test(row),
+    );
+  expect(await earnedAndSpent('2024-04-01', '2025-03-31')).toEqual([
+    'Rent expense 0.00 30.00 0.00',
+    'SALES income 0.00 0.00 100.00',
+  ]);
+  expect(await earnedAndSpent('2025-07-01', '2025-08-31')).toEqual([
+    '- equity -70.00 0.00 0.00',
+    'SALES income -100.00 0.00 100.00',
+  ]);
+  const { figures } = await run('trial_balance', { from: '2025-07-01', to: '2025-08-31' });
+  expect(figures.debit).toBe(figures.credit);
+});

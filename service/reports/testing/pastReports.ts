@@ -1,0 +1,49 @@
+import { reportCatalogue } from '@/domain/reports/reportCatalogue';
+import type { ReportDef } from '@/domain/reports/reportDef';
+import type { Reports } from './ties';
+
+type Pages = ReadonlyMap<string, unknown>;
+
+/** The reports of a period or a day, which may not move once it has gone by. */
+export const datedReports = reportCatalogue.reports.filter(({ params }) =>
+  params.some(({ id }) => id === 'to' || id === 'date'),
+);
+
+/** The pages of some reports in a period, by their names, and for a month the file of each firm's return. */
+export async function pagesOf(
+  { run, gstr1Json }: Reports,
+  { from, to }: { readonly from: string; readonly to: string },
+  needed: Readonly<Record<string, string>>,
+  {
+    defs = datedReports,
+    firms = [],
+  }: { readonly defs?: readonly ReportDef[]; readonly firms?: readonly string[] } = {},
+): Promise<Pages> {
+  const pages = new Map<string, unknown>();
+  const all: Readonly<Record<string, string>> = { ...needed, from, to, date: to };
+  for (const def of defs) {
+    const asked = def.params.filter(({ id, required, no_all }) => required || no_all || id === 'from' || id === 'to');
+    const params = Object.fromEntries(asked.map(({ id }) => [id, all[id] ?? '']));
+    for (const view of def.views ?? ['']) {
+      const page = await run(def.id, { ...params, ...(view && { view }) }, { details: true });
+      pages.set(`${def.id} ${view}`.trim(), { ...page, meta: null, facets: null });
+    }
+  }
+  for (const firm_id of firms) pages.set(`file of ${firm_id}`, await gstr1Json({ from, to, firm_id }));
+  return pages;
+}
+
+/**
+ * The pages that differ, each with a place where it does. Those that are named may, and so may cells of that name; by how
+ * many days a bill is late tells of today.
+ */
+export function movedPages(before: Pages, after: Pages, mayFollow: readonly string[] = []): string[] {
+  const kept = (page: unknown) =>
+    JSON.stringify(page, (key, value) => (key === 'overdue_days' || mayFollow.includes(key) ? undefined : value));
+  return [...before].flatMap(([name, page]) => {
+    const [was, is] = [kept(page), kept(after.get(name)) ?? ''];
+    if (was === is || mayFollow.includes(name)) return [];
+    const at = Array.from(was).findIndex((letter, index) => letter !== is[index]);
+    return [`${name}: ${was.slice(Math.max(0, at - 60), at + 30)} -> ${is.slice(at, at + 30)}`];
+  });
+}
