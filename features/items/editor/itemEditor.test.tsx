@@ -305,3 +305,38 @@ test('a salesman writes nothing', async () => {
   expect(await act(() => editor.current.createCategory('Drinks'))).toBeNull();
   expect([await column(MADE), await column('SELECT name FROM categories')]).toEqual([[], []]);
 });
+
+test('a control that is turned and turned back leaves the form as it was', async () => {
+  const { edit } = await openCounter();
+  const start = {
+    name: 'Pen',
+    purchasePrice: '60',
+    purchaseInclusive: true,
+    salePrice: '100',
+    openingQty: '5',
+    openingPrice: '55',
+    trackStock: false,
+  };
+  const turns: readonly (readonly [keyof ItemForm, readonly unknown[]])[] = [
+    ['kind', ['goods', 'service']],
+    ['tracking', ['none', 'batch', 'serial']],
+    ['trackStock', [true, false]],
+    ['salePriceInclusive', [true, false]],
+    ['saleDiscountType', ['percent', 'amount']],
+    ['unitId', ['pcs', 'box', null]],
+    ['secondaryUnitId', [null, 'pcs']],
+  ];
+  for (const [field, values] of turns) {
+    for (const value of values) {
+      for (const other of values) {
+        const { editor, type } = await edit();
+        type(start);
+        type({ [field]: value });
+        const { values: before } = editor.current;
+        type({ [field]: other });
+        type({ [field]: value });
+        expect(editor.current.values, `${field}: ${value}, ${other}, ${value}`).toEqual(before);
+      }
+    }
+  }
+});

@@ -53,7 +53,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
   const state = useItemForm(target, { stored: stored.form, company, units: choices.units, customDefs });
-  const { form, check, update } = state;
+  const { form, check, update, turn } = state;
 
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
@@ -83,13 +83,15 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     <Field extends keyof ItemForm>(field: Field, value: ItemForm[Field]) => {
       const allowsKind = (kind: ItemKind) => canCreateKind(sellKind, kind) || kind === savedKind;
       setSaveError(null);
-      update((last) => {
+      const change = (last: ItemForm) => {
         const unit = units.find(({ id }) => id === last.unitId);
         const places = qtyPlaces(qtyDecimals, unit?.decimals);
         return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
-      });
+      };
+      if (field === 'kind' || field === 'tracking') turn(field, change);
+      else update(change);
     },
-    [update, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
+    [update, turn, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
   );
   const setCustom = useCallback(
     (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),

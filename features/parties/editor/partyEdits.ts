@@ -3,13 +3,23 @@ import { type AddressForm, blankAddress, type PartyForm, partyLimits, withPartyF
 
 export const canAddShipping = ({ shipping }: PartyForm): boolean => shipping.length < partyLimits.shippingAddresses;
 
+type Change = (form: PartyForm) => PartyForm;
+
+interface PartyFormChanges {
+  readonly update: (next: Change) => void;
+  readonly turn: (control: keyof PartyForm, next: Change) => void;
+}
+
 /** Every way in which the editor changes its form. */
-export function partyEdits(update: (next: (form: PartyForm) => PartyForm) => void) {
+export function partyEdits({ update, turn }: PartyFormChanges) {
   const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
     update((form) => ({ ...form, shipping: next(form) }));
   return {
-    set: <Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) =>
-      update((form) => withPartyField(form, field, value)),
+    set<Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) {
+      const change = (form: PartyForm) => withPartyField(form, field, value);
+      if (field === 'kind' || field === 'gstType') turn(field, change);
+      else update(change);
+    },
     setBilling: (part: keyof AddressForm, value: string) =>
       update((form) => ({ ...form, billing: { ...form.billing, [part]: value } })),
     setCustom: (fieldId: string, value: CustomValue) =>

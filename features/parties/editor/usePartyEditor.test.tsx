@@ -219,3 +219,38 @@ test("the service's help in the user's language replaces the catalogue's", async
   expect(editor.current.help('phone')).toBe('Mobile number');
   expect(editor.current.help('notes')).toMatch(/^Anything worth remembering/);
 });
+
+test('a control that is turned and turned back leaves the form as it was', async () => {
+  const books = await openPartiesShop();
+  const start = {
+    name: 'Asha',
+    openingAmount: '5000',
+    stateCode: '29',
+    gstType: 'regular',
+    gstin: '29ABCDE1234F1ZW',
+  } as const;
+  const turns: readonly [keyof PartyForm, readonly string[]][] = [
+    ['kind', ['customer', 'supplier', 'both']],
+    ['gstType', ['regular', 'composition', 'unregistered', 'overseas']],
+    ['openingSide', ['receivable', 'payable']],
+  ];
+  for (const [field, values] of turns) {
+    for (const value of values) {
+      for (const other of values) {
+        const { editor, type } = await edit(books);
+        type(start);
+        type({ [field]: value });
+        const { values: before } = editor.current;
+        type({ [field]: other });
+        type({ [field]: value });
+        expect(editor.current.values, `${field}: ${value}, ${other}, ${value}`).toEqual(before);
+      }
+    }
+  }
+  // What was taken comes back as soon as it may: a customer who is a supplier too still owes.
+  const { editor, type } = await edit(books);
+  type(start);
+  type({ kind: 'supplier' });
+  type({ kind: 'both' });
+  expect(editor.current.values.openingSide).toBe('receivable');
+});

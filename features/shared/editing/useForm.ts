@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { nothingTaken, type Taken, turned } from './givenBack';
 
 /** The message of what is wrong with each field. `Extra` names what is checked beside them, such as a list's entries. */
 export type FieldErrors<Form, Extra extends string = never> = {
@@ -13,6 +14,7 @@ interface FormState<Form> {
   readonly revision: number;
   readonly form: Form;
   readonly baseline: Form;
+  readonly taken: Taken<Form>;
   readonly left: ReadonlySet<PropertyKey>;
   /** The form as the last save was tried; null before the first. */
   readonly attempted: Form | null;
@@ -36,6 +38,7 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
   revision,
   form,
   baseline: form,
+  taken: nothingTaken(),
   left: new Set(),
   attempted: null,
   refused: new Set(),
@@ -59,6 +62,9 @@ export function useForm<Form extends object, Extra extends string = never>(optio
         change((last) => ({ form: { ...last.form, [field]: value } })),
       /** For changes that touch several fields at once. */
       update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
+      /** For a control that empties or turns other fields: they come back with it. */
+      turn: (control: keyof Form, next: (form: Form) => Form) =>
+        change((last) => turned(last.taken, last.form, control, next)),
       leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
       /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
       saved: () =>
