@@ -18,7 +18,7 @@ export default {
   purchase_itcShort: 'ITC',
   purchase_makePayment: 'Make Payment',
   purchase_noPaymentsYet: 'No payments yet',
-  purchase_noTaxComposition: 'This bill has no GST, because you or the supplier are in the composition scheme.',
+  purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',
   purchase_ourNumber: 'Your number',
   purchase_overPaid: '{amount} more than the bill total has been paid',
   purchase_paidAll: 'Paid in full',

@@ -79,6 +79,8 @@ export default {
     "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
   printer_unavailable:
     "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
+  purchase_ownComposition:
+    'You are in the composition scheme, so GST on purchases is part of your cost. Type prices as you pay them, GST included.',
   rej_gone: 'Sent back by the server',
   rej_goneBody: 'It is not in your books. Its notice says why, and what you can do.',
   rej_reasonToCome: 'The reason will follow',

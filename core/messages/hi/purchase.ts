@@ -18,7 +18,7 @@ export default {
   purchase_itcShort: 'ITC',
   purchase_makePayment: 'पेमेंट करें',
   purchase_noPaymentsYet: 'अभी कोई पेमेंट नहीं',
-  purchase_noTaxComposition: 'इस बिल पर जीएसटी नहीं लगेगा, क्योंकि आप या सप्लायर कंपोज़िशन स्कीम में हैं।',
+  purchase_noTaxComposition: 'इस बिल पर जीएसटी नहीं लगेगा, क्योंकि सप्लायर कंपोज़िशन स्कीम में है।',
   purchase_ourNumber: 'आपका नंबर',
   purchase_overPaid: 'बिल से {amount} ज़्यादा दिया गया है',
   purchase_paidAll: 'पूरा दे दिया',

@@ -23,8 +23,9 @@ test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
   [
     { docType: 'purchase', supplierGstType: 'composition' },
     { converted: true },
-    { gst: false, taxFree: true, po: true },
+    { gst: false, taxFree: true, ownScheme: false, po: true },
   ],
+  [{ docType: 'purchase' }, { registration: 'composition' }, { gst: false, taxFree: false, ownScheme: true }],
   [
     { docType: 'expense' },
     {},

@@ -22,6 +22,7 @@ function billFields(state: EditorState, { settings, registration, branches, cust
   const spec = DocTypeSpecs.of(docType);
   const supplierSide = Gst.supplierIssued(docType);
   const taxFree = settings.gst && purchaseTaxFree(state, registration);
+  const ofSupplier = state.supplierGstType === 'composition';
   const gst = settings.gst && (supplierSide ? !taxFree : registration !== 'unregistered');
   const source = Conversion.isSource(docType);
   const sold = docType === 'sale' || docType === 'sale_order';
@@ -65,7 +66,9 @@ function billFields(state: EditorState, { settings, registration, branches, cust
     supplierBill: docType === 'purchase',
     reverseCharge: supplierSide && gst && settings.reverseCharge,
     itc: (supplierSide || (docType === 'expense' && state.expenseGst)) && gst && Gst.itcClaimable(registration),
-    taxFree,
+    taxFree: taxFree && ofSupplier,
+    /** Only the firm is in the composition scheme: a regular supplier charges GST all the same. */
+    ownScheme: taxFree && !ofSupplier,
     description: settings.description,
     itemsEnabled: settings.itemsEnabled,
     directBarcodeScan: settings.directBarcodeScan,

@@ -144,9 +144,9 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
           dateError={e.error('supplierBillDate')}
         />
       )}
-      {show.taxFree && (
+      {(show.taxFree || show.ownScheme) && (
         <Note icon="info" tone="info">
-          {t('purchase_noTaxComposition')}
+          {t(show.ownScheme ? 'purchase_ownComposition' : 'purchase_noTaxComposition')}
         </Note>
       )}
       {creditWarning && (
