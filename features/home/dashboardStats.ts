@@ -20,6 +20,8 @@ export interface DashboardStat {
   readonly value?: string | null;
   readonly caption: string;
   readonly href?: string;
+  /** Has the page show what the figure counts. Called before it opens. */
+  readonly prepare?: () => void;
 }
 
 type Read<Data> = Pick<RepoQuery<Data>, 'data' | 'isLoading' | 'error'>;
@@ -27,6 +29,7 @@ type Read<Data> = Pick<RepoQuery<Data>, 'data' | 'isLoading' | 'error'>;
 export interface DashboardFigures {
   readonly cash: Read<bigint>;
   readonly sales: Read<{ readonly totalMinor: bigint; readonly count: number }>;
+  readonly showSalesToday: () => void;
   readonly parties: Read<{ readonly toPayMinor: bigint }>;
   readonly lowCount: Read<number>;
   readonly sync: SyncIndicator;
@@ -70,6 +73,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       value: minorToAmount(sales.data.totalMinor),
       caption: t('dash_salesTodayCaption', { count: sales.data.count }),
       href: can(Perm.salesInvoice) ? paths.sales : undefined,
+      prepare: figures.showSalesToday,
     }),
     asRead(parties, {
       id: 'toPay',

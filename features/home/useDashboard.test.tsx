@@ -8,6 +8,7 @@ import { InFrontContext } from '@/core/navigation/inFront';
 import { documentInput, line } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
+import { useSalesList } from '../documents/list/useSalesList';
 import { dashboardQueries } from './dashboardQueries';
 import { minorToAmount, statColumns } from './dashboardStats';
 import { type DashboardModel, useDashboard } from './useDashboard';
@@ -55,7 +56,7 @@ test("today's sales leave out yesterday's, the cancelled and the estimated; to p
   const { current } = await home(scope);
   expect(current.stats.slice(0, 3)).toMatchObject([
     { value: '1650.50' },
-    { value: '1250.50', caption: '2 bills', href: '/sales' },
+    { value: '1250.50', caption: '2 bills, before returns', href: '/sales' },
     { value: '500.00', tone: 'warning', href: '/purchases' },
   ]);
 });
@@ -146,6 +147,15 @@ test('each member is led only where they may go', async () => {
     disabled: true,
     description: 'You do not have permission for this',
   });
+});
+
+test("the figure of today's sales opens all of today's bills, whatever the list was last searched for", async () => {
+  const scope = await openTestScope();
+  const list = renderHook(() => useSalesList({ navigate: () => {} }), scope).result;
+  act(() => list.current.setSearch('asha'));
+  const { current } = await home(scope);
+  act(() => stat(current, 'salesToday')?.prepare?.());
+  expect(list.current.filter).toMatchObject({ search: '', period: 'today', status: 'all' });
 });
 
 test('behind another screen home asks nothing; back in front it asks once, for the new day', async () => {

@@ -16,6 +16,7 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
+import { salesListCommands } from '../documents/list/listStore';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 import { formatQty, qtyPlaces } from '../shared/values/quantities';
@@ -113,12 +114,12 @@ export function useDashboard() {
   // Both counts show at once, and are 0 until they are known.
   const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
   const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
+  const showSalesToday = () => salesListCommands.showToday(companyId);
+  const figures = { cash, sales, showSalesToday, parties, lowCount, sync, rejected };
   return {
     ...useGreeting(),
     companyName: useCurrentMembership()?.companyName ?? '',
-    stats: dashboardStats({ cash, sales, parties, lowCount, sync, rejected }, can, t).filter(
-      ({ id }) => keepsStock || id !== 'lowStock',
-    ),
+    stats: dashboardStats(figures, can, t).filter(({ id }) => keepsStock || id !== 'lowStock'),
     statColumns: statColumns(layout),
     actions,
     links,

@@ -26,9 +26,13 @@ export function StatGrid({
   const styles = useStyles(gridStyles);
   const navigate = useNavigate();
   const { space } = useTheme();
+  const open = (href: string, prepare?: () => void) => () => {
+    prepare?.();
+    navigate(href);
+  };
   return (
     <View style={styles.grid}>
-      {stats.map(({ id, value, href, ...stat }) => (
+      {stats.map(({ id, value, href, prepare, ...stat }) => (
         <View
           key={id}
           style={[
@@ -39,7 +43,7 @@ export function StatGrid({
           {value === undefined ? (
             <Card style={styles.waiting} />
           ) : (
-            <StatCard {...stat} value={value} onPress={href === undefined ? undefined : () => navigate(href)} />
+            <StatCard {...stat} value={value} onPress={href === undefined ? undefined : open(href, prepare)} />
           )}
         </View>
       ))}

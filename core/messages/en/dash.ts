@@ -19,7 +19,8 @@ export default {
   dash_rejectionsNone: 'The server accepted everything',
   dash_rejectionsSome: 'Sent back by the server — tap to fix',
   dash_salesToday: 'Sales today',
-  dash_salesTodayCaption: '{count, plural, =0 {No bills yet today} one {# bill} other {# bills}}',
+  dash_salesTodayCaption:
+    '{count, plural, =0 {No bills yet today} one {# bill, before returns} other {# bills, before returns}}',
   dash_storage: 'Your data',
   dash_storageValue: 'On this device',
   dash_toPay: 'To pay',

@@ -10,6 +10,7 @@ export default {
   act_openingChanged: '{user} changed the opening balance of {label} from {from} to {to}',
   act_branch_update: '{user} changed the branch {label}',
   act_device_remove: '{user} removed the billing device of series {label}',
+  assistant_afterReturns: '{label} after returns',
   assistant_onlyPaid: '{label}, without money paid on bills',
   assistant_onlyReceived: '{label}, without money taken on bills',
   bs_liesIn: 'In {godown}',

@@ -19,7 +19,7 @@ export default {
   dash_rejectionsNone: 'सर्वर ने सब कुछ ले लिया है',
   dash_rejectionsSome: 'सर्वर ने वापस भेजा है, ठीक करने के लिए दबाएँ',
   dash_salesToday: 'आज की बिक्री',
-  dash_salesTodayCaption: '{count, plural, =0 {आज अभी कोई बिल नहीं} other {# बिल}}',
+  dash_salesTodayCaption: '{count, plural, =0 {आज अभी कोई बिल नहीं} other {# बिल, वापसी घटाए बिना}}',
   dash_storage: 'आपका डेटा',
   dash_storageValue: 'इस डिवाइस पर',
   dash_toPay: 'देना है',

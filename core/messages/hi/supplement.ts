@@ -74,6 +74,7 @@ export default {
   act_openingChanged: '{user} ने {label} का शुरुआती बैलेंस {from} से {to} किया',
   act_branch_update: '{user} ने ब्रांच बदली: {label}',
   act_device_remove: '{user} ने सीरीज़ {label} का बिलिंग डिवाइस हटाया',
+  assistant_afterReturns: 'वापसी घटाकर {label}',
   assistant_onlyPaid: '{label}, बिलों पर दिए पैसे के बिना',
   assistant_onlyReceived: '{label}, बिलों पर मिले पैसे के बिना',
   bs_liesIn: '{godown} में',

@@ -5,7 +5,7 @@ import type { ReportDef } from '@/domain/reports/reportDef';
 import { catalogueLabel, hasParam, reportParam } from '../../reports/model/reportDefs';
 import { dateText, reportPeriods } from '../../reports/model/reportPeriods';
 import { rowCell } from '../../reports/model/rowCell';
-import { valueText } from '../../reports/model/rowValues';
+import { entryFor, valueText } from '../../reports/model/rowValues';
 import { momentText } from '../../shared/values/momentText';
 import type { CompareFact } from '../compareFacts';
 import { answerValue } from '../compareView';
@@ -94,10 +94,19 @@ function topFigures(
   };
 }
 
-/** The payments of a shop are not all the money that moves: most customers pay on the bill itself. */
-function figureLabel(def: ReportDef, { id, label }: Pick<ReportMetric, 'id' | 'label'>, t: T): string {
-  if (def.id !== 'payments' || (id !== 'money_in' && id !== 'money_out')) return t(label);
-  return t(id === 'money_in' ? 'assistant_onlyReceived' : 'assistant_onlyPaid', { label: t(label) });
+const figureWords = {
+  // Home tells the bills of a day as they were made.
+  'sale total': 'assistant_afterReturns',
+  'purchase total': 'assistant_afterReturns',
+  // The payments of a shop are not all the money that moves: most customers pay on the bill itself.
+  'payments money_in': 'assistant_onlyReceived',
+  'payments money_out': 'assistant_onlyPaid',
+} as const;
+
+/** The name of a figure, with what it leaves out where that is easily missed. */
+function figureLabel({ report, enums }: ReportQuestion, { id, label }: Pick<ReportMetric, 'id' | 'label'>, t: T) {
+  const words = entryFor(figureWords, `${report} ${id}`);
+  return words && !enums.status ? t(words, { label: t(label) }) : t(label);
 }
 
 /** One figure for each row of a report that has few. */
@@ -116,7 +125,7 @@ function summaryFigures(ready: ReadyReport, result: ReportResult, t: T): Figures
   const { def, question, params, costView } = ready;
   const shown = (metric: ReportMetric) => ({
     id: metric.id,
-    label: figureLabel(def, metric, t),
+    label: figureLabel(question, metric, t),
     ...answerValue(metric.type, metric.value, { t, view: params.view }),
   });
   const { main, others } = answerMetrics(def, question, result, costView);

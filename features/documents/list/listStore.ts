@@ -51,6 +51,9 @@ export function listCommandsFor(of: DocType | DocFamily) {
     select: (selectedId: string | null) => setState({ selectedId, cleared: selectedId === null }),
     openEditor: (editor: EditorTarget) => setState({ editor }),
     closeEditor: () => setState({ editor: null }),
+    /** All of one day, whatever the list was last narrowed to. */
+    showToday: (companyId: string) =>
+      setState({ companyId, ...fresh, filter: { ...defaultSalesFilter, period: 'today' } }),
     setDocType: (docType: DocType) => setState({ docType, selectedId: null, cleared: false }),
   };
 }
