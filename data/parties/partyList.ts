@@ -122,9 +122,10 @@ export function partyNamesQuery(companyId: string): SqlQuery {
 }
 
 /** What one party owes never pays for what is owed to another. */
-export function partyTotalsQuery(companyId: string): SqlQuery {
+export function partyTotalsQuery(companyId: string, kind?: 'customer' | 'supplier'): SqlQuery {
   return sql`WITH balances AS MATERIALIZED (
-      SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL)
+      SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p
+      WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL AND ${kind ? kindIs(kind) : raw('1')})
     SELECT COALESCE(SUM(MAX(balance, 0)), 0) AS to_receive, COALESCE(SUM(MAX(-balance, 0)), 0) AS to_pay FROM balances`;
 }
 

@@ -9,7 +9,7 @@ const LOW_STOCK_ROWS = 5;
 export const dashboardQueries = (companyId: string, today: string) => ({
   cash: LedgerQueries.cashAndBankQuery(companyId),
   sales: InvoiceRepository.totalsQuery({ companyId, docType: 'sale', from: today, to: today, today }),
-  parties: PartyRepository.totalsQuery(companyId),
+  suppliers: PartyRepository.totalsQuery(companyId, 'supplier'),
   lowCount: ItemRepository.lowStockCountQuery(companyId),
   lowItems: ItemRepository.itemsQuery({ companyId, stockFilter: 'lowStock', sort: 'stockAsc', limit: LOW_STOCK_ROWS }),
 });

@@ -30,7 +30,7 @@ export interface DashboardFigures {
   readonly cash: Read<bigint>;
   readonly sales: Read<{ readonly totalMinor: bigint; readonly count: number }>;
   readonly showSalesToday: () => void;
-  readonly parties: Read<{ readonly toPayMinor: bigint }>;
+  readonly suppliers: Read<{ readonly toPayMinor: bigint }>;
   readonly lowCount: Read<number>;
   readonly sync: SyncIndicator;
   readonly rejected: { readonly count: number; readonly error: unknown };
@@ -47,13 +47,13 @@ export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
 
 /** The six figures of home. */
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
-  const { cash, sales, parties, lowCount, sync, rejected } = figures;
+  const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
   /** A figure that could not be read must not pass for zero, nor for good news. */
   function asRead(read: { readonly isLoading?: boolean; readonly error: unknown }, stat: DashboardStat): DashboardStat {
     if (read.error) return { ...stat, tone: 'neutral', value: null, caption: t('err_localDb') };
     return read.isLoading ? { ...stat, value: undefined } : stat;
   }
-  const { toPayMinor } = parties.data;
+  const { toPayMinor } = suppliers.data;
   return [
     asRead(cash, {
       id: 'cash',
@@ -75,7 +75,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       href: can(Perm.salesInvoice) ? paths.sales : undefined,
       prepare: figures.showSalesToday,
     }),
-    asRead(parties, {
+    asRead(suppliers, {
       id: 'toPay',
       label: t('dash_toPay'),
       kind: 'money',

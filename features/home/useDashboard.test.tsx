@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { todayIso } from '@/core/calendar/calendar';
 import { openTestScope } from '@/core/company/testing';
 import { InFrontContext } from '@/core/navigation/inFront';
-import { documentInput, line } from '@/data/testing/books';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { useSalesList } from '../documents/list/useSalesList';
@@ -53,9 +53,11 @@ test("today's sales leave out yesterday's, the cancelled and the estimated; to p
   await finalizer.finalizeNew(documentInput('estimate', { docDate }));
   await finalizer.finalizeNew(documentInput('purchase', { lines: untaxed('500') }));
   await finalizer.finalizeNew(documentInput('sale', { lines: untaxed('300') }));
+  // Who has paid ahead is no supplier.
+  await finalizer.finalizePayment(paymentInput(700_00n, { partyId: shop.otherCustomer, payDate: '2025-06-14' }));
   const { current } = await home(scope);
   expect(current.stats.slice(0, 3)).toMatchObject([
-    { value: '1650.50' },
+    { value: '2350.50' },
     { value: '1250.50', caption: '2 bills, before returns', href: '/sales' },
     { value: '500.00', tone: 'warning', href: '/purchases' },
   ]);

@@ -65,7 +65,7 @@ export function useDashboard() {
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
   const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
   const sales = useRepoQuery(queries.sales, InvoiceRepository.mapTotals);
-  const parties = useRepoQuery(queries.parties, PartyRepository.mapTotals);
+  const suppliers = useRepoQuery(queries.suppliers, PartyRepository.mapTotals);
   const lowCount = useRepoQuery(keepsStock ? queries.lowCount : null, ItemRepository.mapCount);
   const lowItems = useRepoQuery(keepsStock ? queries.lowItems : null, ItemRepository.mapItems);
   const sync = useSyncIndicator();
@@ -115,7 +115,7 @@ export function useDashboard() {
   const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
   const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
   const showSalesToday = () => salesListCommands.showToday(companyId);
-  const figures = { cash, sales, showSalesToday, parties, lowCount, sync, rejected };
+  const figures = { cash, sales, showSalesToday, suppliers, lowCount, sync, rejected };
   return {
     ...useGreeting(),
     companyName: useCurrentMembership()?.companyName ?? '',
@@ -134,7 +134,7 @@ export function useDashboard() {
     sync: { state: sync.state, pending: sync.pending, label: t(sync.label) },
     shortcuts: [{ id: 'record.new', ...newItem }],
     layout,
-    reads: allReads(cash, sales, parties, lowCount, lowItems, ...counts),
+    reads: allReads(cash, sales, suppliers, lowCount, lowItems, ...counts),
   };
 }
 

@@ -37,6 +37,8 @@ export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name
   readonly depth: number;
   /** Null for whoever may not see what goods cost. */
   readonly balance: ChartBalance | null;
+  /** What the balance holds, where its name alone would promise more. */
+  readonly note: PlainMessageId | null;
   readonly hasChildren: boolean;
   readonly expanded: boolean;
   /** Also those that a search hides. */
@@ -65,6 +67,9 @@ const costAccounts: ReadonlySet<string> = new Set([
   Accounts.chargesPurchase,
   Accounts.stockAdjustment,
 ]);
+
+/** Goods are booked as costs when they are bought: the balance sheet has what the stock is worth. */
+const partsOfStock: ReadonlySet<string> = new Set(['G_STOCK', Accounts.inventory]);
 
 /** The accounts that tell what goods cost, and the sums from which that could be worked out. */
 export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
@@ -114,8 +119,9 @@ export function chartRows(sections: readonly ChartNode[], { filter, search, expa
     const written = balances.get(node) ?? chartBalance(node.balanceMinor);
     balances.set(node, written);
     const balance = hidden?.has(key) ? null : written;
-    const childCount = children.length;
-    rows.push({ key, kind, ref, name, displayCode, system, depth, balance, hasChildren, expanded: open, childCount });
+    const state = { balance, hasChildren, expanded: open, childCount: children.length };
+    const note = partsOfStock.has(ref) ? 'acc_stockNote' : null;
+    rows.push({ key, kind, ref, name, displayCode, system, depth, note, ...state });
     if (open) for (const child of children) visit(child, depth + 1);
   };
   for (const section of top) visit(section, 0);

@@ -81,6 +81,7 @@ export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLine
         <Text numberOfLines={2} style={[heading && styles.strong, narrow && !section && styles.small]}>
           {name}
         </Text>
+        {row.note && <Text variant="caption">{t(row.note)}</Text>}
         {below !== '' && (
           <Text variant="caption" numberOfLines={1}>
             {below}
