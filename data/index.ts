@@ -665,7 +665,7 @@ export {
   serialReversal,
   writeSerialMovements,
 } from './stock/batchWriters';
-export { correctBatches, type RewrittenEntry } from './stock/correctedBatches';
+export { correctBatches, type ReceivingEntry } from './stock/correctedBatches';
 export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godownStock';
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';

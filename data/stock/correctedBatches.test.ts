@@ -54,6 +54,14 @@ test('a number that is typed alone is the batch that has it, and the bill tells 
   expect(await held()).toEqual(['B1 2026-05-01: 10.5', 'B1 2027-01-01: 4']);
 });
 
+test('a purchase that is entered after the first sale brings in the batch that was sold', async () => {
+  const { buy, sell, held } = await openPharmacy();
+  await sell('s1', '2', { batchNo: 'b1' });
+  await buy('p1', '10', may);
+  await sell('s2', '1', may);
+  expect(await held()).toEqual(['B1 2026-05-01: 7']);
+});
+
 test('an expiry that is corrected on its purchase is corrected for what was sold', async () => {
   const { buy, sell, change, held } = await openPharmacy();
   await buy('p1', '10', may);

@@ -1,23 +1,23 @@
 import { toDecimal } from '@/domain/money/decimal';
 import { batchDetails } from '@/domain/stock/batchSerial';
-import { type KnownBatch, sameBatch } from '@/domain/stock/meantBatch';
+import { isNumberAlone, type KnownBatch, sameBatch } from '@/domain/stock/meantBatch';
 import type { DbTransaction } from '../store/database';
 import { type Stamps, updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
 import { batchFields, type LineBatch } from './batches';
 import { BatchSerialRepository, type BatchStock } from './batchSerialRepository';
 
-/** An entry that brings goods in and is being written anew: a purchase, or an opening stock. */
-export interface RewrittenEntry {
+/** An entry that brings goods in, about to be written, maybe anew. */
+export interface ReceivingEntry {
   readonly companyId: string;
   readonly sourceId: string;
-  /** The batches that it brought in. */
+  /** The batches that it brought in before. */
   readonly before: readonly string[];
   readonly after: readonly { readonly itemId?: string | null; readonly batch?: LineBatch | null }[];
 }
 
 /** Goods that came back from a customer were brought in by whoever sold them first. */
-async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: RewrittenEntry, batchId: string) {
+async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: ReceivingEntry, batchId: string) {
   const query = sql`SELECT m.source_id FROM stock_movements m LEFT JOIN invoices d ON d.id = m.source_id
     WHERE m.company_id = ${companyId} AND m.batch_id = ${batchId} AND m.source_id <> ${sourceId}
       AND d.doc_type IS NOT 'credit_note'
@@ -25,18 +25,20 @@ async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: 
   return (await tx.getOptional(query.sql, query.params)) !== null;
 }
 
-const numberOf = (batch: Omit<KnownBatch, 'id' | 'stock'>) => batchDetails(batch)[0];
+type Details = Omit<KnownBatch, 'id' | 'stock'>;
+const isSameNumber = (one: Details, other: Details) =>
+  one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
  * A detail that is corrected where a batch came in is corrected on the batch, which keeps its id. As a new batch it would
- * leave behind what was sold of it, in one that never came in. A batch that came in elsewhere too stays as it is, and so does
- * what was sold of it: gives whether any of that now lacks its goods. Comes after the entry was taken off the books, and
- * before it is written again.
+ * leave behind what was sold of it, in one that never came in. A purchase that is entered after the first sale gives its
+ * details to the number that was sold. A batch that came in elsewhere too stays as it is, and so does what was sold of it:
+ * gives whether any of that now lacks its goods. Comes after the entry was taken off the books, and before it is written again.
  */
-export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: RewrittenEntry): Promise<boolean> {
+export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;
   const entered = after.flatMap(({ itemId, batch }) => (itemId && batch ? { itemId, ...batchFields(batch) } : []));
-  if (before.length === 0 || entered.length === 0) return false;
+  if (entered.length === 0) return false;
   const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(entered.map(({ itemId }) => itemId))]);
   const known = BatchSerialRepository.mapBatches(await tx.getAll(query.sql, query.params));
 
@@ -51,8 +53,9 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const ofItem = [...gone].filter(({ itemId }) => itemId === batch.itemId);
     const others = [...fresh.values()].filter(({ itemId }) => itemId === batch.itemId);
     const former: BatchStock | undefined =
-      ofItem.find((each) => numberOf(each) === numberOf(batch)) ??
-      (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined);
+      ofItem.find((each) => isSameNumber(each, batch)) ??
+      (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined) ??
+      known.find((each) => isNumberAlone(each) && !kept.has(each.id) && isSameNumber(each, batch));
     if (!former || (await isBroughtInElsewhere(tx, entry, former.id))) continue;
     gone.delete(former);
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;

@@ -224,6 +224,10 @@ export class StockRepository {
     if (batches.length > 0 && (batches.some(({ qty }) => !qty.gt(0)) || !total.eq(qtyDelta.abs()))) {
       throw new Error('batch_total_mismatch');
     }
+    if (qtyDelta.gt(0)) {
+      const after = batches.map(({ batch }) => ({ itemId, batch }));
+      await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.had ?? [], after });
+    }
     const { lines, problem } = await resolveBatchSerials(
       tx,
       companyId,
@@ -264,8 +268,6 @@ export class StockRepository {
     const value = rupeesToPaise(qty.times(costPerUnit));
     const back = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
     const had = back.flatMap(({ batchId }) => batchId ?? []);
-    const after = (input.batches ?? []).map(({ batch }) => ({ itemId, batch }));
-    await correctBatches(tx, this.context(), { companyId, sourceId: itemId, before: had, after });
     if (!qty.isZero()) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, had });

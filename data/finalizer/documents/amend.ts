@@ -1,7 +1,6 @@
 import { COMPANY_WITH_DEFAULT_FIRM_SQL } from '../../company/companyRepository';
 import type { BillLeft } from '../../documents/billLeft';
 import { mapInvoice } from '../../documents/invoice';
-import { correctBatches } from '../../stock/correctedBatches';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
 import { insertStamp, ownerOf, updateRow } from '../../store/rowStamp';
@@ -17,11 +16,12 @@ import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings, type Settings } from '../settings';
 import { assertMayBecome } from './changeCheck';
-import { batchesOf, compute, stockItemOf } from './compute';
+import { batchesOf, compute } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { correctPurchased } from './purchasedBatches';
 import { leftToReturn } from './returnLimit';
 import { type Terms, termsAsBilled, termsOfToday } from './terms';
 
@@ -50,7 +50,7 @@ export async function amendInvoice(
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const numbered = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
-  const soldStays = await correctPurchased(tx, ctx, stored, input);
+  const soldStays = await correctPurchased(tx, ctx, input, id, await batchesOf(tx, id));
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
   // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.
@@ -83,19 +83,6 @@ export async function amendInvoice(
     version: storedVersion(amended),
     ...(soldStays && { soldStays }),
   };
-}
-
-async function correctPurchased(
-  tx: DbTransaction,
-  ctx: FinalizerContext,
-  stored: Row,
-  { docType, lines }: DocumentInput,
-) {
-  if (docType !== 'purchase') return false;
-  const sourceId = text(stored, 'id');
-  const before = await batchesOf(tx, sourceId);
-  const after = lines.map((line) => ({ itemId: stockItemOf(line), batch: line.batch }));
-  return correctBatches(tx, ctx, { companyId: text(stored, 'company_id'), sourceId, before, after });
 }
 
 /** A document that stays with its firm keeps the GSTIN and state written on it, and all that it was agreed under. */

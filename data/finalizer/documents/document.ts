@@ -24,6 +24,7 @@ import { assertValidSource, expenseNumberOf } from './documentChecks';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
+import { correctPurchased } from './purchasedBatches';
 import { leftToReturn } from './returnLimit';
 import { termsOfReturn, termsOfToday } from './terms';
 
@@ -101,6 +102,7 @@ export async function finalizeInTx(
       ? { number: expenseNumberOf(input), seriesId: null }
       : await takeNumber(tx, ctx, input, fy, input.issue);
 
+  await correctPurchased(tx, ctx, input, id);
   const computed = await compute(tx, company, input, null, terms);
   const { grandTotalMinor } = computed.calc;
   if (receivedOf(input) > grandTotalMinor - computed.loyalty.valueMinor) {

@@ -1,3 +1,4 @@
+import { onHandSql } from '@/data/stock/onHand';
 import type { Row } from '@/data/store/database';
 import { readJson } from '@/data/store/jsonText';
 import { day, dec, realDec, str } from '@/data/store/rowReaders';
@@ -43,8 +44,8 @@ export const itemBatches: Report = async (asked) => {
     mfg_format: await dateFormat(asked, 'item_fields.mfg_format', 'dd_mm_yy'),
     exp_format: await dateFormat(asked, 'item_fields.expiry_format', 'mm_yy'),
   };
-  const moved = sql`SELECT SUM(CAST(m.qty_delta AS REAL)) FROM stock_movements m
-    WHERE m.company_id = t.company_id AND m.batch_id = t.id`;
+  const held = onHandSql(sql`m.company_id = t.company_id AND m.batch_id = t.id`);
+  const moved = sql`SELECT ${held} FROM items i WHERE i.id = t.item_id`;
   return tracked(asked, 'item_batches', 'batch_no', moved, (row) => {
     const mrp = dec(row, 'mrp');
     return {

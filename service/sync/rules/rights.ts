@@ -172,11 +172,12 @@ const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   custom_field_values: allButTheEnd,
 };
 
-/** The details of a batch are put right by the purchase or the opening stock that brings it in, and by nothing else. */
+/** The details of a batch are put right by a purchase or a count that brings it in, and by nothing else. */
 const bringsIn = (upload: Upload, batchId: string): boolean =>
-  upload.saved('stock_movements').some(({ after: { batch_id, source_type, source_id } }) => {
-    const isReceipt = source_type === 'opening' || upload.row('invoices', source_id)?.doc_type === 'purchase';
-    return batch_id === batchId && source_type !== 'reversal' && isReceipt;
+  upload.saved('stock_movements').some(({ after: { batch_id, source_type, source_id, qty_delta } }) => {
+    const isCount = source_type === 'opening' || source_type === 'adjustment';
+    const isPurchase = source_type === 'invoice' && upload.row('invoices', source_id)?.doc_type === 'purchase';
+    return batch_id === batchId && Number(qty_delta) > 0 && (isCount || isPurchase);
   });
 
 function changesFixed(upload: Upload, change: Written): boolean {
