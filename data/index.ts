@@ -285,6 +285,7 @@ export {
   settleLoyalty,
   takeBackLoyalty,
 } from './finalizer/documents/loyalty';
+export { correctPurchased } from './finalizer/documents/purchasedBatches';
 export { leftToReturn } from './finalizer/documents/returnLimit';
 export { buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
