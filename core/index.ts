@@ -180,6 +180,7 @@ export {
   useCompanyData,
   useCompanyScope,
 } from './company/companyContext';
+export { CompanyFiles } from './company/files';
 export { useFirmEditor, withFirmField } from './company/firmEditor';
 export { useFirmSettings } from './company/firmSettings';
 export {
@@ -206,7 +207,7 @@ export {
 export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';
-export { type CompanySession, enterCompany, openCompany } from './company/session';
+export { type CompanySession, openCompany } from './company/session';
 export { allReads, type ReadState, type RepoQuery, useRecordQuery, useRepoQuery } from './company/useRepoQuery';
 export { isDesktop } from './device/isDesktop';
 export { usesMacKeys } from './device/macKeys';
@@ -373,6 +374,7 @@ export {
   shouldAskPermission,
 } from './scanner/scanner';
 export { type InvitationState, useInvitation } from './session/invitation';
+export { createSenders, type Left, type Sender, type Senders } from './session/senders';
 export {
   BOOT_WAIT_MS,
   createSessionStore,
@@ -380,6 +382,7 @@ export {
   PROFILE_KEY,
   type SessionState,
   signedOut,
+  type UnsentWork,
 } from './session/session';
 export { ACCESS_TOKEN_KEY, MemoryTokenStore, secureTokenStore, type TokenStore } from './session/tokenStore';
 export { accentOptions, languageOptions, themeModeOptions } from './settings/appearanceOptions';
@@ -467,10 +470,11 @@ export {
   shortcutDef,
 } from './shortcuts/shortcutRegistry';
 export { type ShortcutDef, type ShortcutGroup, shortcuts } from './shortcuts/shortcuts';
-export { type ConnectorOptions, GarvelConnector, UPLOAD_TX_PER_CALL } from './sync/connector';
+export { type ConnectorOptions, GarvelConnector, type People, UPLOAD_TX_PER_CALL } from './sync/connector';
 export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
 export { watchHandover } from './sync/handover';
-export { startImageUploader } from './sync/imageUploader';
+export { type PictureOptions, sendPictures, startImageUploader } from './sync/imageUploader';
+export { sendLeftovers } from './sync/leftovers';
 export { isNetworkError } from './sync/networkError';
 export { isNotAMember } from './sync/notAMember';
 export { watchOwnMembership } from './sync/ownMembership';
@@ -508,6 +512,7 @@ export {
   useSyncIndicator,
 } from './sync/syncIndicator';
 export { observeSync, type SyncDirection } from './sync/syncStatus';
+export { checkSent, mayBeUnsent, unsentOf, watchUnsent } from './sync/unsent';
 export { useAfterUploads } from './sync/useAfterUploads';
 export { whileDue } from './sync/whileDue';
 export { type AddedUser, type AddUserForm, addUserErrors, useAddUser } from './team/addUser';

@@ -452,7 +452,7 @@ export {
   type UnitConversionPair,
   UnitConversionRepository,
 } from './items/unitConversionRepository';
-export { pictureSyncStatus, readUpload, waitingPictures } from './items/uploadQueue';
+export { isRecordSent, readUpload, type WaitingPicture, waitingPictures } from './items/uploadQueue';
 export { claimedTax } from './ledger/claimedTax';
 export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './ledger/journalWriter';
 export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledger/ledgerQueries';
@@ -760,3 +760,6 @@ export {
 export { syncedThrough } from './store/syncedThrough';
 export { watchQuery } from './store/watchQuery';
 export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';
+export { type Author, currentAuthor, noteAuthor, type Origin, originOf } from './unsent/authors';
+export { bringBack, forgetSetAside, rowsSetAside, setAside } from './unsent/setAside';
+export { mapUnsent, unsentOfQuery, unsentQuery } from './unsent/waiting';

@@ -315,6 +315,7 @@ export { type PickedKind, pickedKinds, pickedRecord, RecordPickSheet } from './r
 export { BrokenScreen } from './root/BrokenScreen';
 export { CrashReporter, reportCrash, reportCrashes } from './root/CrashReporter';
 export { Guarded } from './root/Guarded';
+export { LeavingSheet } from './root/LeavingSheet';
 export { MissingParts } from './root/MissingParts';
 export { NotFoundScreen } from './root/NotFoundScreen';
 export { onPageCrash } from './root/onPageCrash';

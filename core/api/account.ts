@@ -69,7 +69,7 @@ export const accountCalls = (client: ApiClient) => {
       }
     },
 
-    me: async () => toMe(await client.request<WireMe>({ method: 'GET', path: '/v1/auth/me' })),
+    me: () => client.identify(async () => toMe(await client.request<WireMe>({ method: 'GET', path: '/v1/auth/me' }))),
 
     forgotPassword: (email: string) =>
       client.request({ method: 'POST', path: '/v1/auth/password/forgot', body: { email } }),

@@ -38,6 +38,8 @@ export interface ApiRequest {
   readonly headers?: Readonly<Record<string, string>>;
   /** Sent without a token. */
   readonly public?: boolean;
+  /** The only user in whose name it may be sent. */
+  readonly as?: string;
 }
 
 export const PUBLIC_PATHS: readonly string[] = [
@@ -107,6 +109,8 @@ export class ApiClient {
     else if (call.raw) headers['Content-Type'] = call.raw.contentType;
 
     const access = authorise ? await tokens.readAccess() : null;
+    // Read after the token: the next user's is written only when the former one's name is gone.
+    if (call.as !== undefined && (await tokens.readUser()) !== call.as) throw new SessionExpiredError();
     if (access) headers.Authorization = `Bearer ${access}`;
 
     const json = typeof call.body === 'function' ? await call.body() : call.body;
@@ -161,12 +165,26 @@ export class ApiClient {
 
   startSession(reply: WireTokens): Promise<TokenPair> {
     this.leaveSession();
-    return this.changeTokens(() => this.storeTokens(reply));
+    return this.changeTokens(async () => {
+      await this.options.tokens.writeUser(null);
+      return this.storeTokens(reply);
+    });
   }
 
   endSession(): Promise<void> {
     this.leaveSession();
     return this.changeTokens(() => this.options.tokens.clear());
+  }
+
+  /** Notes whose tokens these are, once the service has told: unless others have taken their place meanwhile. */
+  async identify<T extends { readonly user: { readonly id: string } }>(ask: () => Promise<T>): Promise<T> {
+    const { tokens } = this.options;
+    const access = await tokens.readAccess();
+    const me = await ask();
+    await this.changeTokens(async () => {
+      if (access !== null && (await tokens.readAccess()) === access) await tokens.writeUser(me.user.id);
+    });
+    return me;
   }
 
   refreshToken(): Promise<string | null> {

@@ -10,12 +10,13 @@ export interface ImageUsage {
 
 /** Pictures of items. */
 export const imageCalls = (client: ApiClient) => ({
-  /** `data` is the picture in Base64. */
-  async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile) {
+  /** `data` is the picture in Base64, and `as` the only user in whose name it may be sent. */
+  async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile, as?: string) {
     return client.request<{ bytes: unknown }>({
       method: 'POST',
       path: apiPath`/v1/companies/${companyId}/item-images/${imageId}/file`,
       body: { content_type: contentType, data },
+      as,
     });
   },
 

@@ -21,18 +21,23 @@ export const syncCalls = (client: ApiClient) => ({
     return { token: wire.token, expiresAt: new Date(wire.expires_at), powersyncUrl: wire.powersync_url };
   },
 
-  /** By `syncedThrough` the service tells an edit that knew another device's from one that was made apart. */
+  /**
+   * By `syncedThrough` the service tells an edit that knew another device's from one that was made apart. With `as`, nobody
+   * else who signs in meanwhile sends it in their name.
+   */
   uploadOps: (
     companyId: string,
     deviceId: string,
     appVersion: string,
     ops: readonly UploadOp[],
     syncedThrough?: string | null,
+    as?: string,
   ) =>
     client.request<{ applied: unknown; rejected: unknown }>({
       method: 'POST',
       path: '/v1/sync/upload',
       headers: { 'X-Company-Id': companyId, ...(syncedThrough && { 'X-Synced-Through': syncedThrough }) },
       body: { device_id: deviceId, app_version: appVersion, ops },
+      as,
     }),
 });

@@ -4,12 +4,18 @@ import type { StoreApi } from 'zustand/vanilla';
 import type { ServerErrorInfo } from '../api/client';
 import { GarvelApi } from '../api/garvelApi';
 import type { DeviceInfo, Me } from '../api/records';
+import { CompanyFiles } from '../company/files';
 import type { Platform } from '../device/platform';
 import { isAnythingUnsaved } from '../navigation/leaveQuestions';
 import { createPrefsStore, type PrefsState } from '../preferences/preferences';
+import { createSenders, type Senders } from '../session/senders';
 import { createSessionStore, currentMembership, type SessionState, signedOut } from '../session/session';
-import { secureTokenStore } from '../session/tokenStore';
+import { secureTokenStore, type TokenStore } from '../session/tokenStore';
+import { sendLeftovers } from '../sync/leftovers';
+import { isNetworkError } from '../sync/networkError';
+import { unsentOf } from '../sync/unsent';
 import { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpdate';
+import { describeError } from './describeError';
 import { createErrorReporter, type ErrorReport, type ErrorReporter } from './errorReporter';
 
 /** What the whole app works with; made once, and never replaced. */
@@ -20,6 +26,10 @@ export interface CoreServices {
   readonly api: GarvelApi;
   readonly prefs: StoreApi<PrefsState>;
   readonly session: StoreApi<SessionState>;
+  readonly senders: Senders;
+  readonly files: CompanyFiles;
+  /** Call it when a company was left: what still waits there is sent from outside. */
+  readonly sendLeftovers: () => void;
   /** Answers of the service, shared by every screen that shows them. */
   readonly queryClient: QueryClient;
   readonly errors: ErrorReporter;
@@ -80,23 +90,42 @@ export function createCoreServices(platform: Platform): CoreServices {
   const tokens = secureTokenStore(platform.secureStore);
   const device = deviceInfo(platform, prefs);
 
-  const api = new GarvelApi({
-    baseUrl: platform.rewriteDevUrl?.(platform.apiUrl) ?? platform.apiUrl,
-    fetch: platform.fetch,
-    tokens,
-    appVersion,
-    appPlatform: appPlatformOf(kind),
-    onUpdateRequired: (info) => updates.getState().markRequired(info),
-    onSessionExpired: () => session.setState(signedOut),
-    onServerError: (info) => errors.report(serverErrorReport(info)),
-  });
+  const connect = (tokens: TokenStore, onSessionExpired: () => void) =>
+    new GarvelApi({
+      baseUrl: platform.rewriteDevUrl?.(platform.apiUrl) ?? platform.apiUrl,
+      fetch: platform.fetch,
+      tokens,
+      appVersion,
+      appPlatform: appPlatformOf(kind),
+      onUpdateRequired: (info) => updates.getState().markRequired(info),
+      onSessionExpired,
+      onServerError: (info) => errors.report(serverErrorReport(info)),
+    });
+  const api = connect(tokens, () => session.setState(signedOut));
   const errors = createErrorReporter({
     send: api.reportClientErrors,
     context: () => ({ platform: kind, appVersion, deviceId: prefs.getState().deviceId }),
   });
   const updates = createUpdateStore(api, appPlatformOf(kind), appVersion);
   const hasToken = async () => Boolean(await tokens.readAccess());
-  const session = createSessionStore(api, platform.prefs, device, hasToken);
+  const senders = createSenders({ api, tokens, store: platform.secureStore, connect });
+  const files = new CompanyFiles(platform);
+  const onError = (error: unknown) =>
+    errors.report({ source: 'unsent', level: isNetworkError(error) ? 'warn' : 'error', ...describeError(error) });
+  const session = createSessionStore(api, platform.prefs, device, hasToken, {
+    async unsentOf(me) {
+      try {
+        return await unsentOf(me, { platform, files });
+      } catch (error) {
+        // Nobody is kept signed in by it. What waits stays on the device until they sign in again.
+        onError(error);
+        return new Map();
+      }
+    },
+    leave: senders.keep,
+  });
+  const ownCompanies = () => session.getState().me?.memberships.map(({ companyId }) => companyId) ?? [];
+  const leftovers = sendLeftovers({ platform, device, api, senders, files, ownCompanies, onError });
 
   const queryClient = new QueryClient({
     // The cache's own idea of being online would leave a query waiting for ever in an offline browser.
@@ -106,11 +135,25 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
   });
   session.subscribe(({ me }, former) => {
+    // They send for themselves again.
+    if (me && me.user.id !== former.me?.user.id) void senders.drop(me.user.id).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
     // What the service told one user is none of the next one's business.
     if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();
   });
 
-  return { platform, device, api, prefs, session, queryClient, errors, updates };
+  return {
+    platform,
+    device,
+    api,
+    prefs,
+    session,
+    senders,
+    files,
+    sendLeftovers: leftovers,
+    queryClient,
+    errors,
+    updates,
+  };
 }

@@ -143,6 +143,8 @@ test('reports kept on the device are gone for the next user, and for nobody else
   ] as const) {
     user = next;
     await act(() => session.getState().signOut());
+    // What the files above began with has not been sent.
+    await act(() => session.getState().answerLeaving(true));
     expect(screen.textContent).toBe('opening');
     await act(() => session.getState().signIn(credentials));
     await waitFor(() => expect(screen.textContent).toBe('one'));

@@ -4,7 +4,7 @@ import { useCoreInternal } from '../app/coreContext';
 import { FirstSyncGate, type FirstSyncProgress } from '../sync/firstSync';
 import { AccentMirror } from './accent';
 import { CompanyContext } from './companyContext';
-import { type CompanySession, enterCompany } from './session';
+import { type CompanySession, openCompany } from './session';
 
 interface CompanyDataProviderProps {
   /** Shown while the company is being opened. */
@@ -35,7 +35,8 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
     if (!membership || !wanted) return;
     let current = true;
     const show = (next: Outcome) => current && setOutcome({ of: wanted, ...next });
-    const { opened, leave } = enterCompany(core, membership, userId);
+    const { companyId } = membership;
+    const { opened, leave } = core.files.enter(companyId, () => openCompany(core, membership, userId));
     opened.then(
       (session) => show({ status: 'ready', session }),
       (error) => show({ status: 'failed', error }),
@@ -45,6 +46,7 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
       // The same company may be entered again, and must not be shown from its closed books.
       setOutcome(null);
       leave();
+      core.sendLeftovers();
     };
   }, [core, wanted]);
 

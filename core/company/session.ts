@@ -3,6 +3,8 @@ import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { forgetOthersReports } from '@/data/reports/reportCache';
 import { AppSchema } from '@/data/schema/schema';
 import { Hlc } from '@/data/store/clock';
+import { noteAuthor } from '@/data/unsent/authors';
+import { bringBack } from '@/data/unsent/setAside';
 import type { Membership } from '../api/records';
 import { describeError } from '../app/describeError';
 import type { CoreServices } from '../app/services';
@@ -14,6 +16,7 @@ import { isNetworkError } from '../sync/networkError';
 import { isNotAMember } from '../sync/notAMember';
 import { watchOwnMembership } from '../sync/ownMembership';
 import { observeSync } from '../sync/syncStatus';
+import { watchUnsent } from '../sync/unsent';
 import type { CompanyScope } from './companyContext';
 import { LiveQueries } from './liveQueries';
 import { createRepos } from './repos';
@@ -23,16 +26,17 @@ export interface CompanySession extends CompanyScope {
   close(): Promise<void>;
 }
 
-type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'> & {
-  readonly session: { getState(): Pick<SessionState, 'refreshMe'> };
-};
+type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'> &
+  Partial<Pick<CoreServices, 'senders'>> & {
+    readonly session: { getState(): Pick<SessionState, 'refreshMe'> & Partial<Pick<SessionState, 'me'>> };
+  };
 
 /**
  * Opens a company's books on this device and keeps them in step with the service. Only what the first screen cannot do
  * without is waited for: in a browser each statement is a message to the database's worker.
  */
 export async function openCompany(
-  { platform, device, api, errors, session }: Core,
+  { platform, device, api, errors, session, senders }: Core,
   membership: Membership,
   userId: string | null,
 ): Promise<CompanySession> {
@@ -59,10 +63,15 @@ export async function openCompany(
     const db = await platform.openDatabase(companyId, AppSchema);
     started.push(() => db.close());
     await db.init();
-    if (userId !== null) await forgetOthersReports(db, userId);
+    if (userId !== null) {
+      await noteAuthor(db, { userId, name: session.getState().me?.user.name ?? '' });
+      await bringBack(db, userId);
+      await forgetOthersReports(db, userId);
+    }
 
     const { appVersion, rewriteDevUrl: rewriteUrl } = platform;
-    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl })).catch((error) => {
+    const people = senders && userId !== null ? { userId, senderOf: senders.of } : undefined;
+    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl, people })).catch((error) => {
       console.warn('powersync connect', error);
       report('powersync.connect', error);
     });
@@ -94,9 +103,11 @@ export async function openCompany(
     const onHandoverError = (error: unknown) => reportNetwork('handover', error);
     started.push(watchHandover(db, { api, companyId, deviceId, appVersion, onError: onHandoverError }));
 
+    const reportUnsent = (error: unknown) => reportNetwork('unsent', error);
     const repos = createRepos(db, hlc, deviceId);
     const onError = (error: unknown) => reportNetwork('image.upload', error);
-    started.push(startImageUploader({ db, repo: repos.itemImages, api, companyId, onError }));
+    started.push(startImageUploader({ db, repo: repos.itemImages, api, companyId, people, onError }));
+    if (senders) started.push(watchUnsent(db, { companyId, prefs: platform.prefs, senders, onError: reportUnsent }));
 
     const finalizer = new Finalizer({ db, hlc, deviceId, userId });
     const data = { db, membership, companyId, orgId, deviceId, hlc, finalizer, repos };
@@ -105,28 +116,4 @@ export async function openCompany(
     await close();
     throw error;
   }
-}
-
-/** By company, what resolves when its last session is gone. */
-const files = new WeakMap<Core, Map<string, Promise<void>>>();
-
-/**
- * Starts a company's session, once its former one has let go of the file: two would write into each other's books. `leave`
- * ends it at any time.
- */
-export function enterCompany(core: Core, membership: Membership, userId: string | null) {
-  const { companyId } = membership;
-  const held = files.get(core) ?? new Map<string, Promise<void>>();
-  files.set(core, held);
-  let leave = () => {};
-  const left = new Promise<void>((resolve) => {
-    leave = resolve;
-  });
-  const opened = (held.get(companyId) ?? Promise.resolve()).then(() => openCompany(core, membership, userId));
-  const gone = left.then(() => opened).then((session) => session.close());
-  held.set(
-    companyId,
-    gone.catch(() => undefined),
-  );
-  return { opened, leave };
 }

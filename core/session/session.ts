@@ -15,12 +15,17 @@ interface Session {
   readonly removedFrom: Membership | null;
   /** They were typing then: that company's screens stay until they have read it and close it. */
   readonly reading: boolean;
+  /** How much of their work has not been sent, while the user is asked whether to sign out all the same. */
+  readonly leaving: number | null;
 }
 
 export interface SessionState extends Session {
   signIn(credentials: { email: string; password: string }): Promise<void>;
   signUp(account: { email: string; password: string; name: string; accountType: AccountType }): Promise<void>;
+  /** Asks first when something of the user's has not been sent. */
   signOut(): Promise<void>;
+  /** The answer to that question. */
+  answerLeaving(yes: boolean): Promise<void>;
   /** Reloads the profile, after the user's memberships have changed. */
   refreshMe(): Promise<void>;
   /** Closes the company that the user was removed from, with all that they had typed. */
@@ -28,6 +33,15 @@ export interface SessionState extends Session {
 }
 
 type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
+
+/** What of a user's work waits on this device, and what becomes of it when they sign out. */
+export interface UnsentWork {
+  /** By company; empty when all has been sent. */
+  unsentOf(me: Me): Promise<ReadonlyMap<string, number>>;
+  /** Ends the session for everything but sending. */
+  leave(userId: string, companies: readonly string[]): Promise<void>;
+}
+const noneUnsent: UnsentWork = { unsentOf: async () => new Map(), leave: async () => {} };
 
 /** How long the start waits for the service before it opens with the profile kept on the device. */
 export const BOOT_WAIT_MS = 1500;
@@ -40,6 +54,7 @@ export const signedOut: Session = {
   offline: false,
   removedFrom: null,
   reading: false,
+  leaving: null,
 };
 
 /** What a new profile says beside itself: a membership that the former one still had was taken away. */
@@ -100,6 +115,7 @@ export function createSessionStore(
   keyValueStore: KeyValueStore,
   device: () => Promise<DeviceInfo>,
   hasToken: () => Promise<boolean>,
+  { unsentOf, leave }: UnsentWork = noneUnsent,
   bootWaitMs = BOOT_WAIT_MS,
 ) {
   const cache = profileCache(keyValueStore);
@@ -125,6 +141,15 @@ export function createSessionStore(
       await loadProfile();
     }
 
+    async function end(unsent: ReadonlyMap<string, number>) {
+      const { me } = get();
+      if (me && unsent.size > 0) await leave(me.user.id, [...unsent.keys()]);
+      else await api.logout();
+      session += 1;
+      await cache.remove();
+      set(signedOut);
+    }
+
     return {
       ...signedOut,
       status: 'loading',
@@ -133,10 +158,16 @@ export function createSessionStore(
       refreshMe: loadProfile,
       stopReading: () => set({ reading: false }),
       async signOut() {
-        await api.logout();
-        session += 1;
-        await cache.remove();
-        set(signedOut);
+        const { me } = get();
+        const unsent = me ? await unsentOf(me) : new Map<string, number>();
+        if (unsent.size === 0) return end(unsent);
+        set({ leaving: [...unsent.values()].reduce((all, one) => all + one, 0) });
+      },
+      async answerLeaving(yes) {
+        const { me } = get();
+        // Some of it may have been sent while the question stood.
+        if (yes && me) await end(await unsentOf(me));
+        else set({ leaving: null });
       },
     };
   });

@@ -6,12 +6,16 @@ export interface TokenStore {
   readRefresh(): Promise<string | null>;
   write(tokens: { readonly access: string; readonly refresh: string }): Promise<void>;
   clear(): Promise<void>;
+  /** Whose tokens these are. Null until the service has told. */
+  readUser(): Promise<string | null>;
+  writeUser(userId: string | null): Promise<void>;
   /** Of the store that keeps them, where several pages of one browser share it. */
   exclusively?: KeyValueStore['exclusively'];
 }
 
 export const ACCESS_TOKEN_KEY = 'access_token';
 const REFRESH_TOKEN_KEY = 'refresh_token';
+const USER_KEY = 'token_user';
 
 export function secureTokenStore(store: KeyValueStore): TokenStore {
   return {
@@ -25,7 +29,10 @@ export function secureTokenStore(store: KeyValueStore): TokenStore {
     async clear() {
       await store.remove(ACCESS_TOKEN_KEY);
       await store.remove(REFRESH_TOKEN_KEY);
+      await store.remove(USER_KEY);
     },
+    readUser: () => store.get(USER_KEY),
+    writeUser: (userId) => (userId === null ? store.remove(USER_KEY) : store.set(USER_KEY, userId)),
   };
 }
 
@@ -33,6 +40,7 @@ export function secureTokenStore(store: KeyValueStore): TokenStore {
 export class MemoryTokenStore implements TokenStore {
   private access: string | null = null;
   private refresh: string | null = null;
+  private user: string | null = null;
 
   async readAccess() {
     return this.access;
@@ -47,8 +55,17 @@ export class MemoryTokenStore implements TokenStore {
     this.refresh = tokens.refresh;
   }
 
+  async readUser() {
+    return this.user;
+  }
+
+  async writeUser(userId: string | null) {
+    this.user = userId;
+  }
+
   async clear() {
     this.access = null;
     this.refresh = null;
+    this.user = null;
   }
 }

@@ -1,11 +1,29 @@
 import { keepRefused } from '@/data/rejections/kept';
-import type { CompanyDatabase, QueuedChange, SyncConnector, SyncCredentials } from '@/data/store/database';
+import type {
+  CompanyDatabase,
+  QueuedChange,
+  QueuedTransaction,
+  SyncConnector,
+  SyncCredentials,
+} from '@/data/store/database';
 import { syncedThrough } from '@/data/store/syncedThrough';
+import { originOf } from '@/data/unsent/authors';
+import { forgetSetAside, setAside } from '@/data/unsent/setAside';
+import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 import type { UploadOp } from '../api/sync';
+import type { Sender } from '../session/senders';
 
 /** The sync client calls again for the rest, and shows its state in between. */
 export const UPLOAD_TX_PER_CALL = 50;
+
+/** Who works here, and in whose names this device can send. */
+export interface People {
+  /** Null while nobody is signed in. */
+  readonly userId: string | null;
+  /** Null for who has to sign in first. */
+  readonly senderOf: (userId: string) => Promise<Sender | null>;
+}
 
 export interface ConnectorOptions {
   readonly api: Pick<GarvelApi, 'issueSyncToken' | 'uploadOps'>;
@@ -13,6 +31,14 @@ export interface ConnectorOptions {
   readonly deviceId: string;
   readonly appVersion: string;
   readonly rewriteUrl?: (url: string) => string;
+  /** Without them `api` sends everything. */
+  readonly people?: People;
+}
+
+/** Whether the service will go on saying no, so that nothing behind may wait for it. */
+function isFinal(error: unknown): boolean {
+  if (error instanceof SessionExpiredError) return true;
+  return error instanceof ApiError && error.status < 500 && ![408, 426, 429].includes(error.status);
 }
 
 /** Gets the sync client its credentials, and carries what was written here to the service, in the order it was written. */
@@ -37,15 +63,55 @@ export class GarvelConnector implements SyncConnector {
 
   /** False when nothing waits. Why the service refused a change comes back by sync. */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
-    const { api, companyId, deviceId, appVersion } = this.options;
+    const { api, people } = this.options;
     const transaction = await db.getNextCrudTransaction();
     if (!transaction) return false;
+    const origin = await originOf(db, transaction);
+    const known = origin.syncedThrough ?? (await syncedThrough(db));
+    const userId = origin.userId ?? people?.userId ?? null;
+    if (!people) {
+      await this.send(db, transaction, api, known);
+    } else if (userId === null) {
+      // Saved before anybody noted by whom. Whoever signs in next takes it over.
+      return false;
+    } else {
+      const isOwn = userId === people.userId;
+      const sender = await people.senderOf(userId);
+      // Signed out, and about to be closed: the books open again with whoever signs in next.
+      if (!sender && isOwn) throw new SessionExpiredError();
+      const isSent = sender !== null && (await this.sendFor(isOwn, () => this.send(db, transaction, sender, known)));
+      if (!isSent) {
+        await setAside(db, transaction, { ...origin, userId, syncedThrough: known });
+        return true;
+      }
+    }
+    if (origin.wasSetAside) await forgetSetAside(db, transaction);
+    return true;
+  }
+
+  /** False when somebody who has left can no longer send, or may not: the next person's bills must not wait for that. */
+  private async sendFor(isOwn: boolean, send: () => Promise<void>): Promise<boolean> {
+    try {
+      await send();
+      return true;
+    } catch (error) {
+      if (isOwn || !isFinal(error)) throw error;
+      return false;
+    }
+  }
+
+  private async send(
+    db: CompanyDatabase,
+    transaction: QueuedTransaction,
+    sender: Pick<Sender, 'uploadOps'>,
+    known: string | null,
+  ): Promise<void> {
+    const { companyId, deviceId, appVersion } = this.options;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
-    const { rejected } = await api.uploadOps(companyId, deviceId, appVersion, ops, await syncedThrough(db));
+    const { rejected } = await sender.uploadOps(companyId, deviceId, appVersion, ops, known);
     if (Number(rejected) > 0) await keepRefused(db, transaction);
     await transaction.complete();
-    return true;
   }
 }
 

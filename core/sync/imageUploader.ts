@@ -1,14 +1,20 @@
 import { type ItemImageRepository, PERMANENT_UPLOAD_ERRORS } from '@/data/items/itemImageRepository';
-import { pictureSyncStatus, readUpload, waitingPictures } from '@/data/items/uploadQueue';
+import { isRecordSent, readUpload, waitingPictures } from '@/data/items/uploadQueue';
 import type { CompanyDatabase } from '@/data/store/database';
-import { ApiError } from '../api/errors';
+import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
+import type { People } from './connector';
 
-interface UploaderOptions {
+export interface PictureOptions {
   readonly db: CompanyDatabase;
   readonly repo: ItemImageRepository;
   readonly api: Pick<GarvelApi, 'uploadItemImage'>;
   readonly companyId: string;
+  /** Without them `api` sends every picture. */
+  readonly people?: People;
+}
+
+interface UploaderOptions extends PictureOptions {
   readonly onError: (error: unknown) => void;
 }
 
@@ -19,8 +25,43 @@ const nextPassMs = 20_000;
 
 const codeOf = ({ status, code }: ApiError) => (status === 403 ? 'FORBIDDEN' : code || `HTTP_${status}`);
 
-/** Sends the full pictures of items to the service, one after another, in the background. Returns what ends it. */
-export function startImageUploader({ db, repo, api, companyId, onError }: UploaderOptions): () => void {
+/** Sends the pictures that wait, one after another. Throws what makes it useless to go on with the next one. */
+export async function sendPictures(options: PictureOptions, isStopped = () => false): Promise<void> {
+  for (const picture of await waitingPictures(options.db, options.companyId)) {
+    if (isStopped()) return;
+    await sendPicture(options, picture);
+  }
+}
+
+async function sendPicture(
+  { db, repo, api, companyId, people }: PictureOptions,
+  { imageId, userId }: { readonly imageId: string; readonly userId: string | null },
+): Promise<void> {
+  const isSent = await isRecordSent(db, imageId);
+  if (isSent === null) return repo.uploaded(imageId);
+  // The service takes no picture whose record it has not got.
+  if (!isSent) return;
+  const owner = userId ?? people?.userId;
+  // Sent by somebody who may not change items, it would count as refused for good.
+  const sender = people ? owner && (await people.senderOf(owner)) : api;
+  const upload = sender && (await readUpload(db, imageId));
+  if (!upload) return;
+  try {
+    await sender.uploadItemImage(companyId, imageId, upload);
+    await repo.uploaded(imageId);
+  } catch (error) {
+    // It waits until its owner signs in again.
+    if (error instanceof SessionExpiredError && owner !== people?.userId) return;
+    if (!(error instanceof ApiError)) throw error;
+    const code = codeOf(error);
+    if (code === 'IMAGE_DELETED') await repo.uploaded(imageId);
+    else await repo.uploadFailed(imageId, code);
+    if (error.status >= 500 && !PERMANENT_UPLOAD_ERRORS.some((permanent) => permanent === code)) throw error;
+  }
+}
+
+/** Sends the full pictures of items to the service in the background. Returns what ends it. */
+export function startImageUploader({ onError, ...options }: UploaderOptions): () => void {
   let stopped = false;
   let running = false;
   let timer: ReturnType<typeof setTimeout>;
@@ -34,10 +75,7 @@ export function startImageUploader({ db, repo, api, companyId, onError }: Upload
     if (running || stopped) return;
     running = true;
     try {
-      for (const imageId of await waitingPictures(db, companyId)) {
-        if (stopped) break;
-        await send(imageId);
-      }
+      await sendPictures(options, () => stopped);
     } catch (error) {
       onError(error);
     } finally {
@@ -46,28 +84,9 @@ export function startImageUploader({ db, repo, api, companyId, onError }: Upload
     }
   }
 
-  /** Throws what makes it useless to go on with the next picture. */
-  async function send(imageId: string) {
-    const status = await pictureSyncStatus(db, imageId);
-    if (status === null) return repo.uploaded(imageId);
-    // The service takes no picture whose record it has not got.
-    const upload = status === 'pending' ? null : await readUpload(db, imageId);
-    if (!upload) return;
-    try {
-      await api.uploadItemImage(companyId, imageId, upload);
-      await repo.uploaded(imageId);
-    } catch (error) {
-      if (!(error instanceof ApiError)) throw error;
-      const code = codeOf(error);
-      if (code === 'IMAGE_DELETED') await repo.uploaded(imageId);
-      else await repo.uploadFailed(imageId, code);
-      if (error.status >= 500 && !PERMANENT_UPLOAD_ERRORS.some((permanent) => permanent === code)) throw error;
-    }
-  }
-
   planPass(firstPassMs);
   // Every picture has its record. Watching the queue too, a pass would be started by the failures of the last one.
-  const stopListening = db.onChange(
+  const stopListening = options.db.onChange(
     { onChange: () => planPass(afterChangeMs) },
     { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },
   );

@@ -5,6 +5,7 @@ import { nowIso } from '../store/nowIso';
 import { bool, int, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
+import { currentAuthor } from '../unsent/authors';
 
 /** Pictures that an item can have. */
 export const MAX_ITEM_IMAGES = 5;
@@ -132,6 +133,7 @@ export class ItemImageRepository {
           id: this.uuid(),
           image_id: id,
           company_id: owner.companyId,
+          user_id: await currentAuthor(tx),
           content_type: image.contentType,
           data: image.full,
           attempts: 0,

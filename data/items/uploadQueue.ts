@@ -1,19 +1,33 @@
 import type { DbReader } from '../store/database';
-import { str, text } from '../store/rowReaders';
+import { int, str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
+import { rowsSetAside } from '../unsent/setAside';
 import { ItemImageRepository, type PictureUpload } from './itemImageRepository';
 
-/** The pictures that are worth sending, the oldest first. Only their ids: the pictures of a day are too much at once. */
-export async function waitingPictures(db: DbReader, companyId: string): Promise<string[]> {
-  const query = sql`SELECT image_id FROM (${ItemImageRepository.pendingUploadsQuery()})
-    WHERE company_id = ${companyId} ORDER BY created_at`;
-  return (await db.getAll(query.sql, query.params)).map((row) => text(row, 'image_id'));
+export interface WaitingPicture {
+  readonly imageId: string;
+  /** Who added it; null where an earlier version did not note that. */
+  readonly userId: string | null;
 }
 
-/** Whether the service has the picture's record, "pending" while it waits. Null when the picture was deleted. */
-export async function pictureSyncStatus(db: DbReader, imageId: string): Promise<string | null> {
-  const row = await db.getOptional('SELECT sync_status FROM item_images WHERE id = ?', [imageId]);
-  return row && (str(row, 'sync_status') ?? '');
+/** The pictures that are worth sending, the oldest first. Only their ids: the pictures of a day are too much at once. */
+export async function waitingPictures(db: DbReader, companyId: string): Promise<WaitingPicture[]> {
+  const query = sql`SELECT image_id, user_id FROM (${ItemImageRepository.pendingUploadsQuery()})
+    WHERE company_id = ${companyId} ORDER BY created_at`;
+  const rows = await db.getAll(query.sql, query.params);
+  return rows.map((row) => ({ imageId: text(row, 'image_id'), userId: str(row, 'user_id') }));
+}
+
+const RECORD_SQL = `SELECT sync_status = 'pending'
+    AND EXISTS (SELECT 1 FROM ps_crud WHERE data ->> 'type' = 'item_images' AND data ->> 'id' = item_images.id) AS waits
+  FROM item_images WHERE id = ?`;
+
+/** Whether the service has been sent the picture's record. Null when the picture was deleted. */
+export async function isRecordSent(db: DbReader, imageId: string): Promise<boolean | null> {
+  const row = await db.getOptional(RECORD_SQL, [imageId]);
+  if (row) return int(row, 'waits') !== 1;
+  const waitsForOwner = (await rowsSetAside(db, 'item_images')).some(({ id }) => id === imageId);
+  return waitsForOwner ? false : null;
 }
 
 /** Null when it was sent or dropped meanwhile. */

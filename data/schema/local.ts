@@ -23,6 +23,28 @@ export const localTables = {
     },
     { localOnly: true },
   ),
+  /** Who was signed in when a change was saved. A row holds for the changes after its number, up to the next row. */
+  change_authors: new CompanyTable(
+    {
+      user_id: text,
+      user_name: text,
+      after_change: integer,
+    },
+    { localOnly: true },
+  ),
+  /** By its id in the queue, a transaction that waits until the person who saved it signs in again. */
+  set_aside: new CompanyTable(
+    {
+      user_id: text,
+      user_name: text,
+      /** As the queue held them: a JSON list of their numbers and texts. */
+      changes: text,
+      synced_through: text,
+      /** 1 once it is back in the queue: who saved it and what they knew then is still read here. */
+      is_back: integer,
+    },
+    { localOnly: true },
+  ),
   device_settings: new CompanyTable(
     {
       key: text,
@@ -42,6 +64,8 @@ export const localTables = {
     {
       image_id: text,
       company_id: text,
+      /** Who added the picture; none on those of earlier versions. */
+      user_id: text,
       content_type: text,
       data: text,
       attempts: integer,

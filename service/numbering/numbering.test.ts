@@ -172,7 +172,10 @@ test('no number is given twice while the series that the service began is still 
     return (await till.finalizer.finalizeNew(till.bill(issue ? { issue } : {}))).number;
   };
   const numbers = [];
-  for (const isOnline of [true, true, false, false, true, false]) numbers.push(await sell(isOnline));
+  for (const isOnline of [true, true, false, false, true, false]) {
+    pass(1000);
+    numbers.push(await sell(isOnline));
+  }
   expect(numbers).toEqual(['1', '2', '3', '4', '5', '6']);
   expect((await till.push()).filter(({ rejected }) => rejected > 0)).toEqual([]);
 });

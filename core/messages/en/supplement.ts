@@ -52,6 +52,9 @@ export default {
   firm_type_wholesale: 'Wholesale',
   firstSync_applying: 'Putting the books in order…',
   import_notHere: 'This version cannot import a backup from another billing app.',
+  leaving_body:
+    '{count, plural, one {# thing} other {# things}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. After you log out this goes on in your name as soon as there is internet.',
+  leaving_title: 'Not everything is sent yet. Log out?',
   loading: 'Loading…',
   num_numberOwn: 'The app chooses the number until the other device is online again.',
   num_renumbered: 'The year {fy} already has a number {own}. Once saved, this one is {number}.',

@@ -4,6 +4,7 @@ import type { DbReader, DbTransaction, Row } from '../../store/database';
 import { int, text } from '../../store/rowReaders';
 import { followRows, insertStamp, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
+import { rowsSetAside } from '../../unsent/setAside';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
@@ -109,11 +110,18 @@ const storedRecord = (db: DbReader, docType: string, id: string) =>
 /** The shared series that this device has moved and not yet uploaded: the server must go on after them. */
 export async function sharedCursors(db: DbReader, companyId: string): Promise<SharedCursor[]> {
   const rows = await db.getAll(
-    `SELECT id, next_number FROM number_series
-     WHERE company_id = ? AND COALESCE(device_id, '') = '' AND sync_status = 'pending' AND deleted_at IS NULL`,
+    `SELECT id, next_number, sync_status FROM number_series
+     WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL`,
     [companyId],
   );
-  return rows.map((row) => ({ seriesId: text(row, 'id'), nextNumber: nextOf(row) }));
+  // Of what somebody has to send later, a series may have begun there: then the server has to hear of it as well.
+  const away = await rowsSetAside(db, 'number_series');
+  const begun = away.filter((row) => row.device_id === '' && rows.every(({ id }) => id !== row.id));
+  return [...rows, ...begun].flatMap((row) => {
+    const moved = away.filter(({ id }) => id === row.id).map(nextOf);
+    if (row.sync_status !== 'pending' && moved.length === 0) return [];
+    return { seriesId: text(row, 'id'), nextNumber: Math.max(nextOf(row), ...moved) };
+  });
 }
 
 /** Each fiscal year has series of its own. */

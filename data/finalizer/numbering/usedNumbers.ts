@@ -1,7 +1,9 @@
 import { Numbering } from '@/domain/numbering/numbering';
+import type { TableName } from '../../schema/schema';
 import type { DbReader, Row } from '../../store/database';
 import { int, str, text } from '../../store/rowReaders';
 import { raw, sql } from '../../store/sql';
+import { rowsSetAside } from '../../unsent/setAside';
 import { paymentKinds } from '../kinds';
 import type { SeriesKey } from '../records';
 
@@ -11,7 +13,7 @@ export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
 }
 
 /** The table of what a series numbers, with the columns of its type and its day. */
-export const recordsOf = (docType: string) => {
+export const recordsOf = (docType: string): { table: TableName; type: string; code: string; date: string } => {
   const kind = (['in', 'out'] as const).find((one) => paymentKinds[one].docType === docType);
   return kind
     ? { table: 'payments', type: 'kind', code: kind, date: 'pay_date' }
@@ -19,7 +21,7 @@ export const recordsOf = (docType: string) => {
 };
 
 /**
- * The records that bear a number; cancelled ones keep theirs. The plus signs keep SQLite from going by the firm or the type:
+ * The records that bear a number: cancelled ones keep theirs, and so do those that wait until somebody signs in again. The plus signs keep SQLite from going by the firm or the type:
  * it would read all that was ever billed for each new bill.
  */
 async function bearersOf(db: DbReader, space: NumberSpace, number: string): Promise<Row[]> {
@@ -29,7 +31,10 @@ async function bearersOf(db: DbReader, space: NumberSpace, number: string): Prom
       (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
     FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND +firm_id = ${firmId}
       AND +${raw(type)} = ${code} AND +status <> 'draft' AND +deleted_at IS NULL`;
-  const rows = await db.getAll(query.sql, query.params);
+  const away = (await rowsSetAside(db, table)).filter(
+    (row) => row.number === number && row.firm_id === firmId && row[type] === code,
+  );
+  const rows = [...(await db.getAll(query.sql, query.params)), ...away.map((row): Row => ({ ...row, day: row[date] }))];
   // Earlier versions of the app moved a record into another year and left it the old one's name.
   return rows.filter((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
 }

@@ -158,7 +158,8 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 }
 
 const never = () => false;
-const counter = (column: string) => column === 'next_number';
+/** A device that knows a series only by its bills begins it once more, at a time of its own. */
+const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
 
 /** The columns that the app changes, of tables where it doesn't change all. No right reaches further than the app. */

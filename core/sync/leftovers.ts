@@ -1,0 +1,75 @@
+import { ItemImageRepository } from '@/data/items/itemImageRepository';
+import { Hlc } from '@/data/store/clock';
+import type { CompanyDatabase } from '@/data/store/database';
+import type { CoreServices } from '../app/services';
+import { GarvelConnector } from './connector';
+import { sendPictures } from './imageUploader';
+import { checkSent, mayBeUnsent } from './unsent';
+
+/** Whoever leaves a company is often back in a moment, and another one opens meanwhile. */
+const FIRST_PASS_MS = 5000;
+const NEXT_PASS_MS = 30_000;
+
+type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'files'> & {
+  /** Where the signed-in user works. */
+  readonly ownCompanies: () => readonly string[];
+  readonly onError: (error: unknown) => void;
+};
+
+/**
+ * Sends what waits in companies that nobody works in: what people left behind when they signed out, in their names, and what
+ * the user saved before they went on to another company. Returns what to call when a company was left.
+ */
+export function sendLeftovers(core: Core): () => void {
+  const { platform, senders, files, ownCompanies, onError } = core;
+  let timer: ReturnType<typeof setTimeout>;
+  let running = false;
+
+  async function waitingCompanies(): Promise<string[]> {
+    const companies = new Set((await senders.left()).flatMap((one) => one.companies));
+    for (const companyId of ownCompanies()) {
+      if (await mayBeUnsent(companyId, platform.prefs)) companies.add(companyId);
+    }
+    // Where somebody works, their own session sends all that waits.
+    return [...companies].filter((companyId) => !files.isInUse(companyId));
+  }
+
+  async function pass() {
+    running = true;
+    try {
+      await senders.signOutDone();
+      const companies = await waitingCompanies();
+      for (const companyId of companies) {
+        if (platform.hasNetwork?.() === false) break;
+        await files.visit(companyId, (db) => sendFrom(companyId, db, core)).catch(onError);
+      }
+      if (companies.length > 0) plan(NEXT_PASS_MS);
+    } catch (error) {
+      onError(error);
+    } finally {
+      running = false;
+    }
+  }
+
+  function plan(ms: number) {
+    clearTimeout(timer);
+    timer = setTimeout(() => void (running ? plan(ms) : pass()), ms);
+  }
+
+  const start = () => plan(FIRST_PASS_MS);
+  start();
+  return start;
+}
+
+async function sendFrom(
+  companyId: string,
+  db: CompanyDatabase,
+  { platform, device, api, senders }: Core,
+): Promise<void> {
+  const { deviceId } = await device();
+  const people = { userId: null, senderOf: senders.of };
+  const connector = new GarvelConnector({ api, companyId, deviceId, appVersion: platform.appVersion, people });
+  while (await connector.uploadNext(db));
+  await sendPictures({ db, repo: new ItemImageRepository(db, new Hlc(deviceId)), api, companyId, people });
+  await checkSent(db, { companyId, prefs: platform.prefs, senders });
+}

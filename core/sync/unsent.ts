@@ -1,0 +1,82 @@
+import type { CompanyDatabase } from '@/data/store/database';
+import { watchQuery } from '@/data/store/watchQuery';
+import { mapUnsent, unsentOfQuery, unsentQuery } from '@/data/unsent/waiting';
+import type { Me } from '../api/records';
+import type { CompanyFiles } from '../company/files';
+import type { KeyValueStore, Platform } from '../device/platform';
+import type { Senders } from '../session/senders';
+
+const markOf = (companyId: string) => `garvel.unsent.${companyId}`;
+
+/** Whether something may wait in a company's file. Without it, each one on the device would have to be opened to see. */
+export const mayBeUnsent = async (companyId: string, prefs: KeyValueStore): Promise<boolean> =>
+  (await prefs.get(markOf(companyId))) !== null;
+
+interface Surroundings {
+  readonly companyId: string;
+  readonly prefs: KeyValueStore;
+  readonly senders: Pick<Senders, 'release'>;
+}
+
+/** Call it before a company's books are left: those that have all been sent need not be looked into any more. */
+export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
+  const { sql, params } = unsentQuery();
+  if (mapUnsent(await db.getAll(sql, params)) > 0) return;
+  await prefs.remove(markOf(companyId));
+  await senders.release(companyId);
+}
+
+/**
+ * Follows what waits in an open company. The mark stands from the start: an app that is ended from outside says nothing.
+ * Returns what ends it.
+ */
+export function watchUnsent(
+  db: CompanyDatabase,
+  { onError, ...around }: Surroundings & { readonly onError: (error: unknown) => void },
+): () => Promise<void> {
+  const { companyId, prefs, senders } = around;
+  prefs.set(markOf(companyId), '1').catch(onError);
+  let wasUnsent: boolean | null = null;
+  const stop = watchQuery(
+    db,
+    unsentQuery(),
+    (rows) => mapUnsent(rows) > 0,
+    (isUnsent) => {
+      if (wasUnsent !== isUnsent && !isUnsent) senders.release(companyId).catch(onError);
+      wasUnsent = isUnsent;
+    },
+    onError,
+  );
+  return () => {
+    stop();
+    return checkSent(db, around);
+  };
+}
+
+/** What was saved a moment ago is usually sent in the next. */
+const GRACE_MS = 1500;
+const LOOK_AGAIN_MS = 100;
+
+interface Device {
+  readonly platform: Pick<Platform, 'prefs' | 'hasNetwork'>;
+  readonly files: Pick<CompanyFiles, 'visit' | 'isInUse'>;
+}
+
+/** By company, how much of a user's work has not been sent from this device. */
+export async function unsentOf({ user, memberships }: Me, { platform, files }: Device): Promise<Map<string, number>> {
+  const { sql, params } = unsentOfQuery(user.id);
+  const until = Date.now() + (platform.hasNetwork?.() === false ? 0 : GRACE_MS);
+  const count = async (db: CompanyDatabase): Promise<number> => {
+    const waiting = mapUnsent(await db.getAll(sql, params));
+    if (waiting === 0 || Date.now() >= until) return waiting;
+    await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS));
+    return count(db);
+  };
+  const unsent = new Map<string, number>();
+  for (const { companyId } of memberships) {
+    if (!files.isInUse(companyId) && !(await mayBeUnsent(companyId, platform.prefs))) continue;
+    const waiting = await files.visit(companyId, count);
+    if (waiting) unsent.set(companyId, waiting);
+  }
+  return unsent;
+}

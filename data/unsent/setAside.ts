@@ -1,0 +1,91 @@
+import { type TableName, tableColumns } from '../schema/schema';
+import type { CompanyDatabase, DbReader, DbTransaction, QueuedTransaction, Row } from '../store/database';
+import { jsonList } from '../store/jsonText';
+import { int, text } from '../store/rowReaders';
+import { type ColumnRecord, insertSql, sql, updateSql } from '../store/sql';
+import type { Origin } from './authors';
+
+/** One change as the sync client's queue holds it. */
+interface StoredChange {
+  readonly op: 'PUT' | 'PATCH' | 'DELETE';
+  readonly type: TableName;
+  readonly id: string;
+  readonly data?: ColumnRecord;
+}
+
+const storedChanges = (row: Row): StoredChange[] =>
+  jsonList(text(row, 'changes')).map((change) => JSON.parse((change as { data: string }).data));
+
+/**
+ * Takes a transaction out of the way of those behind it, whole and word for word: sent again later, the service must know it
+ * for the same. From then on the sync client takes its rows off this device, until `bringBack`.
+ */
+export async function setAside(
+  db: CompanyDatabase,
+  transaction: QueuedTransaction,
+  { userId, name, syncedThrough }: Omit<Origin, 'wasSetAside'>,
+): Promise<void> {
+  const { transactionId = 0, crud } = transaction;
+  const id = `${transactionId}`;
+  const [first, last] = [crud[0]?.clientId ?? 0, crud.at(-1)?.clientId ?? 0];
+  const query = sql`INSERT INTO set_aside (id, user_id, user_name, synced_through, is_back, changes)
+    SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
+    FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
+  await db.writeTransaction(async (tx) => {
+    await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
+    await tx.execute(query.sql, query.params);
+  });
+  // Ended before this, the app finds the transaction in both places, and sets it aside once more.
+  await transaction.complete();
+}
+
+/** Call it when a transaction that was set aside has been sent after all. */
+export async function forgetSetAside(db: CompanyDatabase, { transactionId = 0 }: QueuedTransaction): Promise<void> {
+  await db.execute('DELETE FROM set_aside WHERE id = ?', [`${transactionId}`]);
+}
+
+/** Puts what somebody had to leave behind into the books and the queue again, ahead of all that was saved since. */
+export async function bringBack(db: CompanyDatabase, userId: string): Promise<void> {
+  const waiting = 'SELECT id, changes FROM set_aside WHERE user_id = ? AND is_back = 0 ORDER BY CAST(id AS INTEGER)';
+  if (!(await db.getOptional(waiting, [userId]))) return;
+  await db.writeTransaction(async (tx) => {
+    const last = await tx.getOptional("SELECT seq FROM sqlite_sequence WHERE name = 'ps_crud'");
+    const before = (last && int(last, 'seq')) ?? 0;
+    const transactions: Row[] = [];
+    for (const row of await tx.getAll(waiting, [userId])) {
+      const isQueued = await tx.getOptional('SELECT 1 FROM ps_crud WHERE tx_id = ?', [Number(row.id)]);
+      if (isQueued) continue;
+      transactions.push(row);
+      for (const change of storedChanges(row)) await redo(tx, change);
+    }
+    // The books queue what is written into them. Under its new numbers the service would take it for something else.
+    await tx.execute('DELETE FROM ps_crud WHERE id > ?', [before]);
+    for (const { id, changes } of transactions) {
+      const query = sql`INSERT INTO ps_crud (id, tx_id, data)
+        SELECT value ->> 'id', ${Number(id)}, value ->> 'data' FROM json_each(${`${changes}`})`;
+      await tx.execute(query.sql, query.params);
+    }
+    await tx.execute('UPDATE set_aside SET is_back = 1 WHERE user_id = ?', [userId]);
+  });
+}
+
+async function redo(tx: DbTransaction, { op, type: table, id, data = {} }: StoredChange): Promise<void> {
+  if (op === 'DELETE') {
+    await tx.execute(`DELETE FROM ${table} WHERE id = ?`, [id]);
+    return;
+  }
+  const known = tableColumns[table];
+  // Other devices derive the same id for some rows, and may have sent theirs meanwhile.
+  const isNew = op === 'PUT' && !(await tx.getOptional(`SELECT 1 FROM ${table} WHERE id = ?`, [id]));
+  const query = isNew ? insertSql(table, { id, ...data }, known) : updateSql(table, id, data, known);
+  await tx.execute(query.sql, query.params);
+}
+
+/** The rows of one table among all that is set aside, as they were first saved. */
+export async function rowsSetAside(db: DbReader, table: TableName): Promise<Row[]> {
+  const rows = await db.getAll('SELECT changes FROM set_aside WHERE is_back = 0');
+  return rows
+    .flatMap(storedChanges)
+    .filter(({ type, op }) => type === table && op !== 'DELETE')
+    .map(({ id, data }) => ({ id, ...data }));
+}

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import type { CompanyDatabase, QueuedTransaction } from '../store/database';
+import { documentInput, finalizerOf, openBooks, paymentInput } from '../testing/books';
+import { addRow, shop } from '../testing/company';
+import { noteAuthor, originOf } from './authors';
+import { bringBack, forgetSetAside, setAside } from './setAside';
+import { mapUnsent, unsentOfQuery } from './waiting';
+
+const person = (userId: string) => ({ userId, name: userId });
+
+async function next(db: CompanyDatabase): Promise<QueuedTransaction> {
+  const transaction = await db.getNextCrudTransaction();
+  if (!transaction) throw new Error('nothing waits');
+  return transaction;
+}
+
+/** Every table that the app has written, as it is read. */
+async function books(db: CompanyDatabase) {
+  const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'payments', 'number_series'];
+  return Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY id`)));
+}
+const queue = (db: CompanyDatabase) => db.getAll('SELECT * FROM ps_crud ORDER BY id');
+
+test('each change is known by whoever was signed in when it was saved, in older books by whoever made the record', async () => {
+  const { db, finalizer } = await openBooks();
+  const sell = () => finalizer.finalizeNew(documentInput('sale'));
+  const authors = async () => {
+    const found: (string | null)[] = [];
+    for (const { id } of await db.getAll('SELECT MIN(id) AS id FROM ps_crud GROUP BY tx_id ORDER BY id')) {
+      const crud = [{ clientId: Number(id), op: 'PATCH', table: 'items', id: '' } as const];
+      found.push((await originOf(db, { transactionId: 0, crud })).userId);
+    }
+    return found;
+  };
+  await sell();
+  expect((await originOf(db, await next(db))).userId).toBe(shop.userId);
+  for (const userId of ['asha', 'asha', 'nobody', 'ravi', 'asha']) {
+    await noteAuthor(db, person(userId));
+    if (userId !== 'nobody') await sell();
+  }
+  expect(await authors()).toEqual([null, 'asha', 'asha', 'ravi', 'asha']);
+  const unsentOf = async (userId: string) => {
+    const { sql, params } = unsentOfQuery(userId);
+    return mapUnsent(await db.getAll(sql, params));
+  };
+  expect([await unsentOf('ravi'), await unsentOf('nobody')]).toEqual([2, 1]);
+});
+
+test('what was set aside comes back to the last letter, ahead of what others saved since, and its numbers stay taken', async () => {
+  const { db, finalizer } = await openBooks();
+  await noteAuthor(db, person('asha'));
+  const { invoiceId } = await finalizer.finalizeNew(documentInput('sale'));
+  await finalizer.amendInvoice(invoiceId, documentInput('sale', { notes: 'twice' }));
+  await finalizer.finalizePayment(paymentInput(500n));
+  const [saved, queued] = [await books(db), await queue(db)];
+
+  await noteAuthor(db, person('ravi'));
+  for (const _ of [1, 2, 3]) {
+    const transaction = await next(db);
+    await setAside(db, transaction, { ...(await originOf(db, transaction)), syncedThrough: '7' });
+  }
+  expect(await queue(db)).toEqual([]);
+  // The sync client now puts the service's rows back, which has never heard of any of it.
+  for (const { row_type: table } of await db.getAll('SELECT DISTINCT row_type FROM ps_updated_rows')) {
+    await db.execute(`DELETE FROM ps_data__${table} WHERE data ->> 'sync_status' = 'pending'`);
+  }
+  const ravis = finalizerOf(db);
+  expect(await ravis.finalizeNew(documentInput('sale'))).toMatchObject({ number: '2' });
+  expect(await ravis.finalizePayment(paymentInput(100n))).toMatchObject({ number: '2' });
+  const since = await queue(db);
+
+  await bringBack(db, 'ravi');
+  expect(await queue(db)).toEqual(since);
+  for (const _ of ['once', 'and no more']) await bringBack(db, 'asha');
+  expect(await queue(db)).toEqual([...queued, ...since]);
+  const again = await books(db);
+  expect(again.map((rows, table) => rows.filter(({ id }) => saved[table]?.some((row) => row.id === id)))).toEqual(
+    saved,
+  );
+
+  const first = await next(db);
+  expect(await originOf(db, first)).toMatchObject({ userId: 'asha', syncedThrough: '7', wasSetAside: true });
+  await first.complete();
+  await forgetSetAside(db, first);
+  expect(await db.getAll('SELECT id FROM set_aside')).toHaveLength(2);
+});
+
+test('the service is told how far a shared series has got, though its bills are set aside', async () => {
+  const { db, finalizer } = await openBooks();
+  const series = { id: 'series', firm_id: shop.firmId, doc_type: 'sale', fy: '25-26', prefix: '', next_number: 5 };
+  await addRow(db, 'number_series', series);
+  await finalizer.finalizeNew(documentInput('sale'));
+  await setAside(db, await next(db), { userId: 'asha', name: '', syncedThrough: null });
+  await db.execute('DELETE FROM ps_data__number_series');
+  await addRow(db, 'number_series', series);
+  expect(await finalizer.sharedCursors(shop.companyId)).toEqual([{ seriesId: 'series', nextNumber: 6 }]);
+});
