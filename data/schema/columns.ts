@@ -27,9 +27,11 @@ export type ColumnForm =
   | 'integer'
   /** 0 or 1. */
   | 'flag'
+  /** 1 for a piece that comes, and -1 for one that goes. */
+  | 'piece'
   /** Never below 0. */
   | 'count'
-  /** Paise that may be owed to either side. */
+  /** Paise or points that may stand on either side. */
   | 'balance'
   /** Paise that are paid, billed or tied: never below 0. */
   | 'amount'
@@ -65,6 +67,7 @@ export const {
   oneOf,
   integer,
   flag,
+  piece,
   count,
   balance,
   amount,
@@ -82,6 +85,7 @@ export const {
   oneOf: (...words: string[]) => textual(words),
   integer: whole('integer'),
   flag: whole('flag'),
+  piece: whole('piece'),
   count: whole('count'),
   balance: whole('balance'),
   amount: whole('amount'),

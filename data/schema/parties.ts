@@ -43,7 +43,7 @@ export const partiesTables = {
     {
       party_id: text,
       kind: text,
-      points_c: integer,
+      points_c: balance,
       entry_date: bookedDay,
       invoice_id: text,
       expires_at: day,

@@ -1,4 +1,4 @@
-import { bookedDay, bookedTime, CompanyTable, decimal, integer, rowMeta, stamp, text, time } from './columns';
+import { bookedDay, bookedTime, CompanyTable, decimal, integer, piece, rowMeta, stamp, text, time } from './columns';
 
 export const stockTables = {
   stock_transfers: new CompanyTable(
@@ -37,8 +37,8 @@ export const stockTables = {
       item_id: text,
       serial_id: text,
       branch_id: text,
-      /** 1 or -1: each unit has a row of its own. */
-      qty_delta: integer,
+      /** Each unit has a row of its own. */
+      qty_delta: piece,
       source_type: text,
       source_id: text,
       source_line_id: text,

@@ -65,6 +65,7 @@ const steps = [
   CREATE INDEX company_rows_party_group ON company_rows (company_id, data ->> 'group_id') WHERE name = 'parties';
   CREATE INDEX company_rows_tax_group ON company_rows (company_id, data ->> 'group_id') WHERE name = 'tax_group_members';`,
   `CREATE INDEX company_rows_billed ON company_rows (company_id, data ->> 'bill_id') WHERE name = 'document_links';`,
+  `CREATE INDEX company_rows_transferred ON company_rows (company_id, data ->> 'transfer_id') WHERE name = 'stock_transfer_lines';`,
 ];
 
 export const openCompanyRows = (store: Store) => store.migrate('company_rows', steps);

@@ -81,6 +81,8 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
   switch (form) {
     case 'flag':
       return value === 0 || value === 1;
+    case 'piece':
+      return value === 1 || value === -1;
     case 'count':
       return Number(value) >= 0;
     case 'amount':
@@ -92,7 +94,7 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
   }
 }
 
-const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'count', 'amount', 'balance']);
+const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'piece', 'count', 'amount', 'balance']);
 
 /** What a device may send for a column of this form. It is never laxer than `readableSql`. */
 export function fitsForm(form: ColumnForm, value: SqlValue): boolean {

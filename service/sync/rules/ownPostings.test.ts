@@ -41,6 +41,10 @@ const post = (ops: Op[], debit: Row, credit: Row, amount = 5_000_000) => {
   plus(ops, 'journal_lines', { entry_id, debit_minor: amount, credit_minor: 0, ...debit });
   plus(ops, 'journal_lines', { entry_id, debit_minor: 0, credit_minor: amount, ...credit });
 };
+/** More than the sums of the books can hold, and nothing in the balances. */
+const swell = (ops: Op[], line: Row) => {
+  for (let pair = 0; pair < 1030; pair += 1) post(ops, line, line, Number.MAX_SAFE_INTEGER);
+};
 const without = (ops: Op[], ...tables: string[]) =>
   ops.splice(0, ops.length, ...ops.filter((op) => !tables.includes(op.table)));
 
@@ -91,6 +95,18 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
     (ops) =>
       change(ops, 'invoices', { received_minor: 100, received_split: '[{"id":"1","mode":"cash","amount_minor":0}]' }),
   ],
+  [
+    'its own debt and back',
+    sell,
+    (ops) => post(ops, { account_code: 'AR', party_id: partyId }, { account_code: 'AR', party_id: partyId }),
+  ],
+  ['sums that nobody can read any more', sell, (ops) => swell(ops, { account_code: 'CASH' })],
+  ['sums that nobody can read any more, on its receipt', receive, (ops) => swell(ops, { account_code: 'CASH' })],
+  [
+    'nothing, on another customer',
+    sell,
+    (ops) => post(ops, { account_code: 'AR', party_id: shop.customer }, { account_code: 'SALES' }, 0),
+  ],
   ['its own debt', sell, (ops) => without(ops, 'journal_lines', 'journal_entries')],
   ['the goods that it took', sell, (ops) => without(ops, 'stock_movements')],
   ['a total that its lines do not have', sell, (ops) => change(ops, 'invoices', { taxable_total: '50000' })],
@@ -118,4 +134,60 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
   expect(books()).toEqual(before);
   // As the app made it, it is taken.
   expect((await biller.send(ops)).body.rejected).toBe(0);
+});
+
+test('an opening or a reversal posts once to each account, and what is taken back was there', async () => {
+  const boss = await openTestDevice(company, 'boss0001');
+  await boss.pull();
+  const opening = { side: 'receivable', amountMinor: 500n, asOf: '2025-04-01' } as const;
+  const owner = { orgId: shop.orgId, companyId: shop.companyId };
+  await boss.parties.save({ ...owner, id: partyId, fields: {}, opening });
+  await boss.finalizer.finalizeNew(documentInput('sale', { partyId, lines }), { id: 'bill' });
+  await boss.finalizer.cancelInvoice('bill', 'a mistake');
+  const uploads = (await boss.queued()) as Op[][];
+  for (const ops of uploads) {
+    const forged = structuredClone(ops);
+    const { data } = forged.find(({ table }) => table === 'journal_lines') ?? {};
+    swell(forged, { account_code: data?.account_code, party_id: data?.party_id });
+    expect((await boss.send(forged)).body.applied).toBe(0);
+    await boss.pull();
+    expect((await boss.send(ops)).body.rejected).toBe(0);
+  }
+  expect(uploads).toHaveLength(3);
+});
+
+test('a bill above the limit, taken by an earlier version, can still be cancelled', async () => {
+  const boss = await openTestDevice(company, 'boss0001');
+  await boss.pull();
+  const bill = documentInput('sale', {
+    partyId,
+    lines: [line('oil', '1', { unitPrice: '1', gstRate: toDecimal('0') })],
+  });
+  await boss.finalizer.finalizeNew(bill, { id: 'bill' });
+  await boss.push();
+  // Somebody scanned a bar code into its price.
+  const grown = (data: object) => JSON.parse(JSON.stringify(data).replaceAll(':100,', ':890123456789000,'));
+  for (const table of ['invoices', 'journal_lines'] as const)
+    for (const { id, data } of company.rows(table)) company.write(table, id, grown(data));
+  await boss.pull();
+  await boss.finalizer.cancelInvoice('bill', 'a slip');
+  expect((await boss.push()).map(({ rejected }) => rejected)).toEqual([0]);
+});
+
+test('goods that were moved to another godown come back only with their transfer', async () => {
+  company.set('godown.enabled', true);
+  const boss = await openTestDevice(company, 'boss0001');
+  await boss.pull();
+  const { orgId, companyId, godownId: fromGodownId, otherGodownId: toGodownId } = shop;
+  const goods = [{ itemId: shop.soap, qty: toDecimal('2') }];
+  const input = { orgId, companyId, date: '2025-06-15', fromGodownId, toGodownId, lines: goods };
+  const id = await boss.finalizer.saveStockTransfer(input, { confirmShort: true });
+  await boss.push();
+  await boss.finalizer.deleteStockTransfer(id);
+  const [ops = []] = (await boss.queued()) as Op[][];
+  const forged = structuredClone(ops);
+  change(forged, 'stock_transfers', { deleted_at: '' });
+  expect((await boss.send(forged)).body.applied).toBe(0);
+  await boss.pull();
+  expect((await boss.send(ops)).body.rejected).toBe(0);
 });

@@ -20,29 +20,46 @@ import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '.
 const slackRupees = 0.05;
 const slackPieces = 0.01;
 
+interface Total {
+  readonly net: Decimal;
+  /** What was added alone, without what was taken away. */
+  readonly added: Decimal;
+}
+const nothing: Total = { net: zero, added: zero };
+
 /** Amounts and quantities, each by the account, party, item or godown that it belongs to. */
-type Nets = ReadonlyMap<string, Decimal>;
+type Totals = ReadonlyMap<string, Total>;
 
 type Posting = readonly [key: readonly unknown[], value: Decimal];
 type Posted = ReadonlyMap<unknown, readonly Posting[]>;
 
-function netsOf(entries: readonly Posting[]): Nets {
-  const nets = new Map<string, Decimal>();
+function totalsOf(entries: readonly Posting[]): Totals {
+  const totals = new Map<string, Total>();
   for (const [parts, value] of entries) {
     const key = parts.map((part) => part ?? '').join(' ');
-    nets.set(key, (nets.get(key) ?? zero).plus(value));
+    const { net, added } = totals.get(key) ?? nothing;
+    totals.set(key, { net: net.plus(value), added: value.gt(0) ? added.plus(value) : added });
   }
-  return nets;
+  return totals;
 }
 
-const isSame = (one: Nets, other: Nets) =>
-  [...new Set([...one.keys(), ...other.keys()])].every((key) => {
-    const difference = (one.get(key) ?? zero).minus(other.get(key) ?? zero);
-    return difference.abs().lte(key.startsWith('item ') ? slackPieces : slackRupees);
+const ofGoods = /^(item|serial) /;
+const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ');
+
+/**
+ * Whether a record posts what it should, and nothing beside: what cancels itself out leaves the balances as they are, but not
+ * the sums that they come from.
+ */
+const isSame = (expected: Totals, posted: Totals) =>
+  [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {
+    const [should, does] = [expected.get(key) ?? nothing, posted.get(key) ?? nothing];
+    const slack = ofGoods.test(key) ? slackPieces : slackRupees;
+    if (!expected.has(key) && namesSomebody(key)) return false;
+    return should.net.minus(does.net).abs().lte(slack) && does.added.minus(should.added).lte(slack);
   });
 
-const netsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unknown): Nets =>
-  netsOf([
+const totalsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unknown): Totals =>
+  totalsOf([
     ...journal.map(
       (line) =>
         [
@@ -79,11 +96,24 @@ function postedAnew(upload: Upload): Posted {
 
 /** A transfer that ends moves its goods back under its own name, so all that it ever moved is added up. */
 const movedBy = (upload: Upload, transferId: string) =>
-  netsOf(
+  totalsOf(
     upload
       .rowsWith('stock_movements', 'source_id', transferId)
       .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], num(data, 'qty_delta')]),
   );
+
+/** What a transfer's lines move, and move back once it has ended. */
+function transferred(upload: Upload, id: string, transfer: RowData): Totals {
+  const moves = upload.rowsWith('stock_transfer_lines', 'transfer_id', id).flatMap(({ data }): Posting[] => {
+    const qty = num(data, 'qty');
+    return [
+      [['item', data.item_id, transfer.from_branch_id, null], qty.negated()],
+      [['item', data.item_id, transfer.to_branch_id, null], qty],
+    ];
+  });
+  const back = moves.map(([place, qty]): Posting => [place, qty.negated()]);
+  return totalsOf(isEnded(transfer) ? [...moves, ...back] : moves);
+}
 
 /** The rows of one table that an upload saves, by the record that they are a part of. */
 const partsOf = (upload: Upload, table: TableName, column: string) =>
@@ -136,34 +166,24 @@ function postable(postings: () => StoredPosting[]): StoredPosting[] {
 interface Anew {
   readonly posted: Posted;
   readonly taxes: Parts;
-  readonly transferred: Parts;
 }
 
 /** What a record puts into the books by the app's own rules. More than one where its rows leave that open. */
-function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, taxes, transferred }: Anew): Nets[] {
+function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, taxes }: Anew): Totals[] {
+  if (table === 'stock_transfers') return [transferred(upload, id, after)];
   if (isEnded(after)) return [new Map()];
   const branchId = after.branch_id;
-  const netsOfAll = (postings: () => StoredPosting[]) =>
-    postable(postings).map((posting) => netsByRules(posting, branchId));
-  if (table === 'payments') return netsOfAll(() => [postingOfPayment(after)]);
-  if (table === 'cash_transfers') return netsOfAll(() => [postingOfTransfer(after)]);
-  if (table === 'stock_transfers') {
-    const moves = (transferred.get(id) ?? []).flatMap(({ after: line }) => {
-      const qty = num(line, 'qty');
-      return [
-        [['item', line.item_id, after.from_branch_id, null], qty.negated()] as const,
-        [['item', line.item_id, after.to_branch_id, null], qty] as const,
-      ];
-    });
-    return [netsOf(moves)];
-  }
+  const totalsOfAll = (postings: () => StoredPosting[]) =>
+    postable(postings).map((posting) => totalsByRules(posting, branchId));
+  if (table === 'payments') return totalsOfAll(() => [postingOfPayment(after)]);
+  if (table === 'cash_transfers') return totalsOfAll(() => [postingOfTransfer(after)]);
   const lines = upload.rowsWith('invoice_lines', 'invoice_id', id).map(({ data }) => data);
   const summary = (taxes.get(id) ?? []).map((tax) => tax.after);
   const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
   const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
   if (!saysItsMoney(after)) return [];
   const posts = postings.some(({ journal }) => journal.length > 0);
-  return posts && !(isSound(after, lines, summary) && lines.every(countsItsGoods)) ? [] : netsOfAll(() => postings);
+  return posts && !(isSound(after, lines, summary) && lines.every(countsItsGoods)) ? [] : totalsOfAll(() => postings);
 }
 
 /**
@@ -174,13 +194,12 @@ export function checkOwnPostings(upload: Upload): void {
   const anew: Anew = {
     posted: postedAnew(upload),
     taxes: partsOf(upload, 'invoice_taxes', 'invoice_id'),
-    transferred: partsOf(upload, 'stock_transfer_lines', 'transfer_id'),
   };
   for (const record of upload.records) {
     if (isDraft(record.after)) continue;
     const isTransfer = record.table === 'stock_transfers';
-    const nets = isTransfer ? movedBy(upload, record.id) : netsOf(anew.posted.get(record.id) ?? []);
-    if (byRules(upload, record, anew).some((expected) => isSame(expected, nets))) continue;
+    const posted = isTransfer ? movedBy(upload, record.id) : totalsOf(anew.posted.get(record.id) ?? []);
+    if (byRules(upload, record, anew).some((expected) => isSame(expected, posted))) continue;
     throw new Refusal('posting_mismatch', 'It posts something else than what it says.');
   }
 }

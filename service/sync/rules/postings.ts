@@ -3,6 +3,7 @@ import type { TableName } from '@/data/schema/schema';
 import { minor } from '@/data/store/rowReaders';
 import { Accounts } from '@/domain/ledger/accounts';
 import { AccountOpeningSource, PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { mostMinor } from '@/domain/money/mostMinor';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
@@ -19,6 +20,9 @@ const writtenOnce: ReadonlySet<TableName> = new Set<TableName>([
   'invoice_revisions',
 ]);
 
+/** What records post in lines of their own, which another rule compares with the record. */
+const ofRecords: ReadonlySet<unknown> = new Set(['invoice', 'payment', 'transfer']);
+
 export function checkPostings(upload: Upload): void {
   const entries = new Map<unknown, RowData>(upload.saved('journal_entries').map(({ id, after }) => [id, after]));
   const lines = Map.groupBy(
@@ -30,14 +34,46 @@ export function checkPostings(upload: Upload): void {
     [...lines.keys()].some((id) => !entries.has(id));
   if (isChanged) throw new Refusal('validation_failed', 'What is on the books is never changed.');
 
+  const isOneSided = (line: RowData) => minor(line, 'debit_minor') > 0n !== minor(line, 'credit_minor') > 0n;
+  if (![...lines.values()].flat().every(isOneSided)) {
+    throw new Refusal('posting_mismatch', 'A line of an entry debits or credits.');
+  }
+  checkOnce(upload, entries);
   for (const [id, posted] of lines) {
     const net = posted.reduce((sum, line) => sum + minor(line, 'debit_minor') - minor(line, 'credit_minor'), 0n);
     if (net !== 0n) throw new Refusal('posting_mismatch', 'An entry does not balance.');
     const entry = entries.get(id) ?? {};
+    if (!takesBack(entry) && posted.some(isTooMuch)) {
+      throw new Refusal('posting_mismatch', 'An entry posts more than any shop could.');
+    }
     if (!posted.every((line) => mayStandIn(upload, entry, line))) {
       throw new Refusal('posting_mismatch', 'An entry posts to an account that it has nothing to do with.');
     }
   }
+}
+
+const takesBack = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
+
+/** An amount above the limit is one that was taken before there was a limit, and can still be taken back. */
+const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
+
+/**
+ * What takes something back, or stands without a record, posts one line to each account, party and bank, and moves each kind
+ * of goods once. Lines that cancel each other out would swell the sums of the books until nobody can read them.
+ */
+function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void {
+  const keyOf = (...parts: unknown[]) => JSON.stringify(parts.map((part) => part || ''));
+  const posted = upload.saved('journal_lines').flatMap(({ after: line }) => {
+    const entry = entries.get(line.entry_id) ?? {};
+    if (ofRecords.has(entry.source_type)) return [];
+    const place = isTooMuch(line) ? entry.source_id : line.entry_id;
+    return keyOf(place, line.account_code, line.party_id, line.bank_account_id);
+  });
+  const moved = upload.saved('stock_movements').flatMap(({ after: move }) => {
+    return takesBack(move) ? keyOf(move.source_id, move.item_id, move.branch_id, move.batch_id, move.moved_at) : [];
+  });
+  if ([posted, moved].every((keys) => new Set(keys).size === keys.length)) return;
+  throw new Refusal('posting_mismatch', 'An entry posts to one account more than once.');
 }
 
 /** An opening or a count of stock has its own accounts. With any other, the right to add a party would reach the cash. */
@@ -47,7 +83,9 @@ function mayStandIn(upload: Upload, { source_type: type, source_id: id }: RowDat
   if (isOn(Accounts.openingEquity) && !line.party_id && !line.bank_account_id) return true;
   if (isFrom(PartyOpeningSource)) return isOn(Accounts.ar, Accounts.ap) && line.party_id === id;
   if (isFrom(BankOpeningSource)) return isOn(Accounts.bank) && line.bank_account_id === id;
-  if (isFrom(AccountOpeningSource)) return isOn(upload.row('accounts', id)?.code);
+  if (isFrom(AccountOpeningSource)) {
+    return isOn(upload.row('accounts', id)?.code) && !line.party_id && !line.bank_account_id;
+  }
   const isOfStock = type === 'opening' || type === 'adjustment' || (type === 'reversal' && upload.row('items', id));
   return !isOfStock || (isOn(Accounts.inventory, Accounts.stockAdjustment) && !line.party_id && !line.bank_account_id);
 }
