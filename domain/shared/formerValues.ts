@@ -16,7 +16,6 @@ export function rememberValues(
   past: readonly FormerValues[],
   { before, now, day }: { readonly before: Values; readonly now: Values; readonly day: string },
 ): readonly FormerValues[] {
-  if (isSame(now, before)) return past;
   // The edit of a phone with a slow clock still comes after the one that it was made on.
   const last = past.at(-1);
   const entries = last && last.until >= day ? past : [...past, { ...before, until: day }];

@@ -234,3 +234,52 @@ test('what is left of goods counts until the day on which they are no longer cou
   await send();
   expect(await profits()).toEqual(['1600.00', '1600.00', '2400.00', '2400.00']);
 });
+
+test('a phone that was offline while the books were closed moves nothing in them', async () => {
+  const { device, send, figure, set } = await openShop();
+  const place = { ...owner, branchId: shop.godownId, costPerUnit: toDecimal('60'), asOf: new Date('2026-04-01') };
+  for (const itemId of [shop.soap, shop.oil]) {
+    await device.stock.recordOpeningStock({ ...place, itemId, qty: toDecimal('10') });
+  }
+  await send();
+  vi.setSystemTime(Date.parse('2026-12-21T06:00:00Z'));
+  await isStock(shop.soap, false)(device);
+  await device.items.delete(shop.oil);
+  vi.setSystemTime(Date.parse('2026-12-24T06:00:00Z'));
+  set('tax.lock_before', '2026-12-23');
+  await send();
+  const worth = (date: string) => figure('stock_summary', 'value', { date });
+  expect([await worth('2026-12-22'), await worth('2026-12-23')]).toEqual(['1200.00', '0.00']);
+});
+
+test.each([
+  ['the earlier', 0],
+  ['the later', 1],
+])(
+  'of two phones that switch apart %s may arrive first: the last switch holds, and the days before stay',
+  async (_, first) => {
+    const { device: counter, send, figure, ...company } = await openShop();
+    const place = { ...owner, branchId: shop.godownId, costPerUnit: toDecimal('60'), asOf: new Date('2026-04-01') };
+    await counter.stock.recordOpeningStock({ ...place, itemId: shop.soap, qty: toDecimal('10') });
+    await send();
+    const office = await openTestDevice(company, 'office01');
+    company.store.run('UPDATE tokens SET expires_ms = ?', Number.MAX_SAFE_INTEGER);
+    for (const device of [counter, office]) await device.pull();
+    for (const [day, device, on] of [
+      ['2026-12-21', counter, false],
+      ['2026-12-22', office, false],
+      ['2026-12-23', office, true],
+    ] as const) {
+      vi.setSystemTime(Date.parse(`${day}T06:00:00Z`));
+      await isStock(shop.soap, on)(device);
+    }
+    const devices = [counter, office];
+    for (const device of first === 0 ? devices : devices.reverse()) await device.push();
+    const worth = (date: string) => figure('stock_summary', 'value', { date });
+    expect([await worth('2026-12-20'), await worth('2026-12-22'), await worth('2026-12-23')]).toEqual([
+      '600.00',
+      '0.00',
+      '600.00',
+    ]);
+  },
+);

@@ -14,6 +14,7 @@ import { keepWhatIsInUse } from './rules/inUse';
 import { tellSameCodes } from './rules/itemCodes';
 import { checkOwnPostings } from './rules/ownPostings';
 import { leaveDeletedGroups } from './rules/partyGroups';
+import { rememberPast } from './rules/past';
 import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
@@ -118,6 +119,8 @@ function apply(store: Store, sender: Sender, changes: readonly Change[]): Applie
   if (misfit) throw new Refusal('validation_failed', misfit);
   const upload = new Upload(store, sender, writeChanges(store, sender, changes));
   for (const check of checks) check(upload);
-  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne].flatMap((settle) => settle(upload));
+  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne, rememberPast].flatMap((settle) =>
+    settle(upload),
+  );
   return [...upload.written.filter(({ before, after }) => before || after), ...settled];
 }

@@ -5,7 +5,6 @@ import type { Store } from '../store/store';
 import { arrivalTime } from './arrivalTime';
 import { noteEdit, stayingColumns } from './columnEdits';
 import { mergedListColumn, noteListEdit } from './listEdits';
-import { rememberedPast } from './pastValues';
 import { changesBooks, isDraft, type Sender, type Written } from './upload';
 import type { Change } from './uploadBody';
 
@@ -63,8 +62,7 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
       'next_number' in change.data
         ? counted(change, before, leavesSeries)
         : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
-    const after = { ...before, ...data, ...laterStamps(before, data) };
-    const written = write(synced({ ...after, ...rememberedPast(change, before, after) }));
+    const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
     noteListEdit(store, sender, change, before, since);
     return written;

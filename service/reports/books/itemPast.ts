@@ -22,20 +22,19 @@ export class ItemPast {
   readonly madeOn: string;
   private readonly now: Row;
   private readonly past: readonly FormerValues[];
-  private readonly deletedOn: string;
 
   constructor(item: Row) {
     this.now = item;
     this.past = pastOf(item);
     this.madeOn = indiaTime(text(item, 'created_at')).date;
-    this.deletedOn = text(item, 'deleted_at') && indiaTime(text(item, 'deleted_at')).date;
   }
 
   /** At the end of the day. What is left of an item that was deleted or is no longer counted is no stock from that day on. */
   isStock(day: string): boolean {
-    if (this.deletedOn && day >= this.deletedOn) return false;
-    const { kind, track_stock: isCounted } = valuesOn(this.past, this.now, day);
-    return kind === 'goods' && isCounted === 1;
+    const item = valuesOn(this.past, this.now, day);
+    if (item.kind !== 'goods' || item.track_stock !== 1) return false;
+    const deletedAt = text(item, 'deleted_at');
+    return !deletedAt || day < indiaTime(deletedAt).date;
   }
 
   /** At the end of any day of a period, or as it began. */
