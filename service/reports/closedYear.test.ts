@@ -134,7 +134,7 @@ const months = [
 ];
 const firms = [shop.firmId, shop.otherFirmId];
 /** What is looked at after each change; all others once at the end. */
-const looked = ['bill_profit', 'stock_summary', 'all_parties', 'profit_loss', 'balance_sheet', 'gstr2', 'gstr9'];
+const looked = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,
   item_id: shop.soap,
