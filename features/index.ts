@@ -400,6 +400,7 @@ export { godownOf, itemsOfCode } from './documents/editor/loading/itemsOfCode';
 export { loadDocument } from './documents/editor/loading/loadDocument';
 export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export { type PartyRates, partyRatesOf, ratedPrice, rateSideOf } from './documents/editor/loading/partyRates';
+export { pickerPrice } from './documents/editor/loading/pickerPrice';
 export {
   buildItemPick,
   type ItemPick,
@@ -1060,6 +1061,7 @@ export {
   type PaymentRowField,
   validatePayment,
 } from './payments/editor/validatePayment';
+export { finalizeMessage } from './payments/finalizeMessage';
 export {
   type PaymentsListState,
   paymentsListCommands,
@@ -1844,6 +1846,7 @@ export {
   reduceBatchDialog,
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
+export { type BatchPriceInput, batchMrpDiscount, batchSalePrice, type MrpPricing } from './stock/tracking/batchPrice';
 export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';

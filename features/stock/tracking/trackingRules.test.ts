@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { expiredBatchLines, savedLineTracking } from './batchCells';
 import { formatBatchDate, parseBatchDate } from './batchDates';
+import { batchMrpDiscount, batchSalePrice } from './batchPrice';
 import { serialGap, unitsWithoutSerial } from './missingSerials';
 import { groupScannedSerials, scanTokens } from './scannedSerials';
 import { stepQty } from './stepQty';
@@ -91,4 +92,27 @@ test('scanned codes count once, and gather under their items', () => {
 
 test('counting down ends at a blank', () => {
   expect([stepQty('2.5', -1), stepQty('0.5', -1), stepQty('', 1), stepQty('-3', 1)]).toEqual(['1.5', '', '1', '1']);
+});
+
+test.each([
+  [{}, '76.27'],
+  [{ billInclusive: true }, '90.00'],
+  [{ itemInclusive: false, billInclusive: true, cessRate: '2' }, '108.00'],
+  [{ taxed: false }, '90.00'],
+  [{ discPct: '150' }, '0.00'],
+  [{ discPct: '' }, '84.75'],
+  [{ mrp: 'much' }, null],
+])('10 %% off a batch marked ₹100, and %o: %s', (changes, price) => {
+  const given = { mrp: '100', discPct: '10', taxed: true, gstRate: '18', cessRate: '' };
+  expect(batchSalePrice({ ...given, itemInclusive: true, billInclusive: false, ...changes })).toBe(price);
+});
+
+test('from its least quantity on, the wholesale percentage comes off an MRP', () => {
+  const off = (minQty: string | null, qty: string) =>
+    batchMrpDiscount({ discPct: '5', inclusive: true, wholesale: { discPct: '20', inclusive: false, minQty } }, qty);
+  const [retail, many] = [
+    { discPct: '5', inclusive: true },
+    { discPct: '20', inclusive: false },
+  ];
+  expect([off('10', '9'), off('10', '10'), off('10', 'ten'), off(null, '1')]).toEqual([retail, many, retail, many]);
 });

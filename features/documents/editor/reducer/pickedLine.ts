@@ -31,7 +31,7 @@ function wholesaleOf({ wholesalePrice, wholesalePriceInclusive, wholesaleMinQty 
 }
 
 /** The prices that an item's master has for a kind of document. */
-export function priceListOf({ item, wholesale }: ItemPick, docType: string): PriceList {
+export function priceListOf({ item, wholesale }: Pick<ItemPick, 'item' | 'wholesale'>, docType: string): PriceList {
   if (pricedAtCost(docType)) return retailOnly(item.purchasePrice, item.purchasePriceInclusive);
   return {
     ...retailOnly(item.salePrice, item.priceInclusive),

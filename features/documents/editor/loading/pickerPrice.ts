@@ -1,0 +1,21 @@
+import type { Item } from '@/data/items/item';
+import { priceOnBill } from '@/domain/items/priceOnBill';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
+import { priceListOf } from '../reducer/pickedLine';
+
+/** The price of an item before tax, without a bill that would say more. */
+export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
+  const bought = pricedAtCost(docType);
+  if (!bought && !item.salePrice) return (wholesale && item.wholesalePrice) || zero;
+  const hasWholesale = wholesale && item.wholesaleMinQty?.gt(0) === true;
+  const { unitPrice } = priceOnBill(priceListOf({ item, wholesale: hasWholesale }, docType), {
+    qty,
+    unitFactor: toDecimal('1'),
+    taxRate: (item.gstRate ?? zero).plus((bought && item.cessRate) || zero),
+    inclusive: false,
+    wholesaleOn: hasWholesale,
+  });
+  return Rounding.round(unitPrice, Rounding.line);
+}

@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest';
+import { FinalizeException } from '@/data/finalizer/failures';
+import { finalizeMessage } from './finalizeMessage';
+
+test('a payment tells why it was refused, and leaves to its screen what has no words for payments', () => {
+  const refused = (['over_allocated', 'link_bill_not_credit_sale', 'discount_negative', 'no_lines'] as const).map(
+    (code) => finalizeMessage(new FinalizeException(code)),
+  );
+  expect(refused).toEqual(['pay_err_overAllocated', 'pay_err_billNotOpen', 'err_numberInvalid', null]);
+  expect(finalizeMessage(new Error('over_allocated'))).toBe(null);
+});
