@@ -1,5 +1,6 @@
 import type { Membership } from '../api/records';
 import { usePrefs, useSession } from '../app/accessors';
+import { mayDropUnsaved } from '../navigation/leaveQuestions';
 
 export function useCompanyPicker() {
   const me = useSession((session) => session.me);
@@ -12,7 +13,12 @@ export function useCompanyPicker() {
     removedFrom: useSession((session) => session.removedFrom?.companyName ?? null),
     memberships: me?.memberships ?? [],
     currentCompanyId,
-    select: ({ companyId }: Membership) => setCurrentCompany(companyId),
+    /** False when the user stays with what they have not saved. */
+    async select({ companyId }: Membership): Promise<boolean> {
+      if (!(await mayDropUnsaved())) return false;
+      setCurrentCompany(companyId);
+      return true;
+    },
     signOut,
   };
 }

@@ -6,6 +6,7 @@ import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';
 import { useApi, usePrefs, useSession } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
+import { mayDropUnsaved } from '../navigation/leaveQuestions';
 import { requiredText } from './accountRules';
 import { useSchemaForm } from './schemaForm';
 import { useSubmission } from './submission';
@@ -101,7 +102,7 @@ export function useNewCompanyForm(onCreated: () => void) {
     },
     async submit() {
       const company = form.validate();
-      if (!company) return;
+      if (!company || !(await mayDropUnsaved())) return;
       const { name, stateCode, gstRegistration } = company;
       const gstin = gstRegistration === 'unregistered' ? undefined : company.gstin.trim().toUpperCase();
       const create = async () => {

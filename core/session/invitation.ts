@@ -7,6 +7,7 @@ import { useApi, useSession } from '../app/accessors';
 import { useCoreInternal } from '../app/coreContext';
 import { useSubmission } from '../forms/submission';
 import { type PlainMessageId, type T, useT } from '../messages/useT';
+import { mayDropUnsaved } from '../navigation/leaveQuestions';
 import { roleLabel } from '../team/teamLabels';
 
 interface Offer {
@@ -78,7 +79,7 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     busy,
     error,
     async accept() {
-      if (state.kind !== 'ready') return;
+      if (state.kind !== 'ready' || !(await mayDropUnsaved())) return;
       const { companyName } = state;
       const acceptOnce = () =>
         api.acceptInvitation(token).then(

@@ -4,6 +4,7 @@ import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 import type { AccountType, DeviceInfo, Me, Membership } from '../api/records';
 import type { KeyValueStore } from '../device/platform';
+import { mayDropUnsaved } from '../navigation/leaveQuestions';
 
 interface Session {
   readonly status: 'loading' | 'signedIn' | 'signedOut';
@@ -22,9 +23,9 @@ interface Session {
 export interface SessionState extends Session {
   signIn(credentials: { email: string; password: string }): Promise<void>;
   signUp(account: { email: string; password: string; name: string; accountType: AccountType }): Promise<void>;
-  /** Asks first when something of the user's has not been sent. */
+  /** Asks first where something was typed and not saved, then where something of the user's has not been sent. */
   signOut(): Promise<void>;
-  /** The answer to that question. */
+  /** The answer to the second question. */
   answerLeaving(yes: boolean): Promise<void>;
   /** Reloads the profile, after the user's memberships have changed. */
   refreshMe(): Promise<void>;
@@ -158,6 +159,7 @@ export function createSessionStore(
       refreshMe: loadProfile,
       stopReading: () => set({ reading: false }),
       async signOut() {
+        if (!(await mayDropUnsaved())) return;
         const { me } = get();
         const unsent = me ? await unsentOf(me) : new Map<string, number>();
         if (unsent.size === 0) return end(unsent);

@@ -56,9 +56,8 @@ export function CompanyPickerScreen() {
   const startAt = useStartAt();
   const { user, memberships, currentCompanyId, removedFrom, select, signOut } = useCompanyPicker();
 
-  function open(membership: Membership) {
-    select(membership);
-    startAt(paths.dashboard);
+  async function open(membership: Membership) {
+    if (await select(membership)) startAt(paths.dashboard);
   }
 
   const create = { label: t('newCompany'), icon: 'plus', onPress: () => router.push(paths.newCompany) } as const;
@@ -105,7 +104,7 @@ export function CompanyPickerScreen() {
                       <Icon name="chevron-right" size={20} color={colors.textSubtle} />
                     )
                   }
-                  onPress={() => open(membership)}
+                  onPress={() => void open(membership)}
                 />
               );
             })}

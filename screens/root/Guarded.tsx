@@ -8,6 +8,7 @@ import { BottomRoomProvider } from '@/ui/page/bottomRoom';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { pageLayout } from '../shell/pageLayout';
 import { UpdateBanner } from '../shell/UpdateBanner';
+import { DropSheet } from './DropSheet';
 import { LeavingSheet } from './LeavingSheet';
 import { MissingParts } from './MissingParts';
 import { useReturnToApp } from './useReturnToApp';
@@ -64,6 +65,7 @@ export function Guarded() {
         </BottomRoomProvider>
       )}
       {status === 'signedIn' && <UpdateBanner onCover={setCovered} />}
+      {status === 'signedIn' && <DropSheet />}
       {status === 'signedIn' && <LeavingSheet />}
       <MissingParts />
       {(status === 'loading' || leaving) && waiting}

@@ -107,6 +107,7 @@ export default {
   editorTabs_view: 'दिखाने का तरीका',
   cf_requiredHelpBill: 'यह हर बिल पर स्टार के साथ दिखता है। बिल इसके बिना भी सेव हो सकता है।',
   charges_namePlaceholder: 'पैकिंग',
+  drop_title: 'बिना सेव किए सब बंद करें?',
   firm_picturesLost: 'फ़र्म सेव हो गई, पर उसकी फ़ोटो नहीं। फ़र्म खोलकर फ़ोटो फिर से चुनें।',
   firm_type_distributor: 'डिस्ट्रीब्यूटर',
   firm_type_manufacturing: 'मैन्युफ़ैक्चरिंग',
