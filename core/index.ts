@@ -212,6 +212,7 @@ export { allReads, type ReadState, type RepoQuery, useRecordQuery, useRepoQuery 
 export { isDesktop } from './device/isDesktop';
 export { usesMacKeys } from './device/macKeys';
 export type {
+  AppUpdater,
   AudioCapture,
   CompanyDatabase,
   DbTransaction,
@@ -312,10 +313,12 @@ export { type DocPaths, docPaths } from './navigation/docPaths';
 export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
 export { InFrontContext, useInFront } from './navigation/inFront';
 export {
+  dropQuestion,
   isAnythingUnsaved,
   type LeaveQuestions,
   LeaveQuestionsContext,
   latestQuestion,
+  mayDropUnsaved,
   tellUnsaved,
 } from './navigation/leaveQuestions';
 export { paths } from './navigation/paths';

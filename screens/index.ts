@@ -314,6 +314,7 @@ export { PrintOptionsSheet, type PrintOptionsSheetProps } from './reports/sheets
 export { type PickedKind, pickedKinds, pickedRecord, RecordPickSheet } from './reports/sheets/RecordPickSheet';
 export { BrokenScreen } from './root/BrokenScreen';
 export { CrashReporter, reportCrash, reportCrashes } from './root/CrashReporter';
+export { DropSheet } from './root/DropSheet';
 export { Guarded } from './root/Guarded';
 export { LeavingSheet } from './root/LeavingSheet';
 export { MissingParts } from './root/MissingParts';

@@ -4,7 +4,7 @@ import { stripTypeScriptTypes } from 'node:module';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
-import { BUILDS, finishedBuilds } from '../service/http/builds.ts';
+import { BUILDS, finishedBuilds, versionOf } from '../service/http/builds.ts';
 import { joinFirstPage } from './firstPage.mjs';
 
 const sources = [
@@ -26,6 +26,7 @@ const sources = [
   'public/index.html',
   'public/icon.png',
   'public/fonts',
+  'service/http/builds.ts',
 ];
 const changed = (path) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 const below = (folder) => readdirSync(folder, { recursive: true }).map((file) => join(folder, file));
@@ -91,7 +92,8 @@ function finish(folder, version) {
   const paths = ['/', ...files.map((file) => file.slice(folder.length).replaceAll('\\', '/'))];
   const hindi = paths.find((path) => path.includes('/hindi-'));
   const page = join(folder, 'index.html');
-  writeFileSync(page, readFileSync(page, 'utf8').replace("hindi = ''", `hindi = '${hindi}'`));
+  const html = readFileSync(page, 'utf8').replace("hindi = ''", `hindi = '${hindi}'`);
+  writeFileSync(page, html.replace('data-version="dev"', `data-version="${versionOf(version)}"`));
   for (const file of files) writeFileSync(`${file}.gz`, gzipSync(readFileSync(file)));
   const offline = readFileSync('scripts/offline.js', 'utf8')
     .replace('[]', JSON.stringify(paths))

@@ -8,10 +8,10 @@ self.addEventListener('install', (event) => {
   self.skipWaiting();
 });
 
-// A page that is open while the app is updated still asks for parts of its own version, which the service no longer has.
-// `keys` come in the order in which they were made.
+// A page that is open while the app is updated, once or a few times, still asks for parts of its own version, which the
+// service no longer has. `keys` come in the order in which they were made.
 self.addEventListener('activate', (event) => {
-  const drop = (keys) => Promise.all(keys.slice(0, -2).map((key) => caches.delete(key)));
+  const drop = (keys) => Promise.all(keys.slice(0, -5).map((key) => caches.delete(key)));
   event.waitUntil(
     caches
       .keys()

@@ -46,16 +46,21 @@ export function useLocale(): Locale {
   return chooseLocale(preferred, usePlatform());
 }
 
-/** Asks for a newer app at every sign-in and every few hours after. */
+/** Asks for a newer app at every sign-in and every few hours after, and when another page has fetched one. */
 export function useUpdateWatcher() {
   const signedIn = useSession((session) => session.status === 'signedIn');
   const check = useAppUpdate((update) => update.check);
+  const { updater } = usePlatform();
   useEffect(() => {
     if (!signedIn) return;
     void check();
     const timer = setInterval(check, UPDATE_CHECK_MS);
-    return () => clearInterval(timer);
-  }, [signedIn, check]);
+    const stopListening = updater?.subscribe(() => void check());
+    return () => {
+      clearInterval(timer);
+      stopListening?.();
+    };
+  }, [signedIn, check, updater]);
 }
 
 /** The user is no member any more, and reads what they were typing: nothing can be saved. */

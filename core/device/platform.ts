@@ -220,6 +220,14 @@ export type MissingParts = 'slow' | 'unreachable' | null;
  * The device, as the app knows it. Each shell supplies one; what a shell may lack is optional, and whoever needs it
  * asks first.
  */
+/** How a newer version of the app comes to a device that fetches it by itself. */
+export interface AppUpdater {
+  /** Hears when another page has fetched one. */
+  subscribe(listener: () => void): () => void;
+  /** Fetches the newest one, and starts it in this one's place. */
+  install(): Promise<void>;
+}
+
 export interface Platform {
   readonly kind: PlatformKind;
   /** Name of the operating system. */
@@ -261,5 +269,7 @@ export interface Platform {
   /** False as soon as the device knows that it has none. A stream that is open may take a long time to notice. */
   hasNetwork?(): boolean;
   reload?(): void;
+  /** Absent where a store brings the app. */
+  readonly updater?: AppUpdater;
   readonly quitGuard?: QuitGuard;
 }

@@ -1,7 +1,7 @@
 import { textOf } from '../app/describeError';
 
 const words =
-  /network|failed to fetch|fetch failed|timed? ?out|econn|offline|aborted|connection (abort|reset|refused|closed)|socket/i;
+  /network|failed to fetch|fetch failed|timed? ?out|econn|offline|aborted|connection (abort|reset|refused|closed)|disconnect|socket/i;
 
 /** Whether a failure looks like one of the transport, which is nothing to be alarmed about. */
 export function isNetworkError(error: unknown): boolean {

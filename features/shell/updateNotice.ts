@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAppUpdate } from '@/core/app/accessors';
+import { useAppUpdate, usePlatform } from '@/core/app/accessors';
 import type { AppUpdateState } from '@/core/app/appUpdate';
 import { type Formatter, useFormatter } from '@/core/messages/useT';
 import { useProduct } from '@/core/products/productProvider';
@@ -30,6 +30,7 @@ export type UpdateNotice = NonNullable<ReturnType<typeof useUpdateNotice>>;
 export function useUpdateNotice() {
   const { t, date } = useFormatter();
   const { ids } = useProduct();
+  const { updater } = usePlatform();
   const update = useAppUpdate((state) => state);
   // Null from the start: a newer version without a number counts as heard of.
   const [dismissed, setDismissed] = useState<string | null>(null);
@@ -46,6 +47,8 @@ export function useUpdateNotice() {
     text: texts[notice.urgency](),
     address: notice.address,
     storePage: `${STORE}store/apps/details?id=${ids.android}`,
+    /** Null where another program brings the update. */
+    install: updater?.install ?? null,
     action: t(notice.fromStore ? 'upd_openStore' : 'upd_download'),
     /** Only an update that can wait may be put off. */
     later: notice.urgency === 'available' ? () => setDismissed(update.latest) : null,

@@ -1,8 +1,9 @@
 import type { KeyValueStore, Platform } from '@/core/device/platform';
 import { PROFILE_KEY } from '@/core/session/session';
-import { appVersion, configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
+import { configuredApiUrl, LOCAL_API_URL } from '../shared/appConfig';
 import { patientFetch, quietMs, refresher, superviseSync } from '../shared/patience';
 import { nativeWebSocket } from '../shared/webSocket';
+import { webUpdater } from './appUpdate';
 import { micPermission, requestMic, webAudio } from './audio';
 import { browserOs } from './browserOs';
 import { webFiles } from './files';
@@ -69,7 +70,8 @@ export function createWebPlatform(): Platform {
     keepsData: isSecureContext,
     os: browserOs(navigator.userAgent),
     devicePlatform: 'web',
-    appVersion,
+    // The build writes it into the first page.
+    appVersion: document.documentElement.dataset.version ?? 'dev',
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: superviseConnections(),
     secureStore: webSecureStore(),
@@ -93,5 +95,6 @@ export function createWebPlatform(): Platform {
     missingParts: awaitMissingParts(),
     hasNetwork: () => navigator.onLine,
     reload: () => location.reload(),
+    updater: webUpdater,
   };
 }

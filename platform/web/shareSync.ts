@@ -1,14 +1,16 @@
 import type { CompanyDatabase } from '@/core/device/platform';
+import type { SharedSyncWorker } from './syncWorker';
 
 /**
  * All tabs that have a company open share one sync, and ending it ends it for all of them: the others would send no more
  * bills. So only the last one to leave ends it.
  */
-export function shareSync(db: CompanyDatabase, companyId: string): void {
+export function shareSync(db: CompanyDatabase, companyId: string, worker: SharedSyncWorker): void {
   const name = `garvel-open-${companyId}`;
   const connect = db.connect.bind(db);
   const disconnect = db.disconnect.bind(db);
   let leave = () => {};
+  let stopLooking = () => {};
   const open = new Promise<void>((resolve) => {
     leave = resolve;
   });
@@ -18,11 +20,14 @@ export function shareSync(db: CompanyDatabase, companyId: string): void {
     new Promise((resolve, reject) => {
       left = navigator.locks.request(name, { mode: 'shared' }, () => {
         connect(connector).then(resolve, reject);
+        stopLooking();
+        stopLooking = worker.joinOlder(() => connect(connector));
         return open;
       });
     });
   db.disconnect = async () => {
     leave();
+    stopLooking();
     await left;
     await navigator.locks.request(name, { ifAvailable: true }, (alone) => (alone ? disconnect() : undefined));
   };

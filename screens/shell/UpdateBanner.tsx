@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Linking, ScrollView, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUpdateWatcher } from '@/core/app/accessors';
+import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
 import { type UpdateNotice, useUpdateNotice } from '@/features/shell/updateNotice';
 import { Button } from '@/ui/controls/Button';
@@ -49,13 +50,15 @@ function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: Upda
   const { bottom } = useSafeAreaInsets();
   const maxHeight = useWindowDimensions().height * MOST_OF_SCREEN;
   const t = useT();
-  const { urgency, text, action, address, storePage, later } = notice;
+  const { urgency, text, action, address, storePage, install, later } = notice;
   const { ink, ground } = looks[urgency];
   const required = urgency === 'required';
   const above = BOTTOM + bottom;
+  const { busy, run } = useOneAtATime();
   useEffect(() => () => onCover?.(0), [onCover]);
 
   async function update() {
+    if (install) return install();
     try {
       await Linking.openURL(address ?? storePage);
     } catch {
@@ -75,7 +78,13 @@ function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: Upda
       </ScrollView>
       <View style={styles.buttons}>
         {later && <Button label={t('upd_later')} variant="ghost" onPress={later} />}
-        <Button label={action} icon="refresh" variant={required ? 'danger' : 'primary'} onPress={() => void update()} />
+        <Button
+          label={action}
+          icon="refresh"
+          variant={required ? 'danger' : 'primary'}
+          busy={busy}
+          onPress={() => void run(update)}
+        />
       </View>
     </View>
   );

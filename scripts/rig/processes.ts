@@ -27,7 +27,11 @@ export class Machines {
       service.kill('SIGKILL');
       await once(service, 'exit');
     };
-    return { port: at, url: `http://localhost:${at}`, file: join(env.KELVARA_DATA, 'kelvara.db'), kill };
+    const restart = async () => {
+      await kill();
+      await this.startService(at);
+    };
+    return { port: at, url: `http://localhost:${at}`, file: join(env.KELVARA_DATA, 'kelvara.db'), kill, restart };
   }
 
   /** Started again with the same folder, a device finds its data. */

@@ -1,20 +1,16 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { isSignupOpen } from '../auth/account';
 import { askerAddress } from './askerAddress';
 import { readBody } from './body';
+import { currentBuild, released, versionOf } from './builds';
 import { mayLog } from './logRoom';
-
-/** App and service come from one folder, so the app on offer has this version. */
-const { version: latest } = JSON.parse(readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8'));
 
 /** "0.9.1" is older than "0.10.0"; a version that is no number ("dev") is never older. */
 function isOlder(version: string, than: string): boolean {
   const parts = version.split('.').map(Number);
   const other = than.split('.').map(Number);
-  const first = parts.findIndex((part, index) => part !== other[index]);
+  const first = other.findIndex((part, index) => part !== (parts[index] ?? 0));
   return first >= 0 && (parts[first] ?? 0) < (other[first] ?? 0);
 }
 
@@ -28,8 +24,10 @@ export function appInfoRoutes() {
 
   app.get('/app/config', (c) => c.json({ signup_open: isSignupOpen() }));
 
-  app.get('/app/update', (c) =>
-    c.json({
+  app.get('/app/update', (c) => {
+    // A browser gets the app from here.
+    const latest = c.req.query('platform') === 'web' ? versionOf(currentBuild()) : released;
+    return c.json({
       latest,
       update_available: isOlder(c.req.query('version') ?? '', latest),
       required: false,
@@ -37,8 +35,8 @@ export function appInfoRoutes() {
       min_version: '0.0.0',
       download_url: new URL('/', c.req.url).href,
       notes: '',
-    }),
-  );
+    });
+  });
 
   app.post('/diagnostics/client-errors', async (c) => {
     for (const entry of (await readBody(c, Report)).entries) {
