@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest';
+import { documentInput, openBooks } from '@/data/testing/books';
 import { openTestDatabase } from '@/data/testing/openTestDatabase';
+import { noteAuthor } from '@/data/unsent/authors';
+import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
 import type { UploadOp } from '../api/sync';
 import { GarvelConnector, UPLOAD_TX_PER_CALL } from './connector';
+
+const taken = { applied: 1, rejected: 0 };
 
 async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
   const db = await openTestDatabase();
@@ -82,4 +87,58 @@ test('the sync client finds the service where the device can reach it', async ()
     token: 'shop counter',
     expiresAt: new Date(0),
   });
+});
+
+test.each<[string, (() => Promise<typeof taken>) | null, object]>([
+  ['is sent by her own session', async () => taken, { sent: ['asha', 'ravi'], left: 0, aside: [], notices: [] }],
+  [
+    'is refused: the notice says whose it was',
+    async () => ({ applied: 0, rejected: 1 }),
+    { sent: ['asha', 'ravi'], left: 0, aside: [], notices: ['Asha'] },
+  ],
+  ['waits while there is no network', () => Promise.reject(new NetworkError()), { sent: ['asha'], left: 2, aside: [] }],
+  ['waits for her when nobody kept her session', null, { sent: ['ravi'], left: 0, aside: ['asha'] }],
+  [
+    'waits for her when her session has ended',
+    () => Promise.reject(new SessionExpiredError()),
+    { sent: ['asha', 'ravi'], left: 0, aside: ['asha'] },
+  ],
+  [
+    'waits for her when she was removed',
+    () => Promise.reject(new ApiError({ status: 403, code: 'NOT_A_MEMBER' })),
+    { sent: ['asha', 'ravi'], left: 0, aside: ['asha'] },
+  ],
+])('with Ravi at work, what Asha saved %s', async (_, answer, expected) => {
+  const { db, finalizer } = await openBooks();
+  for (const name of ['Asha', 'Ravi']) {
+    await noteAuthor(db, { userId: name.toLowerCase(), name });
+    await finalizer.finalizeNew(documentInput('sale'));
+  }
+  const sent: string[] = [];
+  const sender = (userId: string, uploadOps: () => Promise<typeof taken>) => ({
+    uploadOps: () => {
+      sent.push(userId);
+      return uploadOps();
+    },
+    uploadItemImage: async () => ({ bytes: 0 }),
+  });
+  const connector = new GarvelConnector({
+    api: { issueSyncToken: () => Promise.reject(new Error()), uploadOps: () => Promise.reject(new Error()) },
+    companyId: 'shop',
+    deviceId: 'counter',
+    appVersion: '1.0',
+    people: {
+      userId: 'ravi',
+      senderOf: async (userId) =>
+        userId === 'ravi' ? sender(userId, async () => taken) : answer && sender(userId, answer),
+    },
+  });
+  await connector.uploadData(db).catch(() => undefined);
+  const column = async (sql: string) => (await db.getAll(sql)).map((row) => Object.values(row)[0]);
+  expect({
+    sent,
+    left: (await column('SELECT DISTINCT tx_id FROM ps_crud')).length,
+    aside: await column('SELECT user_id FROM set_aside'),
+    notices: await column('SELECT saved_by FROM rejected_documents'),
+  }).toEqual({ notices: [], ...expected });
 });

@@ -7,7 +7,7 @@ import type {
   SyncCredentials,
 } from '@/data/store/database';
 import { syncedThrough } from '@/data/store/syncedThrough';
-import { originOf } from '@/data/unsent/authors';
+import { type Origin, originOf } from '@/data/unsent/authors';
 import { forgetSetAside, setAside } from '@/data/unsent/setAside';
 import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
@@ -61,41 +61,42 @@ export class GarvelConnector implements SyncConnector {
     }
   }
 
-  /** False when nothing waits. Why the service refused a change comes back by sync. */
+  /** False when nothing waits that can be sent now. Why the service refused a change comes back by sync. */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;
     const transaction = await db.getNextCrudTransaction();
     if (!transaction) return false;
-    const origin = await originOf(db, transaction);
-    const known = origin.syncedThrough ?? (await syncedThrough(db));
-    const userId = origin.userId ?? people?.userId ?? null;
+    const noted = await originOf(db, transaction);
+    const userId = noted.userId ?? people?.userId ?? null;
+    const origin = { ...noted, userId, syncedThrough: noted.syncedThrough ?? (await syncedThrough(db)) };
     if (!people) {
-      await this.send(db, transaction, api, known);
+      await this.send(db, transaction, origin, api);
     } else if (userId === null) {
       // Saved before anybody noted by whom. Whoever signs in next takes it over.
       return false;
-    } else {
-      const isOwn = userId === people.userId;
-      const sender = await people.senderOf(userId);
-      // Signed out, and about to be closed: the books open again with whoever signs in next.
-      if (!sender && isOwn) throw new SessionExpiredError();
-      const isSent = sender !== null && (await this.sendFor(isOwn, () => this.send(db, transaction, sender, known)));
-      if (!isSent) {
-        await setAside(db, transaction, { ...origin, userId, syncedThrough: known });
-        return true;
-      }
+    } else if (userId === people.userId) {
+      const own = await people.senderOf(userId);
+      // Signed out, and about to be closed.
+      if (!own) throw new SessionExpiredError();
+      await this.send(db, transaction, origin, own);
+    } else if (!(await this.sendForOther(db, transaction, origin, await people.senderOf(userId)))) {
+      await setAside(db, transaction, origin);
     }
-    if (origin.wasSetAside) await forgetSetAside(db, transaction);
     return true;
   }
 
   /** False when somebody who has left can no longer send, or may not: the next person's bills must not wait for that. */
-  private async sendFor(isOwn: boolean, send: () => Promise<void>): Promise<boolean> {
+  private async sendForOther(
+    db: CompanyDatabase,
+    transaction: QueuedTransaction,
+    origin: Origin,
+    sender: Sender | null,
+  ): Promise<boolean> {
     try {
-      await send();
-      return true;
+      if (sender) await this.send(db, transaction, origin, sender);
+      return sender !== null;
     } catch (error) {
-      if (isOwn || !isFinal(error)) throw error;
+      if (!isFinal(error)) throw error;
       return false;
     }
   }
@@ -103,15 +104,17 @@ export class GarvelConnector implements SyncConnector {
   private async send(
     db: CompanyDatabase,
     transaction: QueuedTransaction,
+    { userId, name, syncedThrough: known, wasSetAside }: Origin,
     sender: Pick<Sender, 'uploadOps'>,
-    known: string | null,
   ): Promise<void> {
-    const { companyId, deviceId, appVersion } = this.options;
+    const { companyId, deviceId, appVersion, people } = this.options;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
     const { rejected } = await sender.uploadOps(companyId, deviceId, appVersion, ops, known);
-    if (Number(rejected) > 0) await keepRefused(db, transaction);
+    const savedBy = people && people.userId !== userId ? name : '';
+    if (Number(rejected) > 0) await keepRefused(db, transaction, savedBy);
     await transaction.complete();
+    if (wasSetAside) await forgetSetAside(db, transaction);
   }
 }
 

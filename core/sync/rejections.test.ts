@@ -25,6 +25,7 @@ const notice: RejectedDocument = {
   rejectedAt: '2025-06-15T10:20:30.000Z',
   resolvedAt: null,
   resolution: null,
+  savedBy: null,
 };
 
 test.each([

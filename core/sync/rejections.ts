@@ -4,6 +4,7 @@ import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQuerie
 import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
 import { type RefusedRecord, refusedNamesQuery, refusedRecord } from '@/data/rejections/refusedRecord';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Money } from '@/domain/money/money';
 import { toUserError, type UserError } from '../api/userError';
@@ -64,7 +65,8 @@ function saidText({ partyId, amountMinor, date: day, goods }: RefusedRecord, nam
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
 export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
-  const { id, docType: kind, number, reason, message, payload, rejectedAt } = notice;
+  const { id, docType: kind, number, reason, message, payload, rejectedAt, savedBy } = notice;
+  const when = t('rej_sentBack', { when: date(new Date(rejectedAt), moment) });
   const type = t(docTypeLabel(kind));
   const docType = isEditNotice(kind) ? t('rej_editOf', { type }) : type;
   const dismissOnly = isDismissOnly(kind);
@@ -78,7 +80,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
     serverNote: message?.trim() || null,
-    when: t('rej_sentBack', { when: date(new Date(rejectedAt), moment) }),
+    when: savedBy ? `${savedBy} · ${when}` : when,
     suggestDiscard: dismissOnly || recreateUnlikelyToHelp(reason),
     canRecreate: payload !== null && !dismissOnly,
     dismissOnly,
@@ -97,7 +99,9 @@ const isAny = (rows: readonly unknown[]) => rows.length > 0;
 /** Whether the server has sent a record back, and its notice still waits for the user. */
 export const useSentBack = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
-/** The inbox of what the server sent back. */
+const leftForAway = awayQuery();
+
+/** The inbox of what the server sent back, and of what it has not been sent since whoever saved it is away. */
 export function useRejections() {
   const { db, hlc, deviceId, companyId } = useCompanyData();
   const formatter = useFormatter();
@@ -109,6 +113,7 @@ export function useRejections() {
     () => notices.map((notice) => rejectionRow(notice, formatter, names)),
     [notices, formatter, names],
   );
+  const { data: away } = useRepoQuery(leftForAway, mapAway);
   const [busyId, setBusyId] = useState<string | null>(null);
   const { run: alone } = useOneAtATime();
 
@@ -138,5 +143,5 @@ export function useRejections() {
 
   const count = items.length;
   const countLabel = formatter.t('rej_count', { count });
-  return { items, count, countLabel, isLoading, busyId, recreate, confirmDiscard } as const;
+  return { items, away, count, countLabel, isLoading, busyId, recreate, confirmDiscard } as const;
 }

@@ -1,6 +1,7 @@
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import type { SyncStatus } from '@/data/store/database';
+import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
@@ -42,12 +43,15 @@ export function useSyncIndicator(): SyncIndicator {
   return { state, pending, label: `sync_${state}`, error, retry };
 }
 
-/** How many changes the server has sent back that the user has not dealt with. */
+const awayWork = awayQuery();
+
+/** How many changes the server has sent back that the user has not dealt with, and how many people have to sign in for theirs. */
 export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { readonly count: number } {
   const { companyId } = useCompanyScope().data;
   const { data, error, retry } = useRepoQuery(
     LedgerQueries.rejectedDocumentsQuery(companyId),
     LedgerQueries.mapRejectedDocuments,
   );
-  return { count: data.length, error, retry };
+  const { data: away } = useRepoQuery(awayWork, mapAway);
+  return { count: data.length + away.length, error, retry };
 }

@@ -20,6 +20,8 @@ export interface RejectedDocument {
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;
   readonly resolution: string | null;
+  /** The name of whoever saved it, when somebody else was at work by the time it was sent. */
+  readonly savedBy: string | null;
 }
 
 /** One item in one godown. */
@@ -88,6 +90,7 @@ export class LedgerQueries {
       rejectedAt: text(row, 'rejected_at'),
       resolvedAt: str(row, 'resolved_at'),
       resolution: str(row, 'resolution'),
+      savedBy: str(row, 'saved_by'),
     }));
   }
 

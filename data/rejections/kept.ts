@@ -21,10 +21,10 @@ type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
  * Keeps what a refused transaction said, before its upload counts as done: from then on the sync client may take its rows
  * off this device, in the same moment in which it brings the reason. Until that comes the notice stands without one.
  */
-export async function keepRefused(db: CompanyDatabase, refused: Refused): Promise<void> {
+export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
     const said = await saidByAdded(tx, refused.crud);
-    if (said) await keep(tx, said, `${refused.transactionId ?? 0}`);
+    if (said) await keep(tx, said, `${refused.transactionId ?? 0}`, savedBy);
     for (const change of refused.crud) await followRecord(tx, change);
   });
 }
@@ -50,11 +50,12 @@ async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Pr
 }
 
 /** A transaction that is sent again after a crash is refused again, and its notice may have been dealt with meanwhile. */
-async function keep(tx: DbTransaction, notice: Notice, transactionId: string): Promise<void> {
+async function keep(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   const query = sql`INSERT INTO rejected_documents
-      (id, company_id, doc_type, number, payload, rejected_at, transaction_id)
-    SELECT ${id}, ${companyId}, ${docType}, ${number}, ${JSON.stringify(payload)}, ${nowIso()}, ${transactionId}
+      (id, company_id, doc_type, number, payload, rejected_at, transaction_id, saved_by)
+    SELECT ${id}, ${companyId}, ${docType}, ${number}, ${JSON.stringify(payload)}, ${nowIso()}, ${transactionId},
+      ${savedBy || null}
     WHERE NOT EXISTS (
       SELECT 1 FROM rejected_documents WHERE id = ${id} OR (reason IS NULL AND transaction_id = ${transactionId}))`;
   await tx.execute(query.sql, query.params);
@@ -93,10 +94,19 @@ export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boo
   const kept = await tx.getOptional(KEPT_SQL, [recordId, transactionId]);
   if (!kept) return false;
   const id = kept.id === recordId ? recordId : text(rejection, 'id');
-  const columns = ['company_id', 'doc_type', 'number', 'payload', 'rejected_at', 'resolved_at', 'resolution'];
+  const columns = [
+    'company_id',
+    'doc_type',
+    'number',
+    'payload',
+    'rejected_at',
+    'resolved_at',
+    'resolution',
+    'saved_by',
+  ];
   await tx.execute('DELETE FROM rejected_documents WHERE id = ?', [text(kept, 'id')]);
   await tx.execute(
-    `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     [id, text(rejection, 'reason'), str(rejection, 'message'), ...columns.map((column) => str(kept, column))],
   );
   for (const table of recordTables) await keepLatest(tx, table, recordId);

@@ -14,6 +14,8 @@ export const localTables = {
       resolution: text,
       /** Of the upload that was refused. By it the notice finds its reason, which comes later. */
       transaction_id: text,
+      /** Who saved it, when somebody else was at work by then. */
+      saved_by: text,
     },
     { localOnly: true },
   ),

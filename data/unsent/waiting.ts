@@ -1,6 +1,6 @@
 import { ItemImageRepository } from '../items/itemImageRepository';
 import type { Row } from '../store/database';
-import { int } from '../store/rowReaders';
+import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /** How many saves and pictures have not been sent from this device. */
@@ -16,5 +16,16 @@ export const unsentOfQuery = (userId: string): SqlQuery =>
       ${userId}))
     + (SELECT COUNT(*) FROM (${ItemImageRepository.pendingUploadsQuery()}) WHERE COALESCE(user_id, ${userId}) = ${userId})
     AS n`;
+
+/** What waits on this device until the people who saved it sign in again. */
+export const awayQuery = (): SqlQuery =>
+  sql`SELECT user_name, COUNT(*) AS n FROM set_aside WHERE is_back = 0 GROUP BY user_id ORDER BY user_name`;
+
+export interface AwayWork {
+  readonly name: string;
+  readonly count: number;
+}
+export const mapAway = (rows: readonly Row[]): AwayWork[] =>
+  rows.map((row) => ({ name: text(row, 'user_name'), count: int(row, 'n') ?? 0 }));
 
 export const mapUnsent = ([row = {}]: readonly Row[]): number => int(row, 'n') ?? 0;

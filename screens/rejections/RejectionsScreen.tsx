@@ -12,6 +12,7 @@ import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { SnackbarHost } from '@/ui/sheets/SnackbarHost';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
@@ -53,7 +54,7 @@ export function RejectionsScreen() {
   const styles = useStyles(screenStyles);
   const t = useT();
   const router = useRouter();
-  const { items, count, countLabel, isLoading, busyId, recreate, confirmDiscard } = useRejections();
+  const { items, away, count, countLabel, isLoading, busyId, recreate, confirmDiscard } = useRejections();
   const [asked, setAsked] = useState<RejectionRow | null>(null);
 
   async function settle(running: Promise<RejectionResult>) {
@@ -72,7 +73,12 @@ export function RejectionsScreen() {
       <Screen top={<BackButton />} title={t('rejections')} subtitle={t('rej_subtitle')}>
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
         {isLoading && <RowPlaceholder first last height={72} />}
-        {!isLoading && count === 0 && (
+        {away.map(({ name, count }) => (
+          <Note key={name} icon="clock" tone="info">
+            {t('rej_away', { name, count })}
+          </Note>
+        ))}
+        {!isLoading && count === 0 && away.length === 0 && (
           <Card>
             <EmptyState icon="check" title={t('rej_allClear')} body={t('rej_allClearBody')} />
           </Card>

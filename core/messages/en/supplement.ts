@@ -90,6 +90,8 @@ export default {
   rej_goneBody: 'It is not in your books. Its notice says why, and what you can do.',
   rej_reasonToCome: 'The reason will follow',
   rej_seeWhy: 'See why',
+  rej_away:
+    '{name} has to log in on this device again: {count, plural, one {# thing} other {# things}} saved here {count, plural, one {has} other {have}} not been sent, and nobody else can send {count, plural, one {it} other {them}}.',
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
