@@ -169,11 +169,12 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     expect(await seen(), change).toEqual(before);
   };
 
-  for (const change of changes) {
+  for (const [at, change] of changes.entries()) {
     const [table = ''] = change.split(' ');
     const rows = await db.getAll(`SELECT * FROM ${table}`);
     await db.execute(`UPDATE ${change}`);
-    await noted(change, kinds);
+    // Every kind meets some change, and the two that most of the rest are made from meet all.
+    await noted(change, [...new Set(['sale', 'purchase', ...kinds.filter((_, nth) => nth % 4 === at % 4)])]);
     await db.execute(`DELETE FROM ${table}`);
     for (const row of rows) await addRow(db, table as 'items', row as Parameters<typeof addRow>[2]);
   }

@@ -1,5 +1,6 @@
 import type { PaidRow } from '../../documents/editor/state/paidRow';
 import type { ActionResult } from '../../shared/editing/useAction';
+import { lastBanks } from '../../shared/payments/lastBanks';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { billsAtHand, type OpenPayment } from './paymentSession';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
@@ -10,6 +11,7 @@ export function paymentFormActions(editor: OpenPayment) {
   const now = () => store.getState().state;
   const bills = () => billsAtHand(editor) ?? [];
   const defaultBankId = () => around().lastType.defaultBankId;
+  const bankOf = lastBanks();
 
   function dispatch(action: PaymentEditorAction) {
     // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
@@ -40,7 +42,7 @@ export function paymentFormActions(editor: OpenPayment) {
     setAmount: (value: string) => dispatch({ type: 'setAmount', value, bills: bills() }),
     setDiscount: (value: string) => dispatch({ type: 'setDiscount', value, bills: bills() }),
     setMode: (mode: ReceiptMode) =>
-      dispatch({ type: 'setMode', mode, bankAccountId: now().bankAccountId ?? defaultBankId() }),
+      dispatch({ type: 'setMode', mode, bankAccountId: bankOf('head', now().bankAccountId, defaultBankId()) }),
     setBankAccount: (id: string | null) => dispatch({ type: 'setBankAccount', id }),
 
     addRow: () => dispatch({ type: 'addRow', bankAccountId: defaultBankId() }),
@@ -48,7 +50,7 @@ export function paymentFormActions(editor: OpenPayment) {
     setRowAmount: (key: string, amount: string) => setRow(key, { amount }),
     setRowMode(key: string, mode: string) {
       const row = now().moreRows.find((one) => one.key === key);
-      setRow(key, { mode, bankAccountId: row?.bankAccountId ?? defaultBankId() });
+      setRow(key, { mode, bankAccountId: bankOf(key, row?.bankAccountId, defaultBankId()) });
     },
     setRowBankAccount: (key: string, bankAccountId: string | null) => setRow(key, { bankAccountId }),
     setRowReference: (key: string, reference: string) => setRow(key, { reference }),

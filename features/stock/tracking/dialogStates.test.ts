@@ -75,7 +75,7 @@ test('a batch stays the same one although its MRP and date are shown shorter, un
   });
 });
 
-test('serial numbers take their stored form, count once, and raise the quantity for good', () => {
+test('serial numbers take their stored form, count once, and the quantity holds as many as are ticked', () => {
   let state = initSerialDialog({ qty: '2', selected: ['ABC'] });
   const enter = (entry: string) => {
     state = reduceSerialDialog({ ...state, entry }, { type: 'add', listed: ['AbC-01'], newestFirst: false });
@@ -90,8 +90,14 @@ test('serial numbers take their stored form, count once, and raise the quantity 
   expect(state).toMatchObject({ selected: ['ABC', 'AbC-01', 'new'], qty: '3' });
   expect(reduceSerialDialog(state, { type: 'remove', serialNo: 'NEW' })).toMatchObject({
     selected: ['ABC', 'AbC-01'],
-    qty: '3',
+    qty: '2',
   });
+  // Of six that are proposed for a return of one, five are unticked.
+  let back = initSerialDialog({ qty: '1', selected: ['1', '2', '3', '4', '5', '6'] });
+  for (const serialNo of back.selected.slice(1)) {
+    back = reduceSerialDialog(back, { type: 'toggle', serialNo, newestFirst: false });
+  }
+  expect(back).toMatchObject({ selected: ['1'], qty: '1' });
 });
 
 test('a sale warns of numbers that are sold or unknown', () => {

@@ -8,7 +8,9 @@ import { fold } from '@/domain/stock/fold';
 export interface SerialDialogState {
   readonly entry: string;
   readonly selected: readonly string[];
-  /** Of the line. It grows to hold the serial numbers, and never shrinks. */
+  /** Of the line, as it was typed. */
+  readonly typedQty: string;
+  /** As much as was typed, or as the serial numbers that are ticked now need. */
   readonly qty: string;
   readonly freeQty: string;
   /** Line units in one base unit. */
@@ -27,15 +29,17 @@ export interface SerialDialogStart {
 }
 
 export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
-  return {
+  const state = {
     entry: '',
-    selected: [...(start.selected ?? [])],
+    selected: [],
+    typedQty: start.qty ?? '',
     qty: start.qty ?? '',
     freeQty: start.freeQty ?? '',
     factor: start.factor?.trim() || '1',
     itemFactor: start.itemFactor?.trim() || null,
     error: null,
   };
+  return start.selected?.length ? selecting(state, [...start.selected]) : state;
 }
 
 export type SerialDialogAction =
@@ -51,7 +55,13 @@ function sameAs(serialNo: string) {
 }
 
 function selecting(state: SerialDialogState, selected: readonly string[]): SerialDialogState {
-  const { qty } = BatchSerial.serialCount(state.qty, state.freeQty, selected.length, state.factor, state.itemFactor);
+  const { qty } = BatchSerial.serialCount(
+    state.typedQty,
+    state.freeQty,
+    selected.length,
+    state.factor,
+    state.itemFactor,
+  );
   return { ...state, selected, qty, error: null };
 }
 

@@ -28,7 +28,12 @@ interface ChargeSheetProps {
 function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
   const t = useT();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: null, on: true });
+  const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
+  function setRate(rate: string) {
+    setLastRate(rate);
+    change({ rate });
+  }
   // A sync may move the charge while its sheet is open, or take it away: the save is then refused.
   const index = list.charges.findIndex(({ name }) => name === charge?.name);
   const problem = list.validate(draft, index);
@@ -61,7 +66,7 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
         label={t('charges_taxOn')}
         caption={t('helpSale_chargeTax')}
         value={draft.rate !== null}
-        onChange={(on) => change({ rate: on ? list.usualRate : null })}
+        onChange={(on) => change({ rate: on ? lastRate : null })}
       />
       {draft.rate !== null && (
         <Wrap label={t('charges_rate')}>
@@ -71,7 +76,7 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
               radio
               label={t('charges_rateSummary', { rate })}
               on={rate === draft.rate}
-              onPress={() => change({ rate })}
+              onPress={() => setRate(rate)}
             />
           ))}
         </Wrap>

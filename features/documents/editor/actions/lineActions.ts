@@ -48,6 +48,11 @@ export function trackingActions(editor: OpenEditor) {
   const { store, around } = editor;
   const send = (action: EditorAction) => dispatchEdit(editor, action);
   const closeDialog = () => store.setState({ track: null });
+  function cancel() {
+    const { track } = store.getState();
+    closeDialog();
+    if (track?.scanned) send({ type: 'removeLine', key: track.lineKey });
+  }
 
   function batchOptions(): BatchApplyOptions {
     const { fields, priceFromBatchMrp } = around().setup.tracking;
@@ -70,7 +75,7 @@ export function trackingActions(editor: OpenEditor) {
       return true;
     },
     batchAnswers: {
-      onCancel: closeDialog,
+      onCancel: cancel,
       onSave(picks: readonly BatchPick[]) {
         const { track } = store.getState();
         if (track) send({ type: 'applyBatches', key: track.lineKey, picks, opts: batchOptions() });
@@ -78,7 +83,7 @@ export function trackingActions(editor: OpenEditor) {
       },
     },
     serialAnswers: {
-      onCancel: closeDialog,
+      onCancel: cancel,
       onSave(serialNos: readonly string[], qty: string) {
         const { track, state } = store.getState();
         if (track) send({ type: 'setLineSerials', key: track.lineKey, serialNos, qty });

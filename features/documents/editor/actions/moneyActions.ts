@@ -1,5 +1,6 @@
 import { Decimal, zero } from '@/domain/money/decimal';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
+import { lastBanks } from '../../../shared/payments/lastBanks';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { dispatchEdit } from '../model/editorDispatch';
 import { keptPointsOf } from '../model/editorFigures';
@@ -14,14 +15,18 @@ function receivedActions(editor: OpenEditor) {
   const send = (action: EditorAction) => dispatchEdit(editor, action);
   const rows = () => editor.store.getState().state.receivedRows;
   const defaultBank = () => editor.around().setup.lastPayment.defaultBankId;
+  const bankOf = lastBanks();
+  let full: { readonly had: readonly PaidRow[]; readonly got: readonly PaidRow[] } | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
   return {
     setRowAmount: (key: string, amount: string) => patchRow(key, { amount }),
     setRowBankAccount: (key: string, bankAccountId: string | null) => patchRow(key, { bankAccountId }),
     setRowReference: (key: string, reference: string) => patchRow(key, { reference }),
     setRowChequeDate: (key: string, chequeDate: string) => patchRow(key, { chequeDate }),
-    setRowMode: (key: string, mode: string) =>
-      patchRow(key, { mode, bankAccountId: rows().find((row) => row.key === key)?.bankAccountId ?? defaultBank() }),
+    setRowMode(key: string, mode: string) {
+      const row = rows().find((each) => each.key === key);
+      patchRow(key, { mode, bankAccountId: bankOf(key, row?.bankAccountId, defaultBank()) });
+    },
     setReference(reference: string) {
       for (const { key } of rows()) patchRow(key, { reference });
     },
@@ -29,9 +34,17 @@ function receivedActions(editor: OpenEditor) {
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
     receiveAll() {
       const { payable, linked } = figuresOf(editor);
+      const had = rows();
       if (payable) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(payable.minus(linked), zero)) });
+      full = { had, got: rows() };
     },
-    clear: () => send({ type: 'clearPaid' }),
+    /** Switched off again, "received in full" leaves the amounts that were typed before. */
+    clear() {
+      const before = full?.got === rows() ? full.had : null;
+      full = null;
+      if (before) send({ type: 'set', field: 'receivedRows', value: before });
+      else send({ type: 'clearPaid' });
+    },
   };
 }
 
@@ -40,10 +53,11 @@ function loyaltyActions(editor: OpenEditor) {
   return {
     setPoints,
     toggle(on: boolean) {
-      fieldSetter(editor, 'loyaltyUse')(on);
-      if (editor.store.getState().state.docType === 'credit_note') return;
+      const { docType, loyaltyPoints } = editor.store.getState().state;
       const mostC = on ? figuresOf(editor).redeemableC : 0n;
-      setPoints(mostC > 0n ? pointsText(mostC) : '');
+      // What a return gives back stays in its box.
+      const points = docType === 'credit_note' ? loyaltyPoints : mostC > 0n ? pointsText(mostC) : '';
+      dispatchEdit(editor, { type: 'setLoyalty', on, points });
     },
     /** Takes rupees, and sets the points that are worth them. */
     setValue(text: string) {

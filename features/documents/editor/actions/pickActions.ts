@@ -48,12 +48,17 @@ export function fillLine(editor: OpenEditor, key: string, item: ItemListRow): It
 }
 
 /** Opens the batch or the serial dialog for a line as it stands now. */
-export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, kind: 'batch' | 'serial'): void {
+export function openTrackDialog(
+  { store, around }: OpenEditor,
+  lineKey: string,
+  kind: 'batch' | 'serial',
+  scanned = false,
+): void {
   const { state, saving } = store.getState();
   const line = findLine(state, lineKey);
   if (!line?.itemId || state.docType === 'expense' || saving) return;
   const serials = kind === 'serial' && {
-    qty: line.qty.trim() || '1',
+    qty: (line.typedQty ?? line.qty).trim() || '1',
     freeQty: around().setup.settings.freeQty ? line.freeQty : '',
     factor: line.unitFactor || '1',
     itemFactor: line.serialFactor,
@@ -61,13 +66,13 @@ export function openTrackDialog({ store, around }: OpenEditor, lineKey: string, 
   };
   const entry = { kind: state.docType, day: state.docDate, godownId: state.branchId };
   const request = { itemId: line.itemId, itemName: line.name, ...entry, ...serials };
-  store.setState({ track: { kind, lineKey, request } });
+  store.setState({ track: { kind, lineKey, request, scanned } });
 }
 
 /** Opens the dialog that a picked item calls for. What comes back bears the batch that it was sold with. */
-export function askForTracking(editor: OpenEditor, key: string, { tracking }: ItemPick): void {
+export function askForTracking(editor: OpenEditor, key: string, { tracking }: ItemPick, scanned = false): void {
   const batched = tracking === 'batch' && findLine(editor.store.getState().state, key)?.batch;
-  if (tracking && !batched) openTrackDialog(editor, key, tracking);
+  if (tracking && !batched) openTrackDialog(editor, key, tracking, scanned);
 }
 
 export function pickActions(editor: OpenEditor) {

@@ -49,7 +49,7 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   // A line whose dialog opens has to stay a line of its own, or the answer would find none.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
   if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
-  askForTracking(editor, quick.key, pick);
+  askForTracking(editor, quick.key, pick, true);
 }
 
 /** Two phones may have given one code to two products, and the wrong one would be billed unseen. Null when none is picked. */

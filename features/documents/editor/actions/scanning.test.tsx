@@ -51,10 +51,10 @@ test('codes wait while a batch is chosen, and a line that is being entered is le
   await waitFor(() => expect(dialog().open).toBe(true));
   expect(lines()).toEqual(['Syrup 1', 'Oil 1']);
   await editor.work(() => dialog().cancel());
-  await waitFor(() => expect([lines().length, dialog().rows.length]).toEqual([3, 1]));
+  await waitFor(() => expect([lines().length, dialog().rows.length]).toEqual([2, 1]));
   await editor.work(() => dialog().setQty(`${dialog().rows[0]?.key}`, '2'));
   await editor.work(() => dialog().save());
-  await waitFor(() => expect(lines()).toEqual(['Syrup 1', 'Syrup 2 B7', 'Soap 1', 'Oil 1']));
+  await waitFor(() => expect(lines()).toEqual(['Syrup 2 B7', 'Soap 1', 'Oil 1']));
 });
 
 test('fifty serial numbers are looked up in one query, and what is none is tried as a code', async () => {

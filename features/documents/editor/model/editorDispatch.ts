@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { turned } from '../../../shared/editing/givenBack';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
@@ -48,12 +49,19 @@ function reduceDated(state: EditorState, action: EditorAction, lastRealDate: str
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
-/** To its own party a stored document stays what was agreed, also when another was picked in between. */
-function withAgreed(action: EditorAction, before: EditorState, next: EditorState, baseline: EditorState | null) {
+/** To its own party a stored document stays what was agreed, also when that was picked anew: the books hold to it. */
+function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
-  const { supplierGstType, billedPoints, loyaltyUse, loyaltyPoints } = baseline;
-  const points = before.partyId === baseline.partyId ? {} : { loyaltyUse, loyaltyPoints };
-  return { ...next, supplierGstType, billedPoints, ...points };
+  const { supplierGstType, billedPoints } = baseline;
+  return { ...next, supplierGstType, billedPoints };
+}
+
+/** The controls that empty or turn other fields. */
+function controlOf(action: EditorAction): keyof EditorState | null {
+  if (action.type === 'setParty') return 'partyId';
+  if (action.type === 'setMode') return 'paymentMode';
+  if (action.type === 'setFirm') return 'firmId';
+  return action.type === 'setLoyalty' ? 'loyaltyUse' : null;
 }
 
 function whatFollows(action: EditorAction, companyState: string): EditorAction | null {
@@ -85,14 +93,22 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   if (action.type === 'setMode' && holdsAdvance(before)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
-  const dated = reduceDated(before, tidied(action, setup, before), lastRealDate);
-  const edited = withAgreed(action, before, dated, session.baseline);
-  const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
+  const change = (state: EditorState): EditorState => {
+    const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
+    const edited = withAgreed(action, dated, session.baseline);
+    const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
+    return atListPrices(following ? reduceEditor(edited, following) : edited, setup);
+  };
+  const control = controlOf(action);
+  const { form: state, taken } = control
+    ? turned(session.taken, before, control, change)
+    : { form: change(before), taken: session.taken };
   editor.store.setState({
-    state: atListPrices(following ? reduceEditor(edited, following) : edited, setup),
+    state,
+    taken,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',
   });
-  if (edited.branchId !== before.branchId) editor.queue.waitFor(recountStock(editor));
+  if (state.branchId !== before.branchId) editor.queue.waitFor(recountStock(editor));
 }

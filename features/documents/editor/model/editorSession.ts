@@ -3,6 +3,7 @@ import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { nothingTaken, type Taken } from '../../../shared/editing/givenBack';
 import type { Told } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
 import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';
@@ -41,6 +42,8 @@ export interface EditorSession extends OpenedDocument {
   readonly revision: number;
   /** The state as it was opened or saved. */
   readonly baseline: EditorState | null;
+  /** What the party, the way of paying and the points took away, to be given back. */
+  readonly taken: Taken<EditorState>;
   /** The document's date before it was half retyped. */
   readonly lastRealDate: string;
   /** The batch or serial dialog that is open. */
@@ -48,6 +51,8 @@ export interface EditorSession extends OpenedDocument {
     readonly kind: 'batch' | 'serial';
     readonly lineKey: string;
     readonly request: TrackDialogRequest;
+    /** Cancelled, it takes the scan back. */
+    readonly scanned: boolean;
   } | null;
   readonly scans: ScanResults;
   /** A scanned code that several items have. */
@@ -82,6 +87,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
 });
 
 const untouched = {
+  taken: nothingTaken<EditorState>(),
   lastRealDate: '',
   track: null,
   scans: noScans,

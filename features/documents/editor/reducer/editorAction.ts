@@ -31,6 +31,7 @@ type SetField = { [Field in keyof EditorState]: { type: 'set'; field: Field; val
 export type HeaderAction =
   | SetField[keyof EditorState]
   | { type: 'setMode'; mode: 'cash' | 'credit' }
+  | { type: 'setLoyalty'; on: boolean; points: string }
   | { type: 'setBillLinks'; links: readonly BillLinkEntry[] }
   | { type: 'setParty'; party: PartyPick | null; companyState: string; dueDates: boolean }
   | { type: 'setDate'; date: string; terms: readonly PaymentTerm[] }

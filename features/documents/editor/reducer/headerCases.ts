@@ -31,6 +31,8 @@ export const headerCases: EditorCases<HeaderAction> = {
     return { ...state, paymentMode: mode, receivedRows: mode === 'cash' ? [blankPaidRow()] : state.receivedRows };
   },
 
+  setLoyalty: (state, { on, points }) => ({ ...state, loyaltyUse: on, loyaltyPoints: points }),
+
   setBillLinks: (state, { links }) => ({
     ...state,
     billLinks: links.filter(({ amountMinor }) => /^0*[1-9]\d*$/.test(amountMinor)),

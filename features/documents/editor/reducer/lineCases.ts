@@ -2,6 +2,7 @@ import type { EditorLine } from '../state/editorLine';
 import { isIntraState } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode } from '../state/lineNumbers';
+import { shownPrice } from '../state/numberTexts';
 import type { EditorCases, LineAction } from './editorAction';
 import { syncDiscount, withBatch, withUnit } from './linePrices';
 import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
@@ -22,19 +23,44 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
+/** A box that shows again what it showed gives back the exact price, and whose it was. */
+function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
+  const { priceAuto } = line;
+  const price = line.before?.price ?? (priceAuto === false ? undefined : { unitPrice: line.unitPrice, priceAuto });
+  const before = { ...line.before, price };
+  return price && unitPrice === shownPrice(price.unitPrice)
+    ? { ...line, ...price, before }
+    : { ...line, unitPrice, priceAuto: false, before };
+}
+
+/** So does that of a discount which follows its item. */
+function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
+  const { unitOff } = line;
+  const discount = line.before?.discount ?? (unitOff ? { discount: line.discount, unitOff } : undefined);
+  const before = { ...line.before, discount };
+  if (discount && entry === 'amount' && value === discount.discount) {
+    return { ...line, ...discount, discountEntry: entry, before };
+  }
+  const typed = { [entry === 'pct' ? 'discountPct' : 'discount']: value };
+  return { ...line, ...typed, discountEntry: value === '' ? null : entry, unitOff: null, before };
+}
+
 const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
 export const lineCases: EditorCases<LineAction> = {
-  setLine: (state, { key, patch }) =>
-    patchLine(state, key, {
-      ...patch,
-      ...(patch.unitPrice !== undefined && { priceAuto: false }),
-      ...(patch.freeQty !== undefined && { freeAuto: false }),
-    }),
+  setLine: (state, { key, patch: { unitPrice, ...patch } }) =>
+    changeLine(state, key, (line) =>
+      syncDiscount({
+        ...(unitPrice === undefined ? line : withTypedPrice(line, unitPrice)),
+        ...patch,
+        ...(patch.freeQty !== undefined && { freeAuto: false }),
+      }),
+    ),
 
   putLineBack: (state, { line }) => changeLine(state, line.key, () => line),
 
-  setLineUnit: (state, { key, unitCode }) => changeLine(state, key, (line) => syncDiscount(withUnit(line, unitCode))),
+  setLineUnit: (state, { key, unitCode }) =>
+    changeLine(state, key, (line) => syncDiscount({ ...withUnit(line, unitCode), before: undefined })),
 
   setUnitChoices: (state, { choices }) =>
     changeLines(state, (line) => {
@@ -56,7 +82,10 @@ export const lineCases: EditorCases<LineAction> = {
   setLineBatch: (state, { key, patch, opts }) =>
     changeLine(state, key, (line) => withBatch(line, { ...(line.batch ?? blankBatch), ...patch }, opts)),
 
-  setLineSerials: (state, { key, serialNos, qty }) => patchLine(state, key, { serialNos: [...serialNos], qty }),
+  setLineSerials: (state, { key, serialNos, qty }) =>
+    changeLine(state, key, (line) =>
+      syncDiscount({ ...line, serialNos: [...serialNos], qty, typedQty: line.typedQty ?? line.qty }),
+    ),
 
   setTracking: (state, { tracking, factors = {} }) =>
     changeLines(state, (line) => {
@@ -69,17 +98,15 @@ export const lineCases: EditorCases<LineAction> = {
       return { ...line, tracking: tracking[itemId] ?? (bears ? line.tracking : null), serialFactor };
     }),
 
-  setQty: (state, { key, qty }) => patchLine(state, key, { qty }),
+  setQty: (state, { key, qty }) => patchLine(state, key, { qty, typedQty: undefined }),
 
   setPrice: (state, { key, price, inclusive }) =>
-    patchLine(state, key, { unitPrice: price, priceAuto: false, ...(inclusive !== undefined && { inclusive }) }),
+    changeLine(state, key, (line) =>
+      syncDiscount({ ...withTypedPrice(line, price), ...(inclusive !== undefined && { inclusive }) }),
+    ),
 
   setDiscount: (state, { key, entry, value }) =>
-    patchLine(state, key, {
-      [entry === 'pct' ? 'discountPct' : 'discount']: value,
-      discountEntry: value === '' ? null : entry,
-      unitOff: null,
-    }),
+    changeLine(state, key, (line) => syncDiscount(withTypedDiscount(line, entry, value))),
 
   setTax: (state, { key, gstRate, cessRate, taxCode, tax }) =>
     changeLine(state, key, (line) => ({
@@ -87,6 +114,7 @@ export const lineCases: EditorCases<LineAction> = {
       gstRate,
       cessRate: cessRate ?? line.cessRate,
       taxCode: taxCode ?? line.taxCode,
+      before: { ...line.before, tax: undefined },
       ...taxChoiceFields(tax),
     })),
 

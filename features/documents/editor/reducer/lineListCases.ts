@@ -1,9 +1,11 @@
-import { zero } from '@/domain/money/decimal';
+import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { amountFieldText, readAmount } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine } from '../state/lineNumbers';
+import { discountText } from '../state/numberTexts';
 import type { EditorCases, LineListAction } from './editorAction';
 import { syncDiscount, withBatch } from './linePrices';
 
@@ -19,8 +21,19 @@ function spliced(state: EditorState, at: number, removed: number, ...added: Edit
 
 const placeOf = (state: EditorState, key: string | undefined) => state.lines.findIndex((line) => line.key === key);
 
+/** Rupees that were typed for a line are given once, whatever is added to it. */
 const isPlain = (line: EditorLine) =>
-  line.kind === 'item' && line.itemId && !line.discountEntry && !line.batch && line.serialNos.length === 0;
+  line.kind === 'item' &&
+  line.itemId &&
+  (line.discountEntry !== 'amount' || line.unitOff) &&
+  !line.batch &&
+  line.serialNos.length === 0;
+
+/** Percent off the one must be percent off the other, and rupees off each piece the same. */
+const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
+  one.discountEntry === other.discountEntry &&
+  (one.discountEntry !== 'pct' || one.discountPct === other.discountPct) &&
+  JSON.stringify(one.unitOff) === JSON.stringify(other.unitOff);
 
 const mergedBy = ['itemId', 'unitCode', 'inclusive', 'gstRate', 'cessRate'] as const;
 
@@ -34,6 +47,21 @@ const added = (one: string, other: string) =>
 
 /** A deduction takes no tax. */
 const untaxed = { gstRate: '0', cessRate: '', taxCode: 'none' } as const;
+
+/** Rupees that were typed for a line are given once, each part of its goods taking its own. */
+function discountParts({ discount, discountEntry, unitOff }: EditorLine, parts: readonly Decimal[]): string[] {
+  const all = sum(parts);
+  const typed = discountEntry === 'amount' && !unitOff ? readAmount(discount) : null;
+  if (!typed || all.isZero()) return parts.map(() => discount);
+  let [given, counted] = [zero, zero];
+  return parts.map((part) => {
+    counted = counted.plus(part);
+    const upTo = Rounding.round(typed.times(counted).div(all), Rounding.minor);
+    const own = upTo.minus(given);
+    given = upTo;
+    return discountText(own);
+  });
+}
 
 export const lineListCases: EditorCases<LineListAction> = {
   addLine(state, { line, after, before }) {
@@ -50,6 +78,7 @@ export const lineListCases: EditorCases<LineListAction> = {
     const isPartner = (other: EditorLine) =>
       isPlain(other) &&
       samePrice(other, line) &&
+      sameDiscount(other, line) &&
       mergedBy.every((field) => other[field] === line[field]) &&
       // Of two lines of a bill with one item, each comes back by itself.
       (!before.returning || other.sourceLineId === line.sourceLineId);
@@ -81,11 +110,15 @@ export const lineListCases: EditorCases<LineListAction> = {
   applyBatches(state, { key, picks, opts }) {
     const line = findLine(state, key);
     if (!line || picks.length === 0) return state;
+    const discounts = discountParts(
+      line,
+      picks.map(({ qty }) => readAmount(qty) ?? zero),
+    );
     const listed = line !== state.quick;
     const copies = picks.map(({ batch, qty }, at) => {
       // One free piece stays one, however many batches the others are from.
       const own = at === 0 ? { key: listed ? key : nextLineKey() } : { key: nextLineKey(), freeQty: '' };
-      return withBatch({ ...line, qty, ...own }, batch, opts);
+      return withBatch({ ...line, qty, discount: discounts[at] ?? '', ...own }, batch, opts);
     });
     if (listed) return spliced(state, placeOf(state, key), 1, ...copies);
     return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };
@@ -101,12 +134,16 @@ export const lineListCases: EditorCases<LineListAction> = {
     if (unitPrice === '' || value?.isZero()) {
       return line ? { ...state, lines: state.lines.filter((each) => !isNamed(each)) } : state;
     }
-    const deduction = value?.lt(0) && untaxed;
+    const tax = { gstRate, cessRate: '', taxCode };
+    const deducts = value?.lt(0) === true;
     if (line) {
-      return spliced(state, state.lines.indexOf(line), 1, { ...line, unitPrice, priceAuto: false, ...deduction });
+      const { gstRate, cessRate, taxCode } = readAmount(line.unitPrice)?.lt(0) ? tax : line;
+      const own = line.before?.tax ?? { gstRate, cessRate, taxCode };
+      const typed = { ...line, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
+      return spliced(state, state.lines.indexOf(line), 1, typed);
     }
     const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
-    const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, gstRate, taxCode, itc } as const;
-    return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...deduction }));
+    const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, itc, before: { tax } } as const;
+    return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...(deducts ? untaxed : tax) }));
   },
 };

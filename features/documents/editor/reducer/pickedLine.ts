@@ -88,6 +88,8 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
+    before: undefined,
+    typedQty: undefined,
     // The line of the bill that it takes back is looked for anew.
     ...(state.returning && { sourceLineId: null }),
     batch: null,

@@ -209,7 +209,7 @@ test('lines are split, copied and moved, and charges stay last', () => {
   ]);
   expect(
     state.lines.map((line) => [line.name, line.batch?.batchNo ?? line.taxCode, line.serialNos.length].join()),
-  ).toEqual(['Soap,A,0', 'Soap,B,1', 'Oil,none,0', 'Soap,A,1', 'Packing,none,0']);
+  ).toEqual(['Soap,A,0', 'Soap,B,1', 'Oil,none,0', 'Soap,A,1', 'Packing,gst,0']);
   expect(new Set(state.lines.map((line) => line.key)).size).toBe(5);
   const reversed = { ...state, lines: [...state.lines].reverse() };
   expect(reduceEditor(state, { type: 'restore', state: reversed }).lines.at(-1)?.kind).toBe('charge');

@@ -46,6 +46,14 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   /** The free goods are still those that a return takes back with the last of the line. */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
+  /** The quantity that was typed, where the serial numbers on the line need another. */
+  readonly typedQty?: string;
+  /** What nobody had typed, before somebody typed into it. */
+  readonly before?: {
+    readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
+    readonly discount?: Pick<EditorLine, 'discount' | 'unitOff'>;
+    readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
+  };
   readonly minStockHint?: string | null;
 }
 

@@ -1,0 +1,146 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { openCounter } from './testing';
+import type { DocumentEditor } from './useDocumentEditor';
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+type Editor = Awaited<ReturnType<Counter['open']>>;
+
+const settings = {
+  'sale.item_discount': true,
+  'sale.additional_charges': true,
+  'sale.due_dates': true,
+  'sale.charges': JSON.stringify([{ name: 'Freight', sac: '9965', rate: '18', on: true }]),
+  'item_fields.batch': true,
+  'item_fields.serial': true,
+  'item.wholesale_price': true,
+  'loyalty.enabled': true,
+  'loyalty.redeem_value_per_point': 100,
+  'loyalty.max_redeem_pct': 100,
+};
+
+async function openShop() {
+  const counter = await openCounter({ settings });
+  const { db } = counter;
+  await addRow(db, 'loyalty_ledger', {
+    id: 'gift',
+    party_id: shop.customer,
+    kind: 'adjust',
+    points_c: 5_000,
+    entry_date: '2020-01-01',
+  });
+  await db.execute("UPDATE parties SET credit_days = 9 WHERE id = 'ravi'");
+  await db.execute("UPDATE items SET sale_price = '10', price_inclusive = 1 WHERE id = 'soap'");
+  await counter.book('bought', 'purchase', {
+    lines: [line('syrup', '9', { batch: { batchNo: 'B1' } }), line('phone', '2', { serialNos: ['SN1', 'SN2'] })],
+  });
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap, { qty: '5' });
+  return { counter, editor };
+}
+
+const paid = (e: DocumentEditor) => `${e.received.rows[0]?.key}`;
+
+/** What is tapped or typed by mistake, and then put right again. */
+const slips: readonly [
+  string,
+  (editor: Editor, counter: Counter) => Promise<unknown>,
+  (editor: Editor) => Promise<unknown>,
+][] = [
+  [
+    'a digit too many in a price',
+    (editor) => editor.patch(0, { unitPrice: '8.477' }),
+    (editor) => editor.patch(0, { unitPrice: '8.47' }),
+  ],
+  ['the wrong customer', (editor) => editor.pickParty('ravi'), (editor) => editor.pickParty(shop.customer)],
+  [
+    'the points off and on',
+    (editor) => editor.work((e) => e.loyalty.toggle(false)),
+    (editor) => editor.work((e) => e.loyalty.toggle(true)),
+  ],
+  [
+    'received in full, and not',
+    (editor) => editor.work((e) => e.received.receiveAll()),
+    (editor) => editor.work((e) => e.received.clear()),
+  ],
+  [
+    'cash in place of UPI',
+    (editor) => editor.work((e) => e.received.setRowMode(paid(e), 'cash')),
+    (editor) => editor.work((e) => e.received.setRowMode(paid(e), 'upi')),
+  ],
+  [
+    'a charge below zero',
+    (editor) => editor.work((e) => e.setCharge('Freight', '-50')),
+    (editor) => editor.work((e) => e.setCharge('Freight', '50')),
+  ],
+  [
+    'a bill in cash',
+    (editor) => editor.work((e) => e.dispatch({ type: 'setMode', mode: 'cash' })),
+    (editor) => editor.work((e) => e.dispatch({ type: 'setMode', mode: 'credit' })),
+  ],
+];
+
+test('a slip of the finger that is put right again leaves the bill as it was', async () => {
+  for (const [name, slip, mend] of slips) {
+    const { counter, editor } = await openShop();
+    await editor.work((e) => e.setCharge('Freight', '50'));
+    await editor.work((e) => e.loyalty.toggle(true));
+    await editor.work((e) => e.loyalty.setPoints('10'));
+    await editor.work((e) => e.received.setRowMode(paid(e), 'upi'));
+    await editor.work((e) => e.received.setRowBankAccount(paid(e), shop.otherBankId));
+    await editor.work((e) => e.received.setRowAmount(paid(e), '7'));
+    const before = editor.now();
+    await slip(editor, counter);
+    await mend(editor);
+    const after = editor.now();
+    expect(after.summary?.grandTotal.value, name).toBe(before.summary?.grandTotal.value);
+    const told = ({ state }: DocumentEditor) => ({
+      ...state,
+      lines: state.lines.map(({ before: _, ...typed }) => typed),
+    });
+    expect(told(after), name).toEqual(told(before));
+  }
+}, 60_000);
+
+test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {
+  const { counter, editor } = await openShop();
+  const phone = await counter.item(shop.phone);
+  await editor.work((e) => e.pickItem(e.quick.key, phone));
+  const dialog = () => editor.now().batchSerial.serialDialog;
+  await waitFor(() => expect(dialog().ready).toBe(true));
+  for (const serialNo of ['SN1', 'SN2', 'SN1']) await editor.work(() => dialog().toggle(serialNo));
+  await editor.work(() => dialog().save());
+  expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
+});
+
+test('rupees off a line are given once when its goods are from two batches', async () => {
+  const { editor } = await openShop();
+  await editor.add(shop.syrup, { qty: '4' });
+  const { key } = editor.now().state.lines.at(-1) ?? {};
+  await editor.work((e) => e.dispatch({ type: 'setDiscount', key: `${key}`, entry: 'amount', value: '10' }));
+  const picks = [
+    { batch: { batchNo: 'B1' }, qty: '3' },
+    { batch: { batchNo: 'B2' }, qty: '1' },
+  ];
+  const opts = { batchMrp: false, mrpPrice: false };
+  await editor.work((e) => e.dispatch({ type: 'applyBatches', key: `${key}`, picks, opts }));
+  expect(
+    editor
+      .now()
+      .state.lines.slice(-2)
+      .map(({ discount }) => discount),
+  ).toEqual(['7.50', '2.50']);
+});
+
+test('twelve scans of an item that has a discount of its own meet its price for many', async () => {
+  const { counter } = await openShop();
+  await counter.db.execute(`UPDATE items SET sale_price = '100', sale_discount = '5', sale_discount_type = 'amount',
+    wholesale_price = '80', wholesale_min_qty = '12', wholesale_price_inclusive = 1 WHERE id = 'soap'`);
+  const editor = await counter.open();
+  for (let scan = 0; scan < 12; scan += 1) await editor.work((e) => e.scanBarcode(shop.soap));
+  await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ qty: '12' }]));
+  expect(editor.now().summary?.grandTotal.value).toBe('900.00');
+});
