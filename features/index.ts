@@ -1772,6 +1772,7 @@ export {
   useHelpTopics,
   useKeyboardSettings,
 } from './shared/passedOn';
+export { lastBanks } from './shared/payments/lastBanks';
 export {
   isReceiptMode,
   modesWithoutBank,
