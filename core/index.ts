@@ -288,6 +288,7 @@ export {
   type RefusalWords,
   refusalCode,
   refusalMessage,
+  refusalWords,
 } from './messages/refusals';
 export {
   type Formatter,

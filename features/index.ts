@@ -354,7 +354,7 @@ export { type BulkConvert, useBulkConvert } from './documents/convert/useBulkCon
 export { type ReturnGoods, useReturnGoods } from './documents/convert/useReturnGoods';
 export { type EditorActions, editorActions } from './documents/editor/actions/editorActions';
 export { handScanner } from './documents/editor/actions/handScanner';
-export { fieldSetter, firmLockedOf, headerActions } from './documents/editor/actions/headerActions';
+export { fieldSetter, headerActions } from './documents/editor/actions/headerActions';
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
 export { moneyActions } from './documents/editor/actions/moneyActions';
 export {
@@ -420,7 +420,7 @@ export {
   takenFrom,
 } from './documents/editor/loading/storedDocument';
 export { useLoading } from './documents/editor/loading/useLoading';
-export { dispatchEdit, holdsAdvance, partyLockReason } from './documents/editor/model/editorDispatch';
+export { dispatchEdit, firmLocked, holdsAdvance, partyLockReason } from './documents/editor/model/editorDispatch';
 export {
   type EditorFigures,
   editorChecks,
@@ -497,11 +497,11 @@ export {
   saveQuestionTitles,
   silenceLowStock,
 } from './documents/editor/saving/saveQuestions';
+export { type LineBack, linesBelowReturned, linesThatCameBack } from './documents/editor/state/cameBack';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
   addressText,
   advanceOnBill,
-  docFirmLocked,
   editorTitle,
   findByScannedCode,
   firmPickerShown,
@@ -753,6 +753,7 @@ export {
 export { positionOf, useStoredList, withEdit } from './documents/settings/useStoredList';
 export { useTransactionPrefixes } from './documents/settings/useTransactionPrefixes';
 export { useDocAccess } from './documents/useDocAccess';
+export { type DocumentRules, useDocumentRules } from './documents/useDocumentRules';
 export { endFailure } from './documents/view/endFailure';
 export {
   type RevisionLine,

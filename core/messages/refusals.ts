@@ -201,6 +201,9 @@ export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageI
 /** For whoever deletes or cancels a record. */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
+/** Why something would be refused. */
+export const refusalWords = (code: AnyRefusalCode): PlainMessageId => messages[code];
+
 /** Why something was refused, in the shop's words; null where it was not refused. */
 export function refusalMessage(error: unknown, areaWords: RefusalWords = {}): PlainMessageId | null {
   const code = refusalCode(error);

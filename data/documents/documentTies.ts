@@ -11,7 +11,7 @@ import { readJson } from '../store/jsonText';
 import { readQuery } from '../store/readQuery';
 import { bool, dec, int, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
-import { agreedLineOf } from './agreedTerms';
+import { agreedLineOf, agreedTermsOf } from './agreedTerms';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
 import { goodsLineOf, returnedLinesQuery, returnsQuery } from './returnedGoods';
 
@@ -44,12 +44,14 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
   docType: text(document, 'doc_type'),
   firmId: text(document, 'firm_id'),
   partyId: str(document, 'party_id') || null,
+  refInvoiceId: str(document, 'ref_invoice_id') || null,
   money: {
     date: documentTime(text(document, 'doc_date'), str(document, 'doc_time')),
     rows: storedBillRows(document),
   },
   advanceMinor: advanceOf(storedBillRows(document)),
   discount: num(document, 'doc_discount'),
+  discountPct: agreedTermsOf(document)?.discountPct ?? '',
   pointsC: minor(document, 'loyalty_points_c'),
   sumMinor: minor(document, 'grand_total_minor') - minor(document, 'round_off_minor'),
   goods: lines.flatMap(goodsOf),

@@ -11,11 +11,14 @@ export interface DocumentFacts {
   readonly firmId: string;
   /** Null for a passer-by. */
   readonly partyId: string | null;
+  /** The bill that a return names. */
+  readonly refInvoiceId: string | null;
   readonly money: MoneyAt;
   /** Of its money, what the orders that it was made from had received. */
   readonly advanceMinor: bigint;
-  /** Off the whole document. */
+  /** Off the whole document, and the percent that it was typed as; empty where rupees were. */
   readonly discount: Decimal;
+  readonly discountPct: string;
   /** Used on it, in hundredths. */
   readonly pointsC: bigint;
   /** What it comes to before it is rounded off. */
@@ -87,8 +90,9 @@ function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: re
   if (returns.length === 0) return null;
   const back = goodsOf(returns);
   if (goodsLeft(after.goods, back).excess.gt(goodsLeft(before.goods, back).excess)) return 'billed_below_returned';
+  const isSamePercent = before.discountPct !== '' && after.discountPct === before.discountPct;
   const stays =
-    after.discount.eq(before.discount) &&
+    (isSamePercent || after.discount.eq(before.discount)) &&
     after.pointsC === before.pointsC &&
     keepsWhatCameBack(before.goods, after.goods, back) &&
     strangeSerials(after.goods, back) <= strangeSerials(before.goods, back);
@@ -110,15 +114,15 @@ function ofReturn(
   return moneyExcess(bill, is) > moneyExcess(bill, was) ? 'return_above_bill_total' : null;
 }
 
-function ofParty({ settled, converted, returned, returns }: DocumentTies): ChangeRefusal | null {
+function ofParty({ refInvoiceId }: DocumentFacts, { settled, converted, returns }: DocumentTies): ChangeRefusal | null {
   if (settled) return 'party_locked_by_links';
   if (converted) return 'source_other_party';
-  if (returned) return 'ref_invoice_other_party';
+  if (refInvoiceId) return 'ref_invoice_other_party';
   return returns.length > 0 ? 'returned_other_party' : null;
 }
 
-const isTied = ({ settled, converted, billed, returned, returns }: DocumentTies) =>
-  settled || converted || billed !== 'open' || returned !== null || returns.length > 0;
+const isTied = ({ refInvoiceId }: DocumentFacts, { settled, converted, billed, returns }: DocumentTies) =>
+  refInvoiceId !== null || settled || converted || billed !== 'open' || returns.length > 0;
 
 /** Ended after goods came back, a bill would give them back once more, and their money. */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
@@ -144,10 +148,10 @@ export function changeRefusal(
     const lock = Conversion.lock(ties.billed);
     if (lock) return lock;
     if (after.partyId !== before.partyId) {
-      const refusal = ofParty(ties);
+      const refusal = ofParty(before, ties);
       if (refusal) return refusal;
     }
-    if (after.firmId !== before.firmId && isTied(ties)) return 'firm_linked';
+    if (after.firmId !== before.firmId && isTied(before, ties)) return 'firm_linked';
     if (after.advanceMinor !== before.advanceMinor) return 'advance_mismatch';
     if (!chequesKept(ties.closedCheques, before.money, after.money)) return 'cheque_closed';
   }

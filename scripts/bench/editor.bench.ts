@@ -25,7 +25,12 @@ import { measure } from './measure';
 
 const values = { 'sale.block_negative_stock': true };
 const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
-const around = { setup: { settings, loyaltyRules: loyaltyRules(values) }, pointsBalance: 0n, paymentLinkedMinor: 0n };
+const around = {
+  setup: { settings, loyaltyRules: loyaltyRules(values) },
+  pointsBalance: 0n,
+  paymentLinkedMinor: 0n,
+  cameBack: [],
+};
 const firm = { ...settings, supplierState: '27' };
 
 const lines = Array.from({ length: 200 }, (_, n) =>

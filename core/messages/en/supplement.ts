@@ -134,6 +134,7 @@ export default {
   ret_err_notBilled: 'This bill does not have it. Make a return without a bill for it.',
   ret_err_billedBelow: 'More than this has come back already. Change the returns of the bill first.',
   ret_notOnBill: 'Not on this bill',
+  ret_lineStays: 'Some of it has come back, so its price, discount and tax stay.',
   ret_err_returnedParty: 'Goods of this bill came back from its party. Delete the return first to change the party.',
   ret_err_termsStay:
     'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the discount and points on the bill.',

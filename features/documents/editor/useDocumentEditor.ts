@@ -83,7 +83,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { setup: company, read } = useEditorSetup(docType);
   const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
-  const { pointsBalance, paymentLinkedMinor, notEditable } = records;
+  const { pointsBalance, paymentLinkedMinor, notEditable, rules, cameBack } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...worked } = useEditorFigures(session, setup, records);
@@ -102,6 +102,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     ready: loading.ready,
     setup,
     pointsBalance,
+    rules,
+    cameBack,
     paymentLinkedMinor,
     notEditable,
     serviceMs: records.serviceMs,
@@ -152,7 +154,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     },
   });
   const { question, attempts } = session;
-  const lockReason = partyLockReason(session, paymentLinkedMinor);
+  const lockReason = partyLockReason(session, records);
   const shownFromBooks = Boolean(target.id || target.from || target.returnOf || target.copyOf);
   const hidden = shownFromBooks && !maySeePrices(setup.can, docType);
   const cannotSave = loaded ? (hidden ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;

@@ -4,9 +4,7 @@ import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { advanceOnQuery, mapAdvance } from '@/data/documents/linkedDocuments';
-import { mapReturns, returnsQuery } from '@/data/documents/returnedGoods';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
-import { readQuery } from '@/data/store/readQuery';
 import { docFamily } from '../../shared/documents/docFamily';
 import { amountIfAny } from '../../shared/values/amounts';
 import { useDocAccess } from '../useDocAccess';
@@ -39,7 +37,7 @@ export type SaleActions = ReturnType<typeof useSaleActions>;
 
 /** Edits, copies, cancels and deletes a stored document of any type. */
 export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOptions) {
-  const { db, finalizer } = useCompanyData();
+  const { finalizer } = useCompanyData();
   const { may, mayCopy } = useDocAccess();
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly doc: DocRef } | null>(null);
   const [reason, setReason] = useState('');
@@ -59,9 +57,6 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
     if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
     const result = await alone(async (): Promise<EndResult> => {
       try {
-        const returns = await readQuery(db, returnsQuery(doc.id), mapReturns);
-        // The goods would come back a second time, and so would their money.
-        if (returns.length > 0) return refuse('ret_deleteFirst');
         await (ending === 'cancel' ? finalizer.cancelInvoice(doc.id, why) : finalizer.deleteInvoice(doc.id));
         setAsked((now) => (now?.doc === doc ? null : now));
         return { ok: true };

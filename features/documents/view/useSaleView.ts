@@ -1,5 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
+import { allReads } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useSourceLabel } from '@/core/products/contributions';
@@ -18,8 +19,8 @@ import { amountIfAny } from '../../shared/values/amounts';
 import { convertPath, returnPath } from '../convert/convertPath';
 import { sourceRow } from '../convert/sourceRow';
 import type { ConvertSources } from '../editor/editorTarget';
-import { isEditable } from '../editor/loading/isEditable';
 import { useDocAccess } from '../useDocAccess';
+import { useDocumentRules } from '../useDocumentRules';
 import { saleViewRecord } from './saleViewRecord';
 import { useSaleActions } from './useSaleActions';
 import { useStoredDocument, type WatchedDocument } from './useStoredDocument';
@@ -43,7 +44,11 @@ export type SaleViewModel = ReturnType<typeof useSaleView>;
 
 /** One stored document of any type: what its page shows, and what its user may do with it. Null loads nothing. */
 export function useSaleView(id: string | null, { navigate }: { readonly navigate: (path: string) => void }) {
-  const { doc, ...read } = useStoredDocument(id);
+  const stored = useStoredDocument(id);
+  const rules = useDocumentRules(id);
+  const read = allReads(stored, rules.read);
+  // It comes together with what may be done with it.
+  const doc = read.isLoading || read.error ? null : stored.doc;
   const { invoice = null, row = null } = doc ?? {};
   const docType = invoice?.docType ?? 'sale';
   const access = useDocAccess();
@@ -58,8 +63,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const standing = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
   const changeable = standing && !locked && !lockedDay;
-  // The goods would come back a second time, and so would their money.
-  const endable = changeable && actions.canCancel && doc?.returns.length === 0;
+  const endable = changeable && actions.canCancel && !rules.mayNotEnd;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
@@ -73,8 +77,6 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
             navigate(convertPath(target, { sources: [sourceId], returned })),
         }
       : null;
-  // The books refuse to change what a bill was made from.
-  const billed = source !== null && Conversion.lock(source.row.state) !== null;
   const creditBill = standing && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
   const relinks = creditBill && payments.access.canLink;
   const onThisBill = (command: typeof payments.applyAdvance) => async (): Promise<PaymentCommandResult> =>
@@ -92,7 +94,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {
-      edit: changeable && isEditable(invoice) && !billed && actions.canAmend,
+      edit: changeable && rules.editable && actions.canAmend,
       copy: invoice !== null && actions.canCopy,
       cancel: endable && !isReturn(docType),
       delete: endable,

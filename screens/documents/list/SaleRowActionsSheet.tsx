@@ -1,6 +1,7 @@
 import { useT } from '@/core/messages/useT';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import { useDocAccess } from '@/features/documents/useDocAccess';
+import { useDocumentRules } from '@/features/documents/useDocumentRules';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { isReturn } from '@/features/shared/documents/docFamily';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
@@ -19,9 +20,10 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const { may, mayCopy, mayPrint } = useDocAccess();
   const standing = row.status !== 'cancelled';
   const locked = useLockedDay()(standing ? row.docDate : null);
-  const changes = standing && !locked;
-  const edits = changes && row.linkCount === 0 && may('amend', row.docType);
-  const ends = changes && may('cancel', row.docType);
+  const rules = useDocumentRules(row.id);
+  const changes = standing && !locked && !rules.read.isLoading;
+  const edits = changes && rules.editable && may('amend', row.docType);
+  const ends = changes && !rules.mayNotEnd && may('cancel', row.docType);
   return (
     <ActionSheet
       open

@@ -84,14 +84,7 @@ class Documents {
   }
 }
 
-/** What it returns stands without the other returns: those are counted for all that come in one upload. */
-function billOf(upload: Upload, documents: Documents, { after }: BillRecord): DocumentTies['returned'] {
-  const bill = isReturn(after) && upload.row('invoices', after.ref_invoice_id);
-  return bill ? { bill: documents.now(`${after.ref_invoice_id}`, bill), others: [] } : null;
-}
-
-function tiesOfDocument(upload: Upload, documents: Documents, record: BillRecord): DocumentTies {
-  const { id, after } = record;
+function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: BillRecord): DocumentTies {
   const links = upload.rowsWith('document_links', 'source_id', id);
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
@@ -111,7 +104,8 @@ function tiesOfDocument(upload: Upload, documents: Documents, record: BillRecord
     advanceBilled: hasAdvance && links.some(isStanding),
     closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
     returns: isReturn(after) ? [] : documents.returnsOf(id).map((note) => documents.now(note.id, note.data)),
-    returned: billOf(upload, documents, record),
+    // Together with the others that came in the upload, see below.
+    returned: null,
   };
 }
 

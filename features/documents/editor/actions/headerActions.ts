@@ -5,24 +5,13 @@ import { partyLimits } from '@/domain/parties/partyValidation';
 import type { CustomValue } from '../../../shared/customFields/customValues';
 import { itemIdsOf } from '../loading/itemFacts';
 import { partyPick } from '../loading/picks';
-import { dispatchEdit } from '../model/editorDispatch';
-import type { EditorSession, OpenEditor } from '../model/editorSession';
+import { dispatchEdit, firmLocked } from '../model/editorDispatch';
+import type { OpenEditor } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorAction } from '../reducer/editorAction';
 import { switchSetting } from '../saving/saveActions';
-import { docFirmLocked } from '../state/editorRules';
 import { type BillLinkEntry, type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { applyPartyRates } from './pickActions';
-
-/** Whether the document has to stay with its firm. What an order became belongs to the firm of the order. */
-export function firmLockedOf(
-  { state, stored }: Pick<EditorSession, 'state' | 'stored'>,
-  paymentLinkedMinor: bigint,
-): boolean {
-  const { refInvoiceId, billLinks, invoiceId } = state;
-  const tied = docFirmLocked({ refInvoiceId, billLinks: billLinks.length, isNew: !invoiceId, paymentLinkedMinor });
-  return tied || stored?.converted === true;
-}
 
 export const fieldSetter =
   <Field extends keyof EditorState>(editor: OpenEditor, field: Field) =>
@@ -69,10 +58,10 @@ export function headerActions(editor: OpenEditor) {
 
     setFirm(firmId: string) {
       const { state } = store.getState();
-      const { setup, paymentLinkedMinor } = around();
+      const { setup } = around();
       const firm = setup.firms.find(({ id }) => id === firmId);
       if (!firm || firmId === state.firmId) return { ok: true } as const;
-      if (firmLockedOf(store.getState(), paymentLinkedMinor)) return { ok: false, message: 'firm_err_linked' } as const;
+      if (firmLocked(store.getState(), around())) return { ok: false, message: 'firm_err_linked' } as const;
       dispatch({ type: 'setFirm', firmId, firmState: firm.stateCode });
       return { ok: true } as const;
     },

@@ -1,3 +1,4 @@
+import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { turned } from '../../../shared/editing/givenBack';
@@ -8,18 +9,35 @@ import { reduceEditor } from '../reducer/reduceEditor';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
-import type { EditorSession, OpenEditor } from './editorSession';
+import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
 import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
-/** Why the party can no longer change, or null. The books do not guard that of a return or a converted bill. */
+type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
+
+/** What ties the document once it is saved: the form may be about to take off bills that are set off against it. */
+const tiesNow = ({ billLinks }: EditorState, { paymentLinkedMinor }: Tied) => ({
+  settled: billLinks.length > 0 || paymentLinkedMinor > 0n,
+});
+
+/** Why the party can no longer change, or null. */
 export function partyLockReason(
   { state, stored }: Pick<EditorSession, 'state' | 'stored'>,
-  paymentLinkedMinor: bigint,
+  tied: Tied,
 ): PlainMessageId | null {
   if (state.conversion || stored?.converted) return 'src_err_sourceParty';
   if (state.refInvoiceId) return 'ret_err_refParty';
-  return state.billLinks.length > 0 || paymentLinkedMinor > 0n ? 'link_err_partyLocked' : null;
+  const ties = tiesNow(state, tied);
+  if (ties.settled) return 'link_err_partyLocked';
+  const refusal = tied.rules.change({ partyId: 'another' }, ties);
+  return refusal && refusalWords(refusal);
+}
+
+/** Whether the document has to stay with its firm. What an order became belongs to the firm of the order. */
+export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'stored'>, tied: Tied): boolean {
+  const ties = tiesNow(state, tied);
+  const isNewlyTied = Boolean(state.refInvoiceId) || ties.settled || stored?.converted === true;
+  return isNewlyTied || tied.rules.change({ firmId: 'another' }, ties) !== null;
 }
 
 /** A cash bill has no payment rows, so it would lose the advance of its order. */
@@ -86,10 +104,10 @@ async function recountStock({ store, around }: OpenEditor) {
 /** Every edit of the user passes here. While the document is being written it takes none: they would be lost. */
 export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const session = editor.store.getState();
-  const { setup, paymentLinkedMinor } = editor.around();
+  const { setup } = editor.around();
   const before = session.state;
   if (session.saving) return;
-  if (action.type === 'setParty' && partyLockReason(session, paymentLinkedMinor)) return;
+  if (action.type === 'setParty' && partyLockReason(session, editor.around())) return;
   if (action.type === 'setMode' && holdsAdvance(before)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;

@@ -5,6 +5,7 @@ import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
+import { linesBelowReturned } from '../state/cameBack';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
@@ -53,7 +54,7 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 export function editorFigures(
   session: Pick<EditorSession, 'state' | 'linksFollow' | 'stored'>,
   totals: EditorTotals,
-  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor'> & { readonly setup: Rules },
+  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor' | 'cameBack'> & { readonly setup: Rules },
 ) {
   const rules = around.setup.loyaltyRules;
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
@@ -97,6 +98,7 @@ export function editorFigures(
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
     freedMinor,
+    cameBack: around.cameBack,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
@@ -121,6 +123,10 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   }
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
+  for (const { key } of linesBelowReturned(state, figures.cameBack)) {
+    const isTakenOff = state.lines.every((line) => line.key !== key);
+    errors[isTakenOff ? 'lines' : (`line:${key}:qty` as const)] = 'ret_err_billedBelow';
+  }
   for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {
     const { qty, freeQty, unitFactor } = lineNumbers(line);
     const free = settings.freeQty ? freeQty.toFixed() : '';

@@ -8,9 +8,11 @@ import type { Told } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
 import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';
 import type { BillNumbering } from '../../numbering/useBillNumbering';
+import type { DocumentRules } from '../../useDocumentRules';
 import type { EditorOptions } from '../editorTarget';
 import type { StoredDocument } from '../loading/storedDocument';
 import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
+import type { LineBack } from '../state/cameBack';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { KeyPause } from './keyPause';
 import type { EditorSetup } from './useEditorSetup';
@@ -106,6 +108,10 @@ export interface EditorSurroundings {
   readonly setup: EditorSetup;
   /** In hundredths, of the party on the document's date. */
   readonly pointsBalance: bigint;
+  /** What may still be changed on the stored document. */
+  readonly rules: DocumentRules;
+  /** Its lines of which something came back. */
+  readonly cameBack: readonly LineBack[];
   /** Of payments that are allocated to the stored document. */
   readonly paymentLinkedMinor: bigint;
   /** The document and the company's setup are both there. */

@@ -1,7 +1,8 @@
+import { refusalWords } from '@/core/messages/refusals';
 import { Perm } from '@/domain/company/permissions';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
-import { firmLockedOf } from '../actions/headerActions';
+import { firmLocked } from '../model/editorDispatch';
 import { issuingFirm } from '../model/issuingFirm';
 import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
@@ -16,7 +17,7 @@ function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing
     current: firms.find(({ id }) => id === state.firmId) ?? null,
     options: firms,
     pickable: firmPickerShown({ multiFirm, firms: firms.length }),
-    locked: firmLockedOf({ state, stored }, records.paymentLinkedMinor),
+    locked: firmLocked({ state, stored }, records),
     sellerState: issuingFirm(state, setup).supplierState,
   };
 }
@@ -80,6 +81,11 @@ function returningGroup({ session: { state } }: EditorDrawing) {
   };
 }
 
+/** Once something came back of a bill, what was agreed on that stays, and so does what was given on the whole bill. */
+function agreedGroup({ records: { cameBack, rules } }: EditorDrawing) {
+  return { lines: cameBack.map(({ key }) => key), why: rules.termsStay && refusalWords(rules.termsStay) };
+}
+
 /** The parts of the form that are not about money. */
 export function formGroups(drawing: EditorDrawing) {
   const { session, setup, records, show, actions } = drawing;
@@ -135,6 +141,7 @@ export function formGroups(drawing: EditorDrawing) {
     },
     scans: { ...session.scans, clear: actions.clearScans },
     returning: returningGroup(drawing),
+    agreed: agreedGroup(drawing),
     sameCode: session.sameCode,
   };
 }

@@ -16,11 +16,12 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { useSettled } from '../../../shared/lists/useSettled';
 import { termsFor } from '../../settings/docTermRules';
-import { isEditable } from '../loading/isEditable';
+import { useDocumentRules } from '../../useDocumentRules';
 import { rateSideOf } from '../loading/partyRates';
 import { loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { linesThatCameBack } from '../state/cameBack';
 import type { EditorState } from '../state/editorState';
 
 /** What other devices and screens may do to the stored document while it is open here. */
@@ -32,11 +33,13 @@ function useStoredRecords(id: string | null) {
   );
   const links = useRecordQuery(id ? Invoices.billLinksQuery(id) : null, Invoices.mapBillLinks);
   const cheques = useRecordQuery(id ? ChequeRepository.closedQuery(id) : null, ChequeRepository.mapClosed);
+  const rules = useDocumentRules(id);
   return {
-    read: allReads(invoice, receipts, links, cheques),
-    storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading,
+    rules,
+    read: allReads(invoice, receipts, links, cheques, rules.read),
+    storedLoading: invoice.isLoading || receipts.isLoading || cheques.isLoading || rules.read.isLoading,
     deleted: id !== null && !invoice.isLoading && !invoice.error && !invoice.data,
-    notEditable: invoice.data !== null && !isEditable(invoice.data),
+    notEditable: invoice.data !== null && !rules.read.isLoading && !rules.editable,
     storedDate: invoice.data?.docDate ?? null,
     receipts: receipts.data,
     paymentLinkedMinor: receipts.data.reduce((all, { amountMinor }) => all + amountMinor, 0n),
@@ -105,6 +108,9 @@ export type EditorRecords = ReturnType<typeof useEditorRecords>;
 /** What the database holds about this one document and its party, kept up to date. */
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
+  const { baseline } = session;
+  const { cameBack: places } = stored.rules;
+  const cameBack = useMemo(() => linesThatCameBack(baseline, places), [baseline, places]);
   const party = usePartyRecords(session, setup);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
@@ -116,6 +122,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   );
   return {
     itemRates,
+    cameBack,
     ...stored,
     ...party,
     ...choices,

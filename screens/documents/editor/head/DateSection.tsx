@@ -110,13 +110,14 @@ const placeView = (e: DocumentEditor) => ({
   states: e.states,
   place: e.state.placeOfSupply,
   error: e.error('placeOfSupply'),
+  stays: e.agreed.lines.length > 0,
   branches: e.branches,
   branchId: e.state.branchId,
   reverseCharge: e.reverseCharge,
 });
 
 const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>) {
-  const { dispatch, show, purchase, error, reverseCharge } = view;
+  const { dispatch, show, purchase, error, reverseCharge, stays } = view;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
   // A company without a state of its own has to be able to choose one, even where the field is turned off.
@@ -138,6 +139,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
                   value={view.place}
                   placeholder={t('parties_chooseState')}
                   invalid={Boolean(error)}
+                  disabled={stays}
                   onPick={setField(dispatch, 'placeOfSupply')}
                 />
               </FieldWithHelp>
@@ -163,6 +165,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
           label={t('purchase_reverseCharge')}
           caption={t('purchase_reverseChargeHelp')}
           value={reverseCharge.on}
+          disabled={stays}
           onChange={reverseCharge.set}
         />
       )}

@@ -6,6 +6,7 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { PickerField } from '@/ui/fields/PickerField';
+import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../../shared/fields/ErrorText';
 import { ITEM_DESCRIPTION_MAX } from '../../expenses/ExpenseItemSheet';
 import { ItcField } from '../fields/ItcField';
@@ -88,19 +89,37 @@ function UnitField({ e, line }: LineProps) {
   );
 }
 
+/** Once something came back of a line, a new price would leave the shop or the customer with the difference. */
+const isAgreed = ({ e, line }: LineProps) => e.agreed.lines.includes(line.key);
+
 function DiscountFields({ e, line }: LineProps) {
   const typed = (entry: 'pct' | 'amount') => (value: string) =>
     e.dispatch({ type: 'setDiscount', key: line.key, entry, value });
   const pct = useTypedText(line.discountPct, typed('pct'));
   const amount = useTypedText(line.discount, typed('amount'));
   const invalid = e.lineError(line.key, 'discount') !== null;
+  const editable = !isAgreed({ e, line });
   return (
     <>
       <FieldCell width={96}>
-        <TextField as={NumberInput} label="sales_colDiscPct" placeholder="%" invalid={invalid} {...pct} />
+        <TextField
+          as={NumberInput}
+          label="sales_colDiscPct"
+          placeholder="%"
+          invalid={invalid}
+          editable={editable}
+          {...pct}
+        />
       </FieldCell>
       <FieldCell width={124}>
-        <TextField as={MoneyInput} label="sales_colDisc" placeholder="0.00" invalid={invalid} {...amount} />
+        <TextField
+          as={MoneyInput}
+          label="sales_colDisc"
+          placeholder="0.00"
+          invalid={invalid}
+          editable={editable}
+          {...amount}
+        />
       </FieldCell>
     </>
   );
@@ -120,6 +139,7 @@ function TaxField({ e, line }: LineProps) {
         value={unnamed ? null : id}
         unlisted={t('sales_taxCustom', { rate: line.gstRate })}
         invalid={Boolean(error)}
+        disabled={isAgreed({ e, line })}
         onPick={(choice) => e.setLineTax(line.key, choice)}
       />
     </FieldWithHelp>
@@ -188,6 +208,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
             placeholder="0.00"
             autoFocus={focus === 'price'}
             invalid={priceError !== null}
+            editable={!isAgreed(props)}
             {...price}
           />
         </FieldCell>
@@ -203,8 +224,9 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
           )}
         </FieldRow>
       )}
+      {isAgreed(props) && <Text variant="caption">{t('ret_lineStays')}</Text>}
       {discountError && <ErrorText>{t(discountError)}</ErrorText>}
-      {show.itc && e.lineHasTax(line) && (
+      {show.itc && e.lineHasTax(line) && !isAgreed(props) && (
         <ItcField
           title={t('purchase_itc')}
           choices={e.itcChoices}

@@ -13,7 +13,7 @@ import { useTypedText } from '../fields/useTypedText';
 /** Points that pay for a sale, or that go back with a return. */
 export const LoyaltyPoints = memo(function LoyaltyPoints({ loyalty }: Pick<DocumentEditor, 'loyalty'>) {
   const t = useT();
-  const { returned, on, redeemable: points, error, remaining } = loyalty;
+  const { returned, on, redeemable: points, error, remaining, stays } = loyalty;
   const worth = useTypedText(loyalty.value, loyalty.setValue);
   return (
     <FormCard>
@@ -21,6 +21,7 @@ export const LoyaltyPoints = memo(function LoyaltyPoints({ loyalty }: Pick<Docum
         label={t(returned ? 'ret_loyaltyReturned' : 'sales_loyaltyUsed')}
         caption={returned ? t('ret_loyaltyReturnedHelp') : t('sales_loyaltyRedeemable', { points })}
         value={on}
+        disabled={stays}
         onChange={loyalty.toggle}
       />
       {on && (
@@ -29,11 +30,12 @@ export const LoyaltyPoints = memo(function LoyaltyPoints({ loyalty }: Pick<Docum
             <NumberInput
               placeholder="0"
               invalid={Boolean(error)}
+              editable={!stays}
               value={loyalty.points}
               onChangeText={loyalty.setPoints}
             />
           </FieldWithHelp>
-          <TextField as={MoneyInput} label="sales_loyaltyValueBox" placeholder="0.00" {...worth} />
+          <TextField as={MoneyInput} label="sales_loyaltyValueBox" placeholder="0.00" editable={!stays} {...worth} />
         </SideBySide>
       )}
       {on && remaining && <AmountRow label={t('sales_remainingAmount')} value={remaining.value} />}

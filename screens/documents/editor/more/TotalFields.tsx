@@ -9,13 +9,14 @@ import { Text } from '@/ui/text/Text';
 import { signedInput, TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
 
-export function discountView({ state, summary, dispatch, error }: DocumentEditor) {
+export function discountView({ state, summary, dispatch, error, agreed }: DocumentEditor) {
   const byPct = state.docDiscountEntry === 'pct';
   return {
     dispatch,
     pct: byPct ? state.docDiscountPct : (summary?.docDiscount?.pct ?? ''),
     amount: byPct ? (summary?.docDiscount?.amount ?? '') : state.docDiscount,
     error: error('docDiscount'),
+    stays: agreed.why,
   };
 }
 
@@ -23,22 +24,29 @@ export function discountView({ state, summary, dispatch, error }: DocumentEditor
 export const DiscountField = memo(function DiscountField({
   dispatch,
   error,
+  stays,
   ...shown
 }: ReturnType<typeof discountView>) {
   const t = useT();
   const pct = useTypedText(shown.pct, (value) => dispatch({ type: 'setDocDiscountPct', value }));
   const amount = useTypedText(shown.amount, (value) => dispatch({ type: 'setDocDiscount', value }));
   return (
-    <FieldWithHelp label={t('sales_docDiscount')} help={t('helpSale_docDiscount')} error={error ? t(error) : undefined}>
+    <FieldWithHelp
+      label={t('sales_docDiscount')}
+      help={t('helpSale_docDiscount')}
+      error={error ? t(error) : undefined}
+      hint={stays ? t(stays) : undefined}
+    >
       <SideBySide>
         <NumberInput
           accessibilityLabel={t('sales_docDiscountPct')}
           placeholder="0"
           right={<Text variant="muted">%</Text>}
           invalid={Boolean(error)}
+          editable={!stays}
           {...pct}
         />
-        <MoneyInput placeholder="0.00" invalid={Boolean(error)} {...amount} />
+        <MoneyInput placeholder="0.00" invalid={Boolean(error)} editable={!stays} {...amount} />
       </SideBySide>
     </FieldWithHelp>
   );

@@ -1,0 +1,57 @@
+import { useMemo } from 'react';
+import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { documentFactsOf, mapTies, returnFactsOf, tiesQuery } from '@/data/documents/documentTies';
+import { invoiceQuery, mapInvoice } from '@/data/documents/invoice';
+import { linesQuery } from '@/data/documents/invoiceLine';
+import { returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
+import type { Row } from '@/data/store/database';
+import { linesBack } from '@/domain/documents/agreedGoods';
+import {
+  type ChangeRefusal,
+  changeRefusal,
+  type DocumentFacts,
+  type DocumentTies,
+} from '@/domain/documents/documentChange';
+import { isEditable } from './editor/loading/isEditable';
+
+const asRows = (rows: readonly Row[]) => rows;
+
+export type DocumentRules = ReturnType<typeof useDocumentRules>;
+
+/**
+ * What the books would let become of a stored document, kept up to date: a form asks it before it offers something. Null asks
+ * nothing, and refuses nothing.
+ */
+export function useDocumentRules(id: string | null) {
+  const document = useRecordQuery(id ? invoiceQuery(id) : null, asRows);
+  const lines = useRecordQuery(id ? linesQuery(id) : null, asRows);
+  const ties = useRecordQuery(id ? tiesQuery(id) : null, mapTies);
+  const notes = useRecordQuery(id ? returnsQuery(id) : null, asRows);
+  const noteLines = useRecordQuery(id ? returnedLinesQuery(id) : null, asRows);
+  const read = allReads(document, lines, ties, notes, noteLines);
+  const rules = useMemo(() => {
+    const [row] = document.data;
+    const facts = row && documentFactsOf(row, lines.data);
+    const returns = returnFactsOf(notes.data, noteLines.data);
+    const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
+      facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
+    /** Why it may not be changed like that, or null. `now` says what ties a form is about to take off or add. */
+    const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
+      facts ? refusal({ ...facts, ...change }, now) : null;
+    const back = linesBack(
+      facts?.goods ?? [],
+      returns.flatMap(({ goods }) => goods),
+    );
+    return {
+      change,
+      editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
+      /** Why it can be neither cancelled nor deleted. */
+      mayNotEnd: refusal(null),
+      /** Why the discount and the points on the whole of it stay. */
+      termsStay: change({ pointsC: -1n }),
+      /** The places of the lines of which something came back, with how much of each, in base units. */
+      cameBack: new Map(back.map(({ line, back }) => [lines.data.findIndex(({ id }) => id === line.id), back])),
+    };
+  }, [document.data, lines.data, ties.data, notes.data, noteLines.data]);
+  return { ...rules, read };
+}
