@@ -56,6 +56,7 @@ export { List, type ListProps, type RowPlace } from './lists/List';
 export { ListRow, type ListRowProps } from './lists/ListRow';
 export { RowPlaceholder } from './lists/RowPlaceholder';
 export { useRowEdge } from './lists/useRowEdge';
+export { BesideFabContext, useBesideFab } from './page/besideFab';
 export { BottomRoomProvider, useBottomRoom, useCovered } from './page/bottomRoom';
 export { Card, type CardProps } from './page/Card';
 export { CompanyHeader } from './page/CompanyHeader';

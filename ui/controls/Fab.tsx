@@ -14,6 +14,8 @@ export interface FabProps {
   readonly label: string;
   readonly icon?: IconName;
   readonly onPress: () => void;
+  /** Only its sign. */
+  readonly short?: boolean;
   /** Stands before the button: a second thing that is added as often. */
   readonly beside?: ReactNode;
 }
@@ -39,14 +41,21 @@ const fabStyles = themed(({ radius, space }) => ({
 }));
 
 /** The button that adds to a list, floating under the thumb. */
-export function Fab({ label, icon = 'plus', onPress, beside }: FabProps) {
+export function Fab({ label, icon = 'plus', short = false, onPress, beside }: FabProps) {
   const styles = useStyles(fabStyles);
   const marginBottom = useBottomRoom() + useTheme().space[4];
   return (
     <View style={styles.layer}>
       <View style={[styles.row, { marginBottom }]}>
         {beside}
-        <Button size="lg" icon={icon} label={label} onPress={onPress} style={styles.button} />
+        <Button
+          size="lg"
+          icon={icon}
+          label={short ? undefined : label}
+          accessibilityLabel={label}
+          onPress={onPress}
+          style={styles.button}
+        />
       </View>
     </View>
   );

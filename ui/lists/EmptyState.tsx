@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import type { IconName } from '@/core/theme/icons';
 import { Button } from '../controls/Button';
+import { useBesideFab } from '../page/besideFab';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
@@ -31,6 +32,7 @@ const emptyStyles = themed(({ colors, radius, space }) => ({
 export function EmptyState({ icon, title, body, action }: EmptyStateProps) {
   const styles = useStyles(emptyStyles);
   const { colors } = useTheme();
+  useBesideFab(action !== undefined);
   return (
     <View style={styles.block}>
       <View style={styles.tile}>

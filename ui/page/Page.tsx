@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLayoutClass } from '@/core/theme/accessors';
@@ -8,6 +8,7 @@ import { guardTap } from '../sheets/TapGuard';
 import { PAGE_WIDTH } from '../theme/pageWidth';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
+import { BesideFabContext } from './besideFab';
 
 export interface PageProps {
   /** Stays in view: a `PageHeader` or a `CompanyHeader`, and a hub's tabs. */
@@ -38,11 +39,18 @@ export function Page({ header, children, fab }: PageProps) {
   useEffect(() => guardTap, []);
   const compact = useLayoutClass() === 'compact';
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];
+  const [beside, setBeside] = useState(0);
+  const enter = useCallback(() => {
+    setBeside((count) => count + 1);
+    return () => setBeside((count) => count - 1);
+  }, []);
   return (
     <View role="main" style={[styles.page, { paddingTop }]}>
       {header && <View style={[styles.header, compact && styles.compact]}>{header}</View>}
-      <View style={styles.rest}>{children}</View>
-      {fab && <Fab {...fab} />}
+      <View style={styles.rest}>
+        <BesideFabContext value={enter}>{children}</BesideFabContext>
+      </View>
+      {fab && <Fab {...fab} short={beside > 0} />}
       <SnackbarHost bottom={fab ? FAB_ROOM : undefined} />
     </View>
   );

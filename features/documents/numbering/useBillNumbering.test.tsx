@@ -130,6 +130,15 @@ test.each<[string, Answer, object]>([
   expect(await take()).toMatchObject(taken);
 });
 
+test('a typed number that is used already is marked until another one is typed', async () => {
+  const { result, take } = await openNumbering(() => reply(200, { result: 'duplicate' }));
+  act(() => result.current.box.set('5'));
+  await take();
+  expect(result.current.box.error).toBe('num_err_duplicate');
+  act(() => result.current.box.set('6'));
+  expect(result.current.box.error).toBeNull();
+});
+
 test('a silent service costs two seconds, and the bill takes the series of the device', async () => {
   const { result, sent } = await openNumbering(() => new Promise(() => {}));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

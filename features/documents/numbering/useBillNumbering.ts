@@ -37,6 +37,8 @@ export interface NumberBox {
   readonly value: string;
   readonly editable: boolean;
   readonly help: PlainMessageId;
+  /** Why the number that was typed was refused. */
+  readonly error: PlainMessageId | null;
   readonly set: (text: string) => void;
   readonly prefixes: {
     readonly show: boolean;
@@ -80,6 +82,8 @@ interface KeptNumber {
 
 interface NumberingState {
   readonly typed: string | null;
+  /** Of the last save, until another number is typed. */
+  readonly refused: PlainMessageId | null;
   readonly choice: PrefixChoice | null;
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
@@ -91,9 +95,12 @@ interface NumberingState {
   readonly saves: number;
 }
 
-const untouched = { typed: null, choice: null, gap: null, allowGap: false, taken: null };
+const untouched = { typed: null, refused: null, choice: null, gap: null, allowGap: false, taken: null };
 
 const TYPED_DIGITS_MAX = 9;
+
+/** These are about the number itself. */
+const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
 /** No form waits longer for its notice. */
 const SETTLE_MS = 250;
@@ -203,7 +210,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     return {
       async take(record: NumberedRecord = latest.current.args, before?: () => Promise<unknown>) {
         const answer = await ask(record, before).finally(() => store.setState({ allowGap: false }));
-        store.setState({ taken: answer.kind === 'issue' ? answer.issue : null });
+        const refused = answer.kind === 'refuse' && numberFaults.find((fault) => fault === answer.message);
+        store.setState({ taken: answer.kind === 'issue' ? answer.issue : null, refused: refused || null });
         return answer;
       },
       continueGap: () => store.setState({ allowGap: true, gap: null }),
@@ -214,7 +222,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
           kept: kept.filter(({ issue }) => issue !== taken),
           saves: saves + 1,
         })),
-      setTyped: (text: string) => store.setState({ typed: text.replace(/\D/g, '').slice(0, TYPED_DIGITS_MAX) }),
+      setTyped: (text: string) =>
+        store.setState({ typed: text.replace(/\D/g, '').slice(0, TYPED_DIGITS_MAX), refused: null }),
       setPrefix: (value: string | null) =>
         store.setState({ choice: value === null ? null : { key: ownerKey(latest.current.args), value } }),
     };
@@ -249,6 +258,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         value,
         editable: active && !ownSeries,
         help: ownSeries ? (online ? 'num_numberOwn' : 'num_numberOffline') : 'num_numberHelp',
+        error: state.refused,
         set: setTyped,
         prefixes: { ...prefixes, show: active && prefixes.options.length > 1, set: setPrefix },
       },

@@ -107,7 +107,13 @@ export function ListSearch({ list }: ListProps) {
       </View>
       <Filters list={list} onGodown={() => setSorting(true)} />
       {cf.anyActive && (
-        <Button variant="ghost" icon="x" label={t('items_clearFilters')} style={styles.clear} onPress={cf.clearAll} />
+        <Button
+          variant="ghost"
+          icon="x"
+          label={t('items_clearFilters')}
+          style={styles.clear}
+          onPress={list.clearFilters}
+        />
       )}
       <View style={styles.line}>
         <Text variant="caption" style={styles.rest}>

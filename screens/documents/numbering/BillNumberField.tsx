@@ -32,8 +32,18 @@ export interface BillNumberFieldProps {
 export function CounterField({ box, label }: BillNumberFieldProps) {
   const t = useT();
   return (
-    <FieldWithHelp label={box.editable && box.prefix ? `${label} · ${box.prefix}` : label} help={t(box.help)}>
-      <Input keyboardType="number-pad" editable={box.editable} value={box.value} onChangeText={box.set} />
+    <FieldWithHelp
+      label={box.editable && box.prefix ? `${label} · ${box.prefix}` : label}
+      help={t(box.help)}
+      error={box.error ? t(box.error) : undefined}
+    >
+      <Input
+        keyboardType="number-pad"
+        editable={box.editable}
+        value={box.value}
+        invalid={box.error !== null}
+        onChangeText={box.set}
+      />
     </FieldWithHelp>
   );
 }

@@ -10,6 +10,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useStyles } from '@/ui/theme/useStyles';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { partyRowStyles } from '../rowStyles';
 import { GroupNameSheet } from './GroupNameSheet';
 import { GroupRow } from './GroupRow';
@@ -56,6 +57,7 @@ function GroupRows({ model, onMenu }: WithModel & { readonly onMenu: (id: string
       />
     );
   }
+  if (groups.length === 0) return <NothingMatches onClear={() => model.setSearch('')} />;
   return (
     <View>
       {groups.map((group, index) => (

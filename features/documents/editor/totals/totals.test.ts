@@ -88,8 +88,9 @@ test.each<[Partial<EditorState>, object]>([
   [{ dueDate: '2025-04-01' }, { dueDate: 'sales_err_dueBeforeDate' }],
   [
     { dueDate: '2025-04-31', poDate: '5/3/2025' },
-    { dueDate: 'sales_err_dueBeforeDate', poDate: 'sales_err_dateInvalid' },
+    { dueDate: 'sales_err_dateInvalid', poDate: 'sales_err_dateInvalid' },
   ],
+  [{ docDate: '31/02/2025', dueDate: '2025-04-02' }, { docDate: 'sales_err_dateInvalid' }],
   [{ docTime: '24:00' }, { docTime: 'sales_err_timeInvalid' }],
   [{ docType: 'purchase', supplierBillDate: '2025-02-29' }, { supplierBillDate: 'sales_err_dateInvalid' }],
   [{ docType: 'debit_note', refInvoiceNumber: 'x'.repeat(41) }, { refInvoiceNumber: 'ret_err_refNumberTooLong' }],

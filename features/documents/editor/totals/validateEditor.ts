@@ -100,6 +100,7 @@ function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   const expense = state.docType === 'expense';
   const purchase = state.docType === 'purchase';
   const note = isReturn(state.docType);
+  const dueError = isBadDay(dueDate) ? 'sales_err_dateInvalid' : 'sales_err_dueBeforeDate';
   const redeems = takesPoints(state) && state.loyaltyUse && !isBlank(loyaltyPoints);
   return errorsOf([
     ['party', !state.partyId && needsParty(state, spec), 'sales_err_partyRequired'],
@@ -107,7 +108,8 @@ function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
     // A bill that was brought in from elsewhere may have seconds.
     ['docTime', isUnlike(state.docTime, /^([01]\d|2[0-3])(:[0-5]\d){1,2}$/), 'sales_err_timeInvalid'],
     ['loyalty', redeems && parsePoints(loyaltyPoints) === null, 'loyalty_err_points'],
-    ['dueDate', isBadDay(dueDate) || (!isBlank(dueDate) && dueDate < docDate), 'sales_err_dueBeforeDate'],
+    // Beside a day that there is not, no due date is too early.
+    ['dueDate', isBadDay(dueDate) || (isRealDay(docDate) && !isBlank(dueDate) && dueDate < docDate), dueError],
     ['placeOfSupply', isBlank(state.placeOfSupply), 'sales_err_placeOfSupply'],
     ['expenseAccountCode', expense && !state.expenseAccountCode, 'exp_err_categoryPick'],
     ['number', expense && isUnlike(state.number ?? '', /^[A-Za-z0-9/-]{1,16}$/), 'exp_err_numberInvalid'],

@@ -1,15 +1,24 @@
 import { useMemo } from 'react';
+import type { MessageId } from '@/core/messages/useT';
 import { editorChecks, editorFigures } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import { totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { isLiveLine, withQuickLine } from '../state/lineNumbers';
 import { computeTotals, totalsFields } from '../totals/computeTotals';
+import type { EditorErrors } from '../totals/validateEditor';
 import { errorReaders } from './editorDrawing';
 import { editorFields } from './editorFields';
 import type { EditorRecords } from './useEditorRecords';
 import { useLineViews } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
+
+/** What only the books could refuse, and the field that it is about. */
+const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
+  err_lockedDay: { docDate: 'sales_err_locked' },
+  loyalty_err_overLimit: { loyalty: 'loyalty_err_overLimit' },
+  ret_err_pointsAboveTotal: { loyalty: 'ret_err_pointsAboveTotal' },
+};
 
 /** All that follows from what is typed. The totals are worked out again only when something that they read changes. */
 export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
@@ -25,7 +34,8 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const totals = useMemo(() => computeTotals(withQuickLine(state), settings), read);
   const figures = editorFigures(session, totals, { ...records, setup });
   const checks = editorChecks(figures, setup);
-  const shown = useUnchanged(session.attempts > 0 ? checks.errors : {});
+  const refused = session.saveError && refusedFields[session.saveError.message];
+  const shown = useUnchanged(session.attempts > 0 ? { ...refused, ...checks.errors } : {});
   const errors = useMemo(() => errorReaders(shown), [shown]);
   const converted = state.conversion !== null || stored?.converted === true;
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
