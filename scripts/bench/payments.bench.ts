@@ -1,5 +1,7 @@
 import { openTestScope } from '@/core/company/testing';
-import type { OpenBillRow } from '@/data/payments/allocations';
+import { type OpenBillRow, openBillsQuery } from '@/data/payments/allocations';
+import { partyAccountQuery } from '@/data/payments/partyAccount';
+import { shop } from '@/data/testing/company';
 import { summarizePayment } from '@/features/payments/editor/paymentAmounts';
 import { paymentChanged } from '@/features/payments/editor/paymentSession';
 import { blankPayment } from '@/features/payments/editor/paymentState';
@@ -7,7 +9,7 @@ import { reducePayment } from '@/features/payments/editor/reducePayment';
 import { validatePayment } from '@/features/payments/editor/validatePayment';
 import { usePaymentsList } from '@/features/payments/list/usePaymentsList';
 import { addDays } from '@/features/shared/lists/periods';
-import { openLargeCompany } from './largeCompany';
+import { busy, openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 import { closeModelWindow, mountModel } from './mountModel';
 
@@ -42,6 +44,15 @@ await measure('a key in a payment with 1,000 open bills, beside 100', keyPressAm
 
 const db = await openLargeCompany();
 const getAll = db.getAll.bind(db);
+const form = [
+  partyAccountQuery(busy.partyId),
+  openBillsQuery(busy.companyId, busy.partyId, null, 'in', shop.firmId),
+] as const;
+await measure(
+  'the payment form of a party with 500 bills, beside the sum of its bills',
+  () => Promise.all(form.map(({ sql, params }) => getAll(sql, params))),
+  () => getAll('SELECT SUM(grand_total_minor) FROM invoices WHERE party_id = ?', [busy.partyId]),
+);
 let asked: Parameters<typeof getAll>[] = [];
 db.getAll = (...query) => {
   asked.push(query);
