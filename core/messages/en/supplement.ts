@@ -207,6 +207,7 @@ export default {
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
   err_openingLocked: 'This lies in closed books. Only someone who may lock periods can change it.',
+  pay_paysOld: 'No unpaid bills for this party. The amount pays the old balance.',
   pay_onBills: 'On bills: {amount}',
   pay_theirCredit: 'You owe them: {amount}',
   pay_ourCredit: 'They owe you: {amount}',

@@ -91,9 +91,11 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   if (e.billsLoading) return <Loading />;
   // A link to a bill that has been settled elsewhere since has no card, and only these two buttons take it off.
   if (rows.length === 0 && e.state.links.size === 0) {
+    // Bills of another firm are told below.
+    if (e.otherFirms.length > 0) return null;
     return (
       <Note icon="info" tone="info">
-        {t('pay_noOpenBills')}
+        {t(e.owed?.older ? 'pay_paysOld' : 'pay_noOpenBills')}
       </Note>
     );
   }
