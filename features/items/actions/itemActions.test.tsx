@@ -86,9 +86,13 @@ test.each([
 ] as const)('turning a %s adjustment round forgets what was chosen and leaves the quantity "%s"', (tracking, delta) => {
   const blank = blankAdjustment(null, '2025-04-01');
   const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
-  const chosen = { values: { ...blank.values, delta: '3' }, picked, selected: ['S1'] };
+  const chosen = { ...blank, values: { ...blank.values, delta: '3' }, typed: '3', picked, selected: ['S1'] };
   const turned = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
   expect(turned).toMatchObject({ values: { delta }, picked: [], selected: [] });
+  expect(changeAdjustment(turned, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
+    ...chosen,
+    other: {},
+  });
 });
 
 test('a double tap makes one copy, and an undo that fails says so', async () => {

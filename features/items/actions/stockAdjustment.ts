@@ -33,7 +33,13 @@ export interface StockAdjustment {
   readonly values: StockAdjustValues;
   readonly picked: readonly BatchPick[];
   readonly selected: readonly string[];
+  /** The quantity as it was typed, before serial numbers asked for more. */
+  readonly typed: string;
+  /** What was chosen for the other direction, until that is tapped again. */
+  readonly other: Chosen | null;
 }
+
+type Chosen = Pick<StockAdjustment, 'picked' | 'selected' | 'typed'> & { readonly delta: string };
 
 export interface AdjustmentUnit {
   readonly code: string;
@@ -66,6 +72,8 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   },
   picked: [],
   selected: [],
+  typed: '',
+  other: null,
 });
 
 /** The goods cost the same, counted by the box or by the piece. */
@@ -74,7 +82,7 @@ function costIn({ cost, factor }: StockAdjustValues, next: string): string {
   return price ? amountFieldText(Rounding.round(price.times(factor).div(next), Rounding.line)) : cost;
 }
 
-/** What was chosen to come in cannot go out, so a change of direction forgets the batches and serial numbers. */
+/** What was chosen to come in cannot go out: each direction has its own batches and serial numbers. */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
   field: Field,
@@ -84,8 +92,15 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   const values = { ...last.values, [field]: value };
   if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);
   if (field === 'factor') values.cost = costIn(last.values, values.factor);
-  if (values.reduce === last.values.reduce) return { ...last, values };
-  return { values: tracking === 'batch' ? { ...values, delta: '' } : values, picked: [], selected: [] };
+  if (values.reduce === last.values.reduce) {
+    return { ...last, values, ...(field === 'delta' && { typed: values.delta }) };
+  }
+  const { picked, selected, typed } = last;
+  const left = { picked, selected, typed, delta: values.delta };
+  // A quantity that only serial numbers asked for goes with them.
+  const none = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
+  const { delta, ...chosen } = last.other ?? none;
+  return { values: { ...values, delta }, ...chosen, other: left };
 }
 
 function deltaError(text: string, serialNos: readonly string[], itemFactor: string | null): PlainMessageId | null {

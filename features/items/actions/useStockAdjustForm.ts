@@ -83,7 +83,7 @@ export function useStockAdjustForm() {
     const entry = { itemId: item.id, itemName: item.name, kind, day: values.date, godownId: values.branchId };
     if (tracking === 'batch') setRequest({ ...entry, picked });
     if (tracking === 'serial') {
-      const qty = readAmount(values.delta)?.toFixed() ?? '0';
+      const qty = readAmount(adjustment.typed)?.toFixed() ?? '0';
       setRequest({ ...entry, qty, itemFactor, selected });
     }
   }
