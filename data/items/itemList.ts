@@ -2,7 +2,7 @@ import { onHandSql } from '../stock/onHand';
 import { searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { windowSize } from '../store/window';
-import { mainCategorySql } from './mainCategory';
+import { mainCategoryNameSql } from './mainCategory';
 
 /** Which items a list shows. An empty text counts as absent. */
 export interface ItemFilter {
@@ -94,10 +94,10 @@ export function itemsQuery(of: ItemFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = of;
   const stock = stockExpr(of.branchId);
   const sorted = order(of, stock);
-  return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, c.name AS category_name, ${stock} AS stock,
+  return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, ${mainCategoryNameSql} AS category_name, ${stock} AS stock,
       (SELECT p.thumb FROM item_images p WHERE p.company_id = i.company_id AND p.item_id = i.id AND p.deleted_at IS NULL
         ORDER BY p.is_primary DESC, p.sort_order LIMIT 1) AS primary_thumb, ${offset} AS window_offset
-    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = ${mainCategorySql('i')}
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = i.category_id
     WHERE i.id IN (SELECT i.id FROM items i WHERE ${filter(of, stock)} ORDER BY ${sorted} LIMIT ${limit} OFFSET ${offset})
     ORDER BY ${sorted}`;
 }
@@ -113,9 +113,9 @@ interface Godown {
 }
 
 function billableQuery({ branchId }: Godown, condition: SqlQuery): SqlQuery {
-  return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, c.name AS category_name,
+  return sql`SELECT i.*, u.code AS unit_code, u.decimals AS unit_decimals, ${mainCategoryNameSql} AS category_name,
       ${stockExpr(branchId)} AS stock
-    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = ${mainCategorySql('i')}
+    FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN categories c ON c.id = i.category_id
     WHERE ${condition} ORDER BY +i.name, i.id`;
 }
 

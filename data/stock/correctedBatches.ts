@@ -54,8 +54,8 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
     const others = [...fresh.values()].filter(({ itemId }) => itemId === batch.itemId);
     const former: BatchStock | undefined =
       ofItem.find((each) => isSameNumber(each, batch)) ??
-      (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined) ??
-      known.find((each) => isNumberAlone(each) && !kept.has(each.id) && isSameNumber(each, batch));
+      known.find((each) => isNumberAlone(each) && !kept.has(each.id) && isSameNumber(each, batch)) ??
+      (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined);
     if (!former || (await isBroughtInElsewhere(tx, entry, former.id))) continue;
     gone.delete(former);
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;

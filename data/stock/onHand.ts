@@ -1,10 +1,11 @@
 import { lostDigit } from '@/domain/stock/countedStock';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
-/** What `wholePiecesIn` says of the item `i`. */
-export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1 AND NOT EXISTS (
-  SELECT 1 FROM units s WHERE s.id IN (i.unit_id, i.secondary_unit_id) AND s.decimals > 0)
-  THEN CAST(i.conversion_factor AS REAL) END`);
+const isWhole = (unit: string) => `COALESCE((SELECT u.decimals FROM units u WHERE u.id = i.${unit}), 0) <= 0`;
+
+/** What `wholePiecesIn` says of the item `i`. One look-up for both units would cost a list half as much again. */
+export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1
+  AND ${isWhole('unit_id')} AND ${isWhole('secondary_unit_id')} THEN CAST(i.conversion_factor AS REAL) END`);
 
 /** The `pieces` of each of these items. */
 export const packedQuery = (itemIds: readonly string[]): SqlQuery =>

@@ -41,6 +41,7 @@ export function meantBatch<Known extends KnownBatch>(
   if (!isNumberAlone(batch) || (same && had.includes(same.id))) return same;
   const numbered = own.filter(({ batchNo }) => fold(batchNo) === fold(batch.batchNo));
   const held = numbered.filter(({ stock }) => toDecimal(stock).gt(0));
-  const [one, another] = held.length > 0 ? held : numbered;
+  // Of those that are sold out, the one that is known by more than its number is the one that came in.
+  const [one, another] = held.length > 0 ? held : numbered.filter((each) => !isNumberAlone(each));
   return one && !another ? one : same;
 }
