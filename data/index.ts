@@ -435,7 +435,7 @@ export {
 } from './items/itemLookups';
 export { type HsnUse, type ItemGstFields, ItemRepository } from './items/itemRepository';
 export { type ItemSaveInput, saveItem } from './items/itemSave';
-export { mainCategorySql } from './items/mainCategory';
+export { mainCategoryNameSql, mainCategorySql } from './items/mainCategory';
 export {
   type Category,
   type CategoryInput,
