@@ -343,8 +343,8 @@ test('in the trial balance income and expenses open with the financial year, and
     'SALES income 0.00 0.00 100.00',
   ]);
   expect(await earnedAndSpent('2025-07-01', '2025-08-31')).toEqual([
-    '- equity -70.00 0.00 0.00',
     'SALES income -100.00 0.00 100.00',
+    '- equity -70.00 0.00 0.00',
   ]);
   const { figures } = await run('trial_balance', { from: '2025-07-01', to: '2025-08-31' });
   expect(figures.debit).toBe(figures.credit);

@@ -220,7 +220,7 @@ export default {
   chq_earlyNo: 'Change the date',
   assistant_offline: 'Assistant needs internet',
   assistant_outdated: 'This version of Kelvara is too old for the assistant — update it',
-  acc_stockNote: 'Without purchases and sales. Its value: balance sheet',
+  acc_stockNote: 'Opening stock and corrections only',
   report_earlierYears: 'Earlier years, without their stock',
   report_trialBalanceNets:
     "Here one party's advance lowers what the others owe. The balance sheet adds up what is owed party by party.",

@@ -308,7 +308,7 @@ export default {
   settingOption_original_duplicate_triplicate: 'तीन कॉपी',
   assistant_offline: 'असिस्टेंट के लिए इंटरनेट चाहिए',
   assistant_outdated: 'Kelvara का यह वर्शन असिस्टेंट के लिए पुराना है। इसे अपडेट करें',
-  acc_stockNote: 'बिना खरीद और बिक्री के। कीमत: बैलेंस शीट में',
+  acc_stockNote: 'सिर्फ़ शुरुआती स्टॉक और सुधार',
   report_earlierYears: 'पिछले साल, उनके स्टॉक के बिना',
   report_trialBalanceNets:
     'यहाँ एक पार्टी का एडवांस बाकी पार्टियों के बकाया में से घटता है। बैलेंस शीट हर पार्टी का बकाया अलग जोड़ती है।',

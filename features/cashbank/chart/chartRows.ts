@@ -68,8 +68,8 @@ const costAccounts: ReadonlySet<string> = new Set([
   Accounts.stockAdjustment,
 ]);
 
-/** Goods are booked as costs when they are bought: the balance sheet has what the stock is worth. */
-const partsOfStock: ReadonlySet<string> = new Set(['G_STOCK', Accounts.inventory]);
+/** Goods are booked as costs when they are bought, so what this group holds is not what the balance sheet says of the stock. */
+const stockGroup = 'G_STOCK';
 
 /** The accounts that tell what goods cost, and the sums from which that could be worked out. */
 export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
@@ -120,7 +120,7 @@ export function chartRows(sections: readonly ChartNode[], { filter, search, expa
     balances.set(node, written);
     const balance = hidden?.has(key) ? null : written;
     const state = { balance, hasChildren, expanded: open, childCount: children.length };
-    const note = partsOfStock.has(ref) ? 'acc_stockNote' : null;
+    const note = ref === stockGroup ? 'acc_stockNote' : null;
     rows.push({ key, kind, ref, name, displayCode, system, depth, note, ...state });
     if (open) for (const child of children) visit(child, depth + 1);
   };

@@ -15,9 +15,10 @@ function closingSides(closing: bigint): Cells {
  */
 export const trialBalance: Report = async (asked) => {
   const yearStart = yearStartOf(asked.from, (await letterhead(asked)).fyStartMonth);
-  const [accountOf, earlier] = [await readChart(asked), await accountMovements({ ...asked, from: yearStart })];
+  const [accountOf, movements] = [await readChart(asked), await accountMovements(asked)];
+  const earlier = yearStart === asked.from ? movements : await accountMovements({ ...asked, from: yearStart });
   let brought = 0n;
-  const rows = Array.from(await accountMovements(asked), ([code, moved]): Cells => {
+  const rows = Array.from(movements, ([code, moved]): Cells => {
     const { name, type } = accountOf(code);
     const before = type === 'income' || type === 'expense' ? (earlier.get(code)?.opening ?? 0n) : 0n;
     brought += before;
@@ -27,10 +28,7 @@ export const trialBalance: Report = async (asked) => {
   });
   const years = { id: '', account_type: 'equity', opening: brought, debit: 0n, credit: 0n, ...closingSides(brought) };
   return {
-    rows: byName(
-      [...rows, years].filter((row) => holdsAny(row, ['opening', 'debit', 'credit'])),
-      'account_name',
-    ),
+    rows: [...byName(rows, 'account_name'), years].filter((row) => holdsAny(row, ['opening', 'debit', 'credit'])),
     figures: (shown) => ({ debit: moneySum(shown, 'closing_debit'), credit: moneySum(shown, 'closing_credit') }),
   };
 };
