@@ -255,6 +255,7 @@ export type {
   SyncStatus,
 } from './device/platform';
 export { SilentPrinterError } from './device/silentPrinterError';
+export { isStorageFull } from './device/storageFull';
 export { useForgotPasswordForm, useResetPasswordForm, useSignInForm, useSignUpForm } from './forms/accountForms';
 export {
   forgotPasswordRules,

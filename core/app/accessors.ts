@@ -69,7 +69,11 @@ export const useOnlyReads = (): boolean => useSession((session) => session.readi
 /** The company that the user works in, and as what. */
 export function useCurrentMembership(): Membership | null {
   const me = useSession((session) => session.me);
-  const read = useSession((session) => (session.reading ? session.removedFrom : null));
+  const removedFrom = useSession((session) => session.removedFrom);
+  const reading = useSession((session) => session.reading);
   const companyId = usePrefs((prefs) => prefs.currentCompanyId);
-  return useMemo(() => read ?? currentMembership(me, companyId), [read, me, companyId]);
+  return useMemo(
+    () => (reading ? removedFrom : currentMembership(me, companyId, removedFrom)),
+    [reading, removedFrom, me, companyId],
+  );
 }

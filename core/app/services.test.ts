@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { tellUnsaved } from '../navigation/leaveQuestions';
+import { currentMembership } from '../session/session';
 import { fakeService, memoryStore, reply, testPlatform } from '../testing';
 import { createCoreServices } from './services';
 
@@ -86,6 +87,25 @@ test('who is removed is told so, and keeps the company open only over what they 
     await session.getState().refreshMe();
     expect(session.getState()).toMatchObject({ reading: false, removedFrom: null });
   }
+});
+
+test('who is removed from one of two companies is told before the other one opens', async () => {
+  let companies = ['first', 'second'];
+  const { fetch } = fakeService({ 'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)) });
+  const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
+  const { session, prefs } = createCoreServices(testPlatform({ fetch, secureStore }));
+  await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(2));
+  const open = () => {
+    const { me, removedFrom } = session.getState();
+    return currentMembership(me, prefs.getState().currentCompanyId, removedFrom)?.companyId;
+  };
+  prefs.getState().setCurrentCompany('first');
+  expect(open()).toBe('first');
+  companies = ['second'];
+  await session.getState().refreshMe();
+  expect(open()).toBeUndefined();
+  prefs.getState().setCurrentCompany('second');
+  expect(open()).toBe('second');
 });
 
 test('a failure of the service reaches the reporter, a refused version the update store', async () => {

@@ -86,7 +86,7 @@ function serverErrorReport({ method, path, status, code, requestId }: ServerErro
 
 export function createCoreServices(platform: Platform): CoreServices {
   const { appVersion, kind } = platform;
-  const prefs = createPrefsStore(platform.prefs);
+  const prefs = createPrefsStore(platform.prefs, platform.pagePrefs);
   const tokens = secureTokenStore(platform.secureStore);
   const device = deviceInfo(platform, prefs);
 

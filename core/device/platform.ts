@@ -240,6 +240,8 @@ export interface Platform {
   /** Encrypted; holds the session's tokens. */
   readonly secureStore: KeyValueStore;
   readonly prefs: KeyValueStore;
+  /** Of one page of a browser, which others open beside. */
+  readonly pagePrefs?: KeyValueStore;
   /** False in a browser that keeps no data for this address: it does so only over TLS, or for its own computer. */
   readonly keepsData?: boolean;
   /** The database still wants its `init`. */

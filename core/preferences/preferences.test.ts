@@ -134,3 +134,19 @@ test('lists and maps change by entry, and are written only when they change', as
     lastPaymentTypes: { 'c1:sale': { mode: 'bank', bankAccountId: 'b1' } },
   });
 });
+
+test('two pages of one browser each stay in their own company, and a new one opens that of the last choice', async () => {
+  const shared = memoryStore();
+  const openPage = async (own = memoryStore()) => {
+    const prefs = createPrefsStore(shared, own);
+    await vi.advanceTimersByTimeAsync(0);
+    return { own, choose: prefs.getState().setCurrentCompany, company: () => prefs.getState().currentCompanyId };
+  };
+  const [first, second] = [await openPage(), await openPage()];
+  first.choose('a');
+  await vi.advanceTimersByTimeAsync(0);
+  second.choose('b');
+  await vi.advanceTimersByTimeAsync(0);
+  const reloaded = [await openPage(first.own), await openPage(second.own), await openPage()];
+  expect(reloaded.map(({ company }) => company())).toEqual(['a', 'b', 'b']);
+});

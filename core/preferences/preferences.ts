@@ -40,6 +40,7 @@ export interface PrefsState extends Preferences {
 }
 
 const STORAGE_KEY = 'garvel.prefs.v1';
+const COMPANY_KEY = 'garvel.company.v1';
 
 /** Pauses between the tries to read: a store that is busy for a moment must not cost the shop its device's identity. */
 const READ_PAUSES_MS = [100, 200, 400];
@@ -74,7 +75,8 @@ function withEntry<Value>(record: PerKey<Value>, key: string, value: Value | nul
 
 const without = (list: readonly string[], entry: string) => list.filter((other) => other !== entry);
 
-export function createPrefsStore(keyValueStore: KeyValueStore) {
+/** `page` keeps what holds for one page of a browser: two tabs may work in two companies, and each stays in its own. */
+export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueStore) {
   const store = createStore<PrefsState>()((set) => ({
     ...preferenceDefaults,
     hydrated: false,
@@ -122,6 +124,8 @@ export function createPrefsStore(keyValueStore: KeyValueStore) {
   let lastWrite: Promise<unknown> = Promise.resolve();
   store.subscribe((state, former) => {
     if (!state.hydrated || state.unreadable) return;
+    const { currentCompanyId } = state;
+    if (currentCompanyId !== null) void page?.set(COMPANY_KEY, currentCompanyId);
     if (former.hydrated && preferenceFields.every((field) => state[field] === former[field])) return;
     const json = JSON.stringify(Object.fromEntries(preferenceFields.map((field) => [field, state[field]])));
     // One after the other, or an older record could land last. A failed one is made good by the next change.
@@ -130,7 +134,9 @@ export function createPrefsStore(keyValueStore: KeyValueStore) {
 
   async function load() {
     const stored = await readPatiently(keyValueStore).then(parse, () => undefined);
-    store.setState({ ...cleanPreferences(stored), hydrated: true, unreadable: stored === undefined });
+    const preferences = cleanPreferences(stored);
+    const currentCompanyId = (await page?.get(COMPANY_KEY)) ?? preferences.currentCompanyId ?? null;
+    store.setState({ ...preferences, currentCompanyId, hydrated: true, unreadable: stored === undefined });
   }
 
   void load();

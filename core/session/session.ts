@@ -103,10 +103,17 @@ function profileCache(store: KeyValueStore) {
 const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
-/** The chosen company, or the only one. */
-export function currentMembership(me: Me | null, companyId: string | null): Membership | null {
+/**
+ * The chosen company, or the only one. Whoever was removed from one chooses anew, where they are told of it: they would else
+ * find themselves in other books without a word.
+ */
+export function currentMembership(
+  me: Me | null,
+  companyId: string | null,
+  removedFrom: Membership | null = null,
+): Membership | null {
   const memberships = me?.memberships ?? [];
-  const only = memberships.length === 1 ? memberships[0] : undefined;
+  const only = memberships.length === 1 && removedFrom === null ? memberships[0] : undefined;
   return memberships.find((membership) => membership.companyId === companyId) ?? only ?? null;
 }
 

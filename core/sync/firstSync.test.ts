@@ -35,7 +35,8 @@ test('a new company waits for its own row, though the service lags and calls not
 test('progress never shrinks, and a company that was there once stays', async () => {
   const status = changing(downloading(0.4));
   const { wrapper } = await openTestScope({ status });
-  const show = ({ companyName, percent, waiting }: FirstSyncProgress) => `${companyName} ${percent} ${waiting}`;
+  const show = ({ companyName, percent, waiting, full }: FirstSyncProgress) =>
+    `${companyName} ${percent} ${full ? 'full' : waiting}`;
   const { container } = render(createElement(FirstSyncGate, { render: show }, 'bills'), { wrapper });
   const seen = [container.textContent];
   const then = (next: ReturnType<typeof syncStatus>) => {
@@ -44,6 +45,7 @@ test('progress never shrinks, and a company that was there once stays', async ()
   };
   for (const fraction of [0.35, null, 0.6]) then(downloading(fraction));
   then({ ...downloading(null), dataFlowStatus: { downloadError: new Error('offline') } });
+  then({ ...downloading(null), dataFlowStatus: { downloadError: new Error('disk I/O error') } });
   then(syncStatus());
   then(downloading(0.1));
   expect(seen).toEqual([
@@ -52,6 +54,7 @@ test('progress never shrinks, and a company that was there once stays', async ()
     'Test shop 40 false',
     'Test shop 60 false',
     'Test shop 60 true',
+    'Test shop 60 full',
     'bills',
     'bills',
   ]);

@@ -3,6 +3,7 @@ import { CompanyRepository } from '@/data/company/companyRepository';
 import { useObservable } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
+import { isStorageFull } from '../device/storageFull';
 
 /** How far a company's first download on this device has come. */
 export interface FirstSyncProgress {
@@ -11,6 +12,8 @@ export interface FirstSyncProgress {
   readonly percent: number | null;
   /** The download needs a network that is not there. */
   readonly waiting: boolean;
+  /** It needs more room than the device has. */
+  readonly full?: boolean;
 }
 
 export type FirstSyncPhase =
@@ -23,6 +26,7 @@ interface FirstSyncState {
   /** From 0 to 1; null while no download runs. */
   readonly downloadedFraction: number | null;
   readonly downloadFailed: boolean;
+  readonly storageFull?: boolean;
 }
 
 function percentOf(fraction: number | null): number | null {
@@ -31,10 +35,10 @@ function percentOf(fraction: number | null): number | null {
 }
 
 export function firstSyncPhase(state: FirstSyncState): FirstSyncPhase {
-  const { companyName, hasSynced, connected, downloadedFraction, downloadFailed } = state;
+  const { companyName, hasSynced, connected, downloadedFraction, downloadFailed, storageFull: full = false } = state;
   if (hasSynced) return { phase: 'ready' };
   const percent = percentOf(downloadedFraction);
-  return { phase: 'setup', progress: { companyName, percent, waiting: !connected && downloadFailed } };
+  return { phase: 'setup', progress: { companyName, percent, waiting: !connected && downloadFailed && !full, full } };
 }
 
 interface GateProps {
@@ -62,6 +66,7 @@ export function FirstSyncGate({ render, children }: GateProps) {
     connected,
     downloadedFraction: downloadProgress?.downloadedFraction ?? null,
     downloadFailed: dataFlowStatus.downloadError !== undefined,
+    storageFull: isStorageFull(dataFlowStatus.downloadError),
   });
   const [ready, setReady] = useState(false);
   const [highest, setHighest] = useState<number | null>(null);

@@ -18,11 +18,11 @@ import { webSpeech } from './speech';
 /** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
 const WIDEST = 1023;
 
-const prefs: KeyValueStore = {
-  get: async (key) => localStorage.getItem(key),
-  set: async (key, value) => localStorage.setItem(key, value),
-  remove: async (key) => localStorage.removeItem(key),
-};
+const keptIn = (storage: Storage): KeyValueStore => ({
+  get: async (key) => storage.getItem(key),
+  set: async (key, value) => storage.setItem(key, value),
+  remove: async (key) => storage.removeItem(key),
+});
 
 const listen = (target: EventTarget, event: string, listener: () => void) => {
   target.addEventListener(event, listener);
@@ -75,7 +75,8 @@ export function createWebPlatform(): Platform {
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: superviseConnections(),
     secureStore: webSecureStore(),
-    prefs,
+    prefs: keptIn(localStorage),
+    pagePrefs: keptIn(sessionStorage),
     openDatabase,
     viewportWidth: {
       get: () => Math.min(innerWidth, WIDEST),

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { textOf } from '@/core/app/describeError';
 import { CompanyDataProvider } from '@/core/company/provider';
+import { isStorageFull } from '@/core/device/storageFull';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useProduct } from '@/core/products/productProvider';
@@ -35,16 +36,26 @@ function Opening() {
   );
 }
 
+/** For a device without room: somebody may be clearing it. */
+const RETRY_MS = 10_000;
+
 /** The books on this device cannot be opened. Another company's may, and so may these in a moment. */
 function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry: () => void }) {
   const t = useT();
   const router = useRouter();
+  const isFull = isStorageFull(error);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another try comes with another failure
+  useEffect(() => {
+    if (!isFull) return;
+    const timer = setTimeout(retry, RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [error]);
   return (
     <View role="main" style={useStyles(layoutStyles).centred}>
       <EmptyState
         icon="alert"
         title={t('err_localDb')}
-        body={error instanceof Error ? error.message : textOf(error)}
+        body={isFull ? t('firstSync_full') : error instanceof Error ? error.message : textOf(error)}
         action={{ label: t('reloadApp'), icon: 'refresh', onPress: retry }}
       />
       <Button

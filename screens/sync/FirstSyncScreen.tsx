@@ -35,7 +35,7 @@ const firstSyncStyles = themed(({ colors, radius, space }) => ({
 }));
 
 /** The wait for a company's first download on this device. */
-export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { readonly p: FirstSyncProgress }) {
+export function FirstSyncScreen({ p: { companyName, percent, waiting, full } }: { readonly p: FirstSyncProgress }) {
   const styles = useStyles(firstSyncStyles);
   const theme = useTheme();
   const t = useT();
@@ -43,7 +43,7 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { read
   const title = t('firstSync_title', { company: companyName });
   const warning = toneColors(theme, 'warning');
   // All that was downloaded is taken over at once, which takes a busy shop many seconds in which no figure moves.
-  const isApplying = percent === 100 && !waiting;
+  const isApplying = percent === 100 && !waiting && !full;
   return (
     <View role="main" style={styles.page}>
       <View
@@ -74,10 +74,12 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting } }: { read
             {percent === null ? ' ' : t('firstSync_percent', { percent })}
           </Text>
         </View>
-        {waiting ? (
+        {waiting || full ? (
           <View style={[styles.waiting, { backgroundColor: warning.bg }]}>
-            <Icon name="cloud-off" size={20} color={warning.fg} />
-            <Text style={[styles.waitingText, { color: warning.fg }]}>{t('firstSync_waiting')}</Text>
+            <Icon name={full ? 'alert' : 'cloud-off'} size={20} color={warning.fg} />
+            <Text style={[styles.waitingText, { color: warning.fg }]}>
+              {t(full ? 'firstSync_full' : 'firstSync_waiting')}
+            </Text>
           </View>
         ) : (
           <Text variant="caption" style={styles.centred}>

@@ -52,6 +52,7 @@ export default {
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
   firstSync_applying: 'Putting the books in order…',
+  firstSync_full: 'This device has no room left for your books. Free some of its storage: it continues on its own.',
   import_notHere: 'This version cannot import a backup from another billing app.',
   leaving_body:
     '{count, plural, one {# thing} other {# things}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. After you log out this goes on in your name as soon as there is internet.',
