@@ -323,9 +323,11 @@ export {
 export {
   NUMBERING_DEVICES_SQL,
   type NumberingDevice,
+  noteShared,
   numberingDevices,
   type OfflineNumbering,
   offlineMode,
+  ownNumbering,
   toNumberingDeviceRow,
 } from './finalizer/numbering/numberingDevices';
 export {

@@ -17,6 +17,7 @@ import { cancelInvoice, deleteInvoice } from './documents/endDocument';
 import type { AmendOptions } from './filledFrom';
 import { applyAdvance, moveExtraToAdvance } from './links/advances';
 import { changedBillLinks, writeBillLinks } from './links/links';
+import { noteShared } from './numbering/numberingDevices';
 import { type NumberRequest, previewNumber, sharedCursors } from './numbering/numbers';
 import type { PaymentInput } from './payments/paymentInput';
 import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments/payments';
@@ -54,6 +55,11 @@ export class Finalizer {
 
   previewNumber(request: NumberRequest): Promise<NumberPreview> {
     return previewNumber(this.parts.db, this.parts.deviceId, request);
+  }
+
+  /** Call it when the service has said that it gives out the shared numbers itself. */
+  noteShared(letter: string): Promise<void> {
+    return noteShared(this.parts.db, this.parts.deviceId, letter);
   }
 
   sharedCursors(companyId: string): Promise<SharedCursor[]> {

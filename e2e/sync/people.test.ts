@@ -1,8 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { paymentInput } from '@/data/testing/books';
 import { seeded } from '@/domain/testing/seeded';
 import { userByEmail } from '@/service/auth/users';
 import { openTestShop } from '@/service/testing/testShop';
-import { openSharedDevice } from './sharedDevice';
+import { cashSale, openSharedDevice } from './sharedDevice';
 
 const people = ['owner', 'biller', 'stock_keeper', 'second'];
 
@@ -76,41 +77,57 @@ test('what was left behind goes out while nobody is signed in, also after the ap
   await vi.waitFor(async () => expect(await device.core.senders.left()).toEqual([]), 10_000);
 });
 
-test.each([1, 2, 3, 4, 5, 6])(
-  'people take turns, lines break and the app dies: every bill arrives once, in the name of whoever saved it (seed %i)',
+const steps = ['sell', 'sell', 'sell', 'other', 'amend', 'receive', 'handOver', 'line', 'line', 'kill', 'end', 'wait'];
+
+// With 106 and 110 a device that was told online to share its numbers went on giving them out once it was offline.
+test.each([2, 104, 106, 110])(
+  'people take turns, lines break and the app dies beside another device: every bill arrives once, in the name of whoever saved it (seed %i)',
   async (seed) => {
     const { company, device, arrives, endSessions } = await openCounter();
+    const other = await openSharedDevice(company);
+    onTestFinished(other.close);
+    await other.signIn('owner');
+    await vi.waitFor(() => expect(other.books.db.currentStatus.hasSynced).toBe(true), 10_000);
+
     const below = seeded(seed);
     const oneOf = <T>(list: readonly T[]) => list[below(list.length)] as T;
     const expected: string[] = [];
     let name = 'biller';
-    for (let step = 0; step < 40; step += 1) {
-      const action = oneOf(['sell', 'sell', 'sell', 'handOver', 'line', 'line', 'kill', 'end', 'wait']);
+    let own: string[] = [];
+    for (let step = 0; step < 45; step += 1) {
+      const action = oneOf(steps);
+      const id = `${action} ${step}`;
+      const mayBill = name !== 'stock_keeper' && device.isSignedIn;
       if (action === 'line') device.setOnline(below(2) === 0);
       if (action === 'kill') await device.kill();
-      if (action === 'end') endSessions(oneOf(people));
-      if (action === 'wait') await new Promise((resolve) => setTimeout(resolve, below(200)));
-      if (action === 'sell' && name !== 'stock_keeper' && device.isSignedIn) {
-        const id = `bill ${step}`;
+      if (action === 'end') endSessions(oneOf(people.slice(1)));
+      if (action === 'wait') await new Promise((resolve) => setTimeout(resolve, below(400)));
+      if (action === 'other') expected.push(`${id} ${await other.sell(id)} owner owner`);
+      if (action === 'sell' && mayBill) {
         expected.push(`${id} ${await device.sell(id)} ${name} ${name}`);
+        own.push(id);
       }
-      if (action === 'handOver' || !device.isSignedIn) {
-        await device.signOut();
-        device.setOnline(true);
-        name = oneOf(people);
-        await device.signIn(name);
-        device.setOnline(below(2) === 0);
+      if (action === 'receive' && mayBill) await device.books.finalizer.finalizePayment(paymentInput(500n), { id });
+      if (action === 'amend' && name === 'owner' && device.isSignedIn && own.length > 0) {
+        await device.books.finalizer.amendInvoice(oneOf(own), { ...cashSale, notes: id });
       }
+      if (action !== 'handOver' && device.isSignedIn) continue;
+      await device.signOut();
+      device.setOnline(true);
+      name = oneOf(people);
+      own = [];
+      await device.signIn(name);
+      device.setOnline(below(2) === 0);
     }
+
     device.setOnline(true);
     for (const last of people) {
       await device.signOut();
       await device.signIn(last);
       const { db } = device.books;
-      await vi.waitFor(async () => expect(await db.getAll('SELECT * FROM ps_crud')).toEqual([]), 20_000);
+      await vi.waitFor(async () => expect(await db.getAll('SELECT * FROM ps_crud')).toEqual([]), 30_000);
     }
-    expect(company.refusals()).toEqual([]);
     await arrives(expected);
+    expect(company.refusals()).toEqual([]);
   },
-  120_000,
 );

@@ -15,6 +15,8 @@ import { startSession } from '@/service/auth/sessions';
 import { userByEmail } from '@/service/auth/users';
 import type { TestShop } from '@/service/testing/testShop';
 
+export const cashSale = documentInput('sale', { partyId: undefined, paymentMode: 'cash' });
+
 /**
  * One device that several people use in turn: the app's own services and sync client, on files and stores that outlive each
  * run of the app, with a network that can go.
@@ -124,20 +126,20 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
     async sell(id: string): Promise<string> {
       const { finalizer, deviceId } = this.books;
       const { orgId, firmId } = shop;
-      const input = documentInput('sale', { partyId: undefined, paymentMode: 'cash' });
-      const request = { orgId, companyId, firmId, docType: 'sale', docDate: input.docDate };
+      const request = { orgId, companyId, firmId, docType: 'sale', docDate: cashSale.docDate };
       const { fy, prefix, sole } = await finalizer.previewNumber(request);
-      const cursors = sole ? await finalizer.sharedCursors(companyId) : [];
+      const cursors = await finalizer.sharedCursors(companyId);
       const ask = { deviceId, firmId, docType: 'sale', fy, prefix, cursors };
       const answer = await core.api.nextBillNumber(companyId, ask).catch(() => null);
-      const { result, seriesId, n, number, letter } = answer ?? {};
+      const { result, seriesId, n, number, letter, soleDevice } = answer ?? {};
+      if (sole && soleDevice === false) await finalizer.noteShared(letter ?? '');
       const isIssued = result === 'issued' && seriesId && n && number;
       const issue = isIssued
         ? ({ kind: 'issued', seriesId, n, number } as const)
         : result === 'offline_series'
           ? ({ kind: 'letter', letter: letter ?? '', prefix } as const)
           : ({ kind: 'offline', prefix } as const);
-      return (await finalizer.finalizeNew({ ...input, issue }, { id })).number;
+      return (await finalizer.finalizeNew({ ...cashSale, issue }, { id })).number;
     },
 
     async close() {

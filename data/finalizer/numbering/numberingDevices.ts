@@ -1,5 +1,6 @@
-import type { DbReader, Row } from '../../store/database';
+import type { CompanyDatabase, DbReader, Row } from '../../store/database';
 import { bool, str, text } from '../../store/rowReaders';
+import { sql } from '../../store/sql';
 
 /** A device that may number documents by itself, as the service keeps it. */
 export interface NumberingDevice {
@@ -53,4 +54,37 @@ export function offlineMode(devices: readonly NumberingDevice[], deviceId: strin
       at.getTime() - Date.parse(device.lastBilledAt) < activeMs,
   );
   return { mode: othersBill ? 'none' : 'sole' };
+}
+
+const SHARED_KEY = 'shared_numbers';
+
+/** Of the device's own row; empty before that has arrived. */
+const ownStamp = (deviceId: string) =>
+  sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
+
+/**
+ * Notes that the service gives out the shared numbers from now on, as its answer to this device said. The row that says so may
+ * come only after the line has died, and until then both would give out the same ones.
+ */
+export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
+  const query = sql`INSERT INTO device_settings (id, key, value)
+    SELECT ${SHARED_KEY}, ${ownStamp(deviceId)}, ${letter}`;
+  await db.writeTransaction(async (tx) => {
+    await tx.execute('DELETE FROM device_settings WHERE id = ?', [SHARED_KEY]);
+    await tx.execute(query.sql, query.params);
+  });
+}
+
+/** How this device may number documents now. A newer row of its own counts for more than what it was answered before. */
+export async function ownNumbering(
+  db: DbReader,
+  devices: readonly NumberingDevice[],
+  deviceId: string,
+  at: Date,
+): Promise<OfflineNumbering> {
+  const numbering = offlineMode(devices, deviceId, at);
+  if (numbering.mode !== 'sole') return numbering;
+  const query = sql`SELECT value FROM device_settings WHERE id = ${SHARED_KEY} AND key = ${ownStamp(deviceId)}`;
+  const shared = await db.getOptional(query.sql, query.params);
+  return shared ? { mode: 'letter', letter: text(shared, 'value') } : numbering;
 }

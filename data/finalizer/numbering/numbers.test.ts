@@ -103,6 +103,20 @@ test('a device goes on after the bills and receipts that it has, though their se
   );
 });
 
+test('a device that was told to share its numbers leaves them alone, until a newer row says otherwise', async () => {
+  const { db, finalizer } = await openBooks();
+  const sell = async () => (await finalizer.finalizeNew(documentInput('sale'), { now })).number;
+  await finalizer.noteShared('A');
+  const numbers = [await sell()];
+  await addDevice(db, shop.deviceId, { letter: 'A', sole: 1, hlc: '1' });
+  numbers.push(await sell());
+  await finalizer.noteShared('A');
+  numbers.push(await sell());
+  await db.execute("UPDATE numbering_devices SET hlc = '2'");
+  numbers.push(await sell());
+  expect(numbers).toEqual(['A-1', '1', 'A-2', '2']);
+});
+
 test('a device that may not number by itself saves nothing', async () => {
   const { db, finalizer } = await openBooks();
   await addDevice(db, otherDevice, { last_billed_at: daysAgo(1) });

@@ -8,7 +8,7 @@ import { rowsSetAside } from '../../unsent/setAside';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
-import { numberingDevices, offlineMode } from './numberingDevices';
+import { numberingDevices, ownNumbering } from './numberingDevices';
 import { isNumberUsed, type NumberSpace, nextUnused, recordsOf, seriesOfNumber } from './usedNumbers';
 
 /** The prefix in use for a firm's documents of one type; empty when none was chosen. */
@@ -76,7 +76,7 @@ export async function previewNumber(
   const numberOf = (n: number) => BillNumbers.formatShared(prefix, n);
   const next = await nextUnused(db, space, nextOf(await seriesOf(db, request, fy, prefix, shared)), numberOf);
   const devices = await numberingDevices(db, companyId);
-  const numbering = offlineMode(devices, deviceId, at);
+  const numbering = await ownNumbering(db, devices, deviceId, at);
   const number = numberOf(next);
   let offline = numbering.mode === 'sole' ? number : '';
   if (numbering.mode === 'letter') {
@@ -200,7 +200,7 @@ async function takeIssued(
 
 /** Null: this device takes from the shared series. */
 async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId: string): Promise<string | null> {
-  const numbering = offlineMode(await numberingDevices(tx, companyId), ctx.deviceId, ctx.at);
+  const numbering = await ownNumbering(tx, await numberingDevices(tx, companyId), ctx.deviceId, ctx.at);
   if (numbering.mode === 'none') throw new FinalizeException('no_offline_series');
   if (numbering.mode === 'removed') throw new FinalizeException('device_removed');
   return numbering.mode === 'letter' ? numbering.letter : null;

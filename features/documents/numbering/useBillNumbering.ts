@@ -186,11 +186,15 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? asked.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      const cursors = preview.sole ? await finalizer.sharedCursors(companyId) : [];
+      // Also once others share the numbers: what somebody saved before may still wait here for them to sign in.
+      const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const wish = typed.n !== null && { typedNumber: typed.n, allowGap: asked.allowGap };
       const answer = await answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(
-        (reply) => fromHandOut(reply, preview.prefix),
+        async (reply) => {
+          if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
+          return fromHandOut(reply, preview.prefix);
+        },
         fromFailedHandOut,
       );
       setReachable(answer !== null);
