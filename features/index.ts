@@ -1893,7 +1893,7 @@ export {
   transferLinesOf,
 } from './stock/transfers/transferDraft';
 export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers';
-export { transferQty, transferQtyIn, transferStockIn } from './stock/transfers/transferQty';
+export { transferQty, transferQtyIn, transferStock } from './stock/transfers/transferQty';
 export { stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
 export {

@@ -1,4 +1,4 @@
-import { lostDigit } from '@/domain/stock/countedStock';
+import { lostDigit, stockTrace } from '@/domain/stock/countedStock';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 const isWhole = (unit: string) => `COALESCE((SELECT u.decimals FROM units u WHERE u.id = i.${unit}), 0) <= 0`;
@@ -21,7 +21,7 @@ export function onHandSql(condition: SqlQuery): SqlQuery {
   const factor = sql`CAST(i.conversion_factor AS REAL)`;
   const whole = sql`ROUND(${net} * ${factor}) / ${factor}`;
   return sql`(SELECT CASE WHEN ${net} <> ROUND(${net}) AND ${factor} > 1
-      AND (${whole} = 0 OR ABS(${net} - ${whole}) <= ${lostDigit} * COUNT(*)) AND ${wholePiecesSql} IS NOT NULL
+      AND (${whole} = 0 AND ABS(${net}) < ${stockTrace} OR ABS(${net} - ${whole}) <= ${lostDigit} * COUNT(*)) AND ${wholePiecesSql} IS NOT NULL
     THEN ROUND(${whole}, 4) ELSE ROUND(COALESCE(${net}, 0), 4) END
     FROM stock_movements m WHERE ${condition})`;
 }

@@ -5,12 +5,14 @@ import type { Platform } from '@/core/device/platform';
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
+import { ItemTransactions } from '@/data/stock/itemTransactions';
 import { StockTransferRepository, type StockTransferView } from '@/data/stock/stockTransferRepository';
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { read } from '@/data/testing/read';
 import { toDecimal } from '@/domain/money/decimal';
 import { transferWorkbook } from './transferPapers';
+import { transferStock } from './transferQty';
 import { useStockTransferForm } from './useStockTransferForm';
 import { useStockTransfers } from './useStockTransfers';
 import { useStockTransferView } from './useStockTransferView';
@@ -114,6 +116,9 @@ test('bottles of a box are moved as bottles, to the last of them', async () => {
   expect(held.map(({ qty }) => `${qty}`)).toEqual(['0', '1']);
   const list = StockTransferRepository.listQuery(shop.companyId, 9, 0);
   const listed = await read(db, list, StockTransferRepository.mapList);
+  const history = ItemTransactions.windowQuery(shop.companyId, shop.cup, 3, 0);
+  const told = await read(db, history, ItemTransactions.mapRows);
+  expect(told.map(({ qty, unitCode }) => `${qty} ${unitCode}`).sort()).toEqual(['1 PCS', '5 PCS', '6 PCS']);
   expect(listed.map(({ items, totalQty }) => `${items} ${totalQty}`).sort()).toEqual([
     ...['Cup(1 PCS) 1', 'Cup(5 PCS) 5', 'Cup(6 PCS) 6'],
   ]);
@@ -270,4 +275,14 @@ test('a transfer is printed, saved as a workbook and shared, by e-mail with its 
     [{ fileName: 'Stock Transfer Details_2026-12-17.pdf' }, { channel: 'email', text }],
     [null, { channel: 'sms', text }],
   ]);
+});
+
+test.each([
+  ['0.4167', 'BOX', '5 BTL'],
+  ['0.4167', 'BTL', '5 BTL'],
+  ['1.5', 'BOX', '1.5 BOX'],
+  ['1.5', 'BTL', '18 BTL'],
+  ['0.4123', 'BOX', '0.4123 BOX'],
+])('%s boxes of twelve, asked for in %s, are %s', (stock, unit, text) => {
+  expect(transferStock(toDecimal(stock), unit, { base: 'BOX', secondary: 'BTL', factor: '12' })).toBe(text);
 });

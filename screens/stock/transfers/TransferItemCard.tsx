@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { transferQtyIn, transferStockIn } from '@/features/stock/transfers/transferQty';
+import { transferStock } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -30,10 +30,10 @@ function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; reado
   if (form.itemsLoading) return <Loading />;
   if (rows.length === 0) return <Text variant="muted">{t('xferStock_noItems')}</Text>;
   const stocks = new Map(
-    rows.map(({ id, stock, unit }) => [
+    rows.map(({ id, stock, unit, units }) => [
       id,
       <Text key={id} variant="caption" style={[styles.stock, stock.lt(0) && styles.short]}>
-        {t('xferStock_inStock', { qty: transferQtyIn(stock, unit) })}
+        {t('xferStock_inStock', { qty: transferStock(stock, unit, units) })}
       </Text>,
     ]),
   );
@@ -52,7 +52,7 @@ export function TransferItemCard({ form }: { readonly form: StockTransferForm })
   const { picker } = form;
   const { picked } = picker;
   const stock = picked && form.stockOf(picked.id);
-  const held = picked && stock && transferQtyIn(transferStockIn(stock, picker.unit, picked.units), picker.unit);
+  const held = picked && stock && transferStock(stock, picker.unit, picked.units);
   const shown = [picked?.name, held && t('xferStock_inStock', { qty: held })].filter(Boolean).join(' · ');
   const errorOf = (id: NonNullable<typeof picker.error>) => (picker.error === id ? t(id) : undefined);
   const label = t('xferStock_item');

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { transferQtyIn, transferStockIn } from '@/features/stock/transfers/transferQty';
+import { transferStock } from '@/features/stock/transfers/transferQty';
 import type { StockTransferForm } from '@/features/stock/transfers/useStockTransferForm';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -28,7 +28,7 @@ export const TransferLineCard = memo(function TransferLineCard(props: TransferLi
   const { index, name, code, unit, units, qty, available, error, setRowQty, setRowUnit, removeRow } = props;
   const styles = useStyles(lineStyles);
   const t = useT();
-  const held = `${t('xferStock_col_available')}: ${available ? transferQtyIn(transferStockIn(available, unit, units), unit) : '…'}`;
+  const held = `${t('xferStock_col_available')}: ${available ? transferStock(available, unit, units) : '…'}`;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
