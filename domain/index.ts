@@ -410,7 +410,7 @@ export {
   type TrackedLine,
   type TrackedMove,
 } from './stock/batchSerial';
-export { countedStock, lostDigit, wholePiecesIn } from './stock/countedStock';
+export { countedStock, lostDigit, stockTrace, wholePiecesIn } from './stock/countedStock';
 export { Fifo, type FifoEvent, type FifoResult } from './stock/fifo';
 export { type CostPart, Pool, type StockValue } from './stock/fifoPool';
 export { fold } from './stock/fold';
