@@ -1,9 +1,11 @@
+import { pastOf } from '@/data/store/pastOf';
 import { str, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { PartyKind } from '@/domain/parties/partyValidation';
 import { agedItems } from '@/domain/payments/agedItems';
 import type { Way } from '@/domain/payments/partyAccount';
 import { daysBetween } from '@/domain/shared/daysBetween';
+import { valuesOn } from '@/domain/shared/formerValues';
 import { partyCells } from '../books/names';
 import { type DatedItem, openItemsOn } from '../books/openItems';
 import { type Cells, type Report, rowsOf } from '../engine/report';
@@ -56,12 +58,15 @@ const aging =
   async (asked) => {
     const items = await openItemsOn(asked, way);
     const parties = new Map(
-      (await rowsOf(asked, sql`SELECT id, name, kind FROM parties`)).map((row) => [str(row, 'id'), row]),
+      (await rowsOf(asked, sql`SELECT id, name, kind, past FROM parties`)).map((row) => [str(row, 'id'), row]),
     );
     const rows = Array.from(items, ([id, open]): Cells[] => {
       const party = parties.get(id as string) ?? {};
       const cells = { ...partyCells(id, party.name), id, ...agedCells(open, asked.to) };
-      return holdsAny(cells, money) && isListed(text(party, 'kind'), way, open, cells.net) ? [cells] : [];
+      return holdsAny(cells, money) &&
+        isListed(text(valuesOn(pastOf(party), party, asked.to), 'kind'), way, open, cells.net)
+        ? [cells]
+        : [];
     });
     return {
       rows: byName(rows.flat(), 'party_name'),

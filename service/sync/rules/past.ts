@@ -9,10 +9,10 @@ import type { Upload } from '../upload';
 import type { Change } from '../uploadBody';
 import { settingOf } from './settings';
 
-/** What reports ask of a day gone by: whether an item was stock then, under which GSTIN a supplier sold, where an account stood. */
+/** What reports ask of a day gone by: whether an item was stock then, who bought and who sold, under which GSTIN, where an account stood. */
 const remembered = {
   items: ['kind', 'track_stock', 'deleted_at'],
-  parties: ['gstin', 'gst_type'],
+  parties: ['kind', 'gstin', 'gst_type'],
   accounts: ['group_code', 'parent_ledger_code'],
 } satisfies Partial<Record<TableName, readonly string[]>>;
 
