@@ -59,7 +59,7 @@ test('transfers tell what was moved where', async () => {
     toGodownId: otherGodownId,
     deleted: false,
     lines: [{ lineNo: 1, itemName: 'Soap', unit: 'PCS', qty: toDecimal('5') }, { itemName: 'Oil' }],
-    totalQty: toDecimal('7.5'),
+    totalQty: '7.5',
   });
   expect(await view(gone)).toMatchObject({ deleted: true });
   expect(await view('unknown')).toBeNull();

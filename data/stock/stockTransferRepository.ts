@@ -1,4 +1,5 @@
-import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { totalQuantity } from '@/domain/documents/totalQuantity';
+import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { twoUnitsOf, type UnitChoice } from '../items/itemLookups';
 import type { Row } from '../store/database';
 import { dec, int, realDec, str, text } from '../store/rowReaders';
@@ -25,7 +26,8 @@ export interface StockTransferListRow {
   /** "Soap(5), Rice(2.5)". */
   readonly items: string;
   readonly itemCount: number;
-  readonly totalQty: Decimal;
+  /** By unit, where there are several. */
+  readonly totalQty: string;
   readonly createdAt: string;
 }
 
@@ -48,7 +50,8 @@ export interface StockTransferView {
   readonly toGodown: string;
   readonly deleted: boolean;
   readonly lines: readonly StockTransferViewLine[];
-  readonly totalQty: Decimal;
+  /** By unit, where there are several. */
+  readonly totalQty: string;
 }
 
 /** Goods that can be moved, with what the source godown holds of them. */
@@ -90,16 +93,19 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
         FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
         WHERE l.transfer_id = st.id ORDER BY l.line_no)) AS items,
       (SELECT COUNT(*) FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS item_count,
-      (SELECT GROUP_CONCAT(${movedQty}, '|') FROM stock_transfer_lines l WHERE l.transfer_id = st.id) AS qtys, st.created_at,
+      (SELECT GROUP_CONCAT(${movedQty} || ' ' || COALESCE(l.unit_code, u.code, ''), '|') FROM stock_transfer_lines l
+        LEFT JOIN items i ON i.id = l.item_id LEFT JOIN units u ON u.id = i.unit_id
+        WHERE l.transfer_id = st.id) AS qtys, st.created_at,
       ${offset} AS window_offset
     ${withGodowns}
     ${where(companyId, filter)} ORDER BY st.transfer_date DESC, st.created_at DESC, st.id DESC
     LIMIT ${limit} OFFSET ${offset}`;
 }
 
-/** SQLite would add up in floating point. */
-function exactSum(joined: string | null): Decimal {
-  return sum((joined ?? '').split('|').map((piece) => (piece.trim() ? toDecimal(piece.trim()) : zero)));
+/** Of "5 PCS|2.5 KGS": SQLite would add up in floating point. */
+function inAll(joined: string): string {
+  const pieces = joined.split('|').map((piece) => piece.trim().split(' '));
+  return totalQuantity(pieces.map(([qty, unit = '']) => ({ qty: qty ? toDecimal(qty) : zero, unit })));
 }
 
 function mapListRow(row: Row): StockTransferListRow {
@@ -112,7 +118,7 @@ function mapListRow(row: Row): StockTransferListRow {
     toGodown: text(row, 'to_name'),
     items: text(row, 'items'),
     itemCount: int(row, 'item_count') ?? 0,
-    totalQty: exactSum(str(row, 'qtys')),
+    totalQty: inAll(text(row, 'qtys')),
     createdAt: text(row, 'created_at'),
   };
 }
@@ -144,7 +150,7 @@ function mapView(rows: readonly Row[]): StockTransferView | null {
     toGodown: text(first, 'to_name'),
     deleted: str(first, 'deleted_at') !== null,
     lines,
-    totalQty: sum(lines.map((line) => line.qty)),
+    totalQty: totalQuantity(lines),
   };
 }
 

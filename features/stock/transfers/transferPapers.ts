@@ -16,7 +16,7 @@ export function transferHtml(view: StockTransferView, companyName: string, t: T,
     generated: `${t('report_generatedOn')} ${now.toLocaleString('en-IN')}`,
     summary: [
       { label: t('xferStock_col_itemCount'), value: String(lines.length) },
-      { label: t('xferStock_col_qtyTransferred'), value: transferQty(totalQty) },
+      { label: t('xferStock_col_qtyTransferred'), value: totalQty },
     ],
     columns: [
       { label: t('xferStock_col_no'), align: 'start' },
@@ -41,7 +41,7 @@ export function transferWorkbook({ fromGodown, toGodown, date, lines, totalQty }
       [t('xferStock_xlsSno'), t('xferStock_col_code'), t('xferStock_col_name'), t('xferStock_col_transferredQty')],
       ...lines.map((line, at) => [at + 1, line.itemCode, line.itemName, Number(transferQty(line.qty))]),
       [],
-      [t('xferStock_xlsTotalItems'), lines.length, t('xferStock_xlsTotalQty'), Number(transferQty(totalQty))],
+      [t('xferStock_xlsTotalItems'), lines.length, t('xferStock_xlsTotalQty'), Number(totalQty) || totalQty],
     ],
   };
 }

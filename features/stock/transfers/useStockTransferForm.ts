@@ -6,7 +6,8 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import { StockTransferRepository } from '@/data/stock/stockTransferRepository';
-import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { totalQuantity } from '@/domain/documents/totalQuantity';
+import { Decimal, zero } from '@/domain/money/decimal';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
@@ -20,7 +21,6 @@ import {
   transferErrorsOf,
   transferLinesOf,
 } from './transferDraft';
-import { transferQty } from './transferQty';
 import { useTransferGate } from './useTransferGate';
 import { useTransferPicker } from './useTransferPicker';
 
@@ -160,7 +160,7 @@ export function useStockTransferForm() {
     setRowUnit,
     removeRow,
     totalItems: rows.length,
-    totalQty: transferQty(sum(rows.map((row) => parseQty(row.qty) ?? zero))),
+    totalQty: totalQuantity(rows.map(({ qty, unit }) => ({ qty: parseQty(qty) ?? zero, unit }))),
     error: errors.form ?? null,
     refusals,
     busy: saving.busy,

@@ -10,7 +10,6 @@ import { saveWorkbook } from '../../printing/output/saveWorkbook';
 import { printResult } from '../../printing/output/useOutcome';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { transferHtml, transferWorkbook } from './transferPapers';
-import { transferQty } from './transferQty';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
 
 /** One stock transfer, also a deleted one, with its page and its workbook. */
@@ -49,7 +48,7 @@ export function useStockTransferView(id: string) {
   return {
     ...read,
     view,
-    totalQty: view ? transferQty(view.totalQty) : '0',
+    totalQty: view?.totalQty ?? '0',
     print: print.run,
     canExport,
     xls: xls.run,

@@ -7,7 +7,6 @@ import { readQuery } from '@/data/store/readQuery';
 import { sharePage } from '../../printing/output/pageOutput';
 import { outcomeOf } from '../../printing/output/printOutcome';
 import { transferHtml } from './transferPapers';
-import { transferQty } from './transferQty';
 
 export type TransferChannel = Exclude<ShareChannel, 'other'>;
 
@@ -24,7 +23,7 @@ export function useTransferShare() {
       if (!view) return { ok: true, kind: 'dismissed' };
       const title = t('xferStock_shareSubject');
       const { fromGodown: from, toGodown: to, lines, totalQty, date } = view;
-      const text = t('xferStock_shareText', { from, to, count: lines.length, qty: transferQty(totalQty), company });
+      const text = t('xferStock_shareText', { from, to, count: lines.length, qty: totalQty, company });
       const fileName = `Stock Transfer Details_${date}.pdf`;
       const page = channel === 'email' ? { html: transferHtml(view, company, t), title, fileName } : null;
       return sharePage(platform, page, { channel, title, text });

@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { dmyDate } from '@/features/shared/values/dmyDate';
-import { transferQty } from '@/features/stock/transfers/transferQty';
 import { transferWay } from '@/features/stock/transfers/transferWay';
 import type { StockTransferListRow } from '@/features/stock/transfers/useStockTransfers';
 import { ListRow } from '@/ui/lists/ListRow';
@@ -33,7 +32,7 @@ function Row({ row, first, last, onPress, onLongPress }: TransferRowProps) {
         titleLines={2}
         subtitle={`${dmyDate(row.date)} · ${row.items}`}
         left={<Icon name="repeat" size={20} />}
-        right={<Text style={styles.qty}>{transferQty(row.totalQty)}</Text>}
+        right={<Text style={styles.qty}>{row.totalQty}</Text>}
         onPress={() => onPress(row)}
         onLongPress={() => onLongPress(row)}
       />
