@@ -8,7 +8,7 @@ const settings = {
   'txn.orders': true,
   'txn.estimate': true,
   'txn.challan': true,
-  'sale.item_discount': true,
+  'item.item_wise_discount': true,
   'sale.txn_discount': true,
   'sale.round_off': true,
 };

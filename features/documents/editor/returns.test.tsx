@@ -14,7 +14,7 @@ const settings = {
   'sale.free_qty': true,
   'sale.additional_charges': true,
   'sale.txn_discount': true,
-  'sale.item_discount': true,
+  'item.item_wise_discount': true,
   'sale.round_off': false,
   'item_fields.serial': true,
   'item_fields.batch': true,

@@ -9,7 +9,7 @@ type Counter = Awaited<ReturnType<typeof openCounter>>;
 type Editor = Awaited<ReturnType<Counter['open']>>;
 
 const settings = {
-  'sale.item_discount': true,
+  'item.item_wise_discount': true,
   'sale.additional_charges': true,
   'sale.due_dates': true,
   'sale.charges': JSON.stringify([{ name: 'Freight', sac: '9965', rate: '18', on: true }]),
