@@ -551,6 +551,7 @@ export {
 export {
   type BillReceiptRow,
   billReceiptsQuery,
+  linkedHere,
   linksQuery,
   mapBillReceipts,
   mapLinks,
@@ -558,6 +559,7 @@ export {
   mapUnused,
   type OpenBillRow,
   openBillsQuery,
+  ownLinks,
   type PaymentLinkRow,
   unusedByPartyQuery,
 } from './payments/allocations';

@@ -47,7 +47,13 @@ export function linksQuery(paymentId: string): SqlQuery {
     WHERE l.payment_id = ${paymentId} AND l.deleted_at IS NULL ORDER BY i.doc_date, i.number`;
 }
 
-const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
+/** What one payment settles, for a statement that asks for `linkedHere`. Null stands for a new payment. */
+export const ownLinks = (paymentId: string | null): SqlQuery =>
+  sql`own AS MATERIALIZED (SELECT invoice_id, amount_minor FROM payment_allocations
+    WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL)`;
+
+/** How much of that is on the document `i`. */
+export const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
 /** The bills of a party that a payment can settle, and those it settles already. Null stands for a new payment. */
 export function openBillsQuery(
@@ -58,9 +64,7 @@ export function openBillsQuery(
   firmId: string,
 ): SqlQuery {
   // The plus keeps SQLite from going through all bills of the firm.
-  return sql`WITH own AS MATERIALIZED (
-      SELECT invoice_id, amount_minor FROM payment_allocations
-      WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL),
+  return sql`WITH ${ownLinks(paymentId)},
     bill AS MATERIALIZED (
       SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
         ${raw(openWithoutSql(linkedHere))} AS open_minor, ${raw(linkedHere)} AS linked_here

@@ -5,10 +5,10 @@ import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
 import type { Row } from '../store/database';
 import { minor, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
+import { linkedHere, ownLinks } from './allocations';
 import { paymentUnusedSql } from './unused';
 
 const owingTypes = raw(sqlCodes(DocTypeSets.owing));
-const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
 /** What is open with a party, and its balance. A payment that is being edited counts as not yet made. */
 export function partyAccountQuery(partyId: string, paymentId: string | null = null): SqlQuery {
@@ -16,8 +16,7 @@ export function partyAccountQuery(partyId: string, paymentId: string | null = nu
     ? `CASE WHEN i.id IN (SELECT invoice_id FROM own) AND COALESCE(i.payment_mode, 'credit') = 'credit'
         THEN ${openWithoutSql(linkedHere)} ELSE ${invoiceSettleSql.balance} END`
     : invoiceSettleSql.balance;
-  return sql`WITH own AS MATERIALIZED (SELECT invoice_id, amount_minor FROM payment_allocations
-      WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL)
+  return sql`WITH ${ownLinks(paymentId)}
     SELECT 'balance' AS what, NULL AS firm_id, ${raw(PARTY_BALANCE_SQL)} + COALESCE((
         SELECT (o.amount_minor + COALESCE(o.discount_minor, 0)) * CASE o.kind WHEN 'out' THEN -1 ELSE 1 END
         FROM payments o WHERE o.id = ${paymentId ?? ''} AND o.status = 'finalized' AND o.deleted_at IS NULL), 0) AS amount
