@@ -1,7 +1,8 @@
-import { mapLowestByItem } from '@/data/stock/stockQueries';
+import { mapLowest } from '@/data/stock/stockQueries';
 import { dec, int } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { wholePiecesIn } from '@/domain/stock/countedStock';
+import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 import { settingOf } from './settings';
@@ -10,13 +11,13 @@ const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' 
   WHERE company_id = move.company_id AND name = '${table}' AND row_id = move.data ->> 'source_id')`;
 
 /** What moved on each day, by the date of its document, as the devices count it. */
-const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
+const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS branch_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
     COUNT(*) AS moves, COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day
   FROM company_rows AS move
   WHERE company_id = ? AND name = 'stock_movements' AND data ->> 'item_id' IN (SELECT value FROM json_each(?))
-    AND data ->> 'branch_id' = ?
-  GROUP BY 1, day`;
+    AND data ->> 'branch_id' IN (SELECT value FROM json_each(?))
+  GROUP BY 1, 2, day`;
 
 /** By the rule of the lists, from rows that have no tables here. */
 function piecesIn(upload: Upload, itemId: string) {
@@ -28,6 +29,8 @@ function piecesIn(upload: Upload, itemId: string) {
   );
 }
 
+const placeOf = ({ branch_id, item_id }: RowData) => JSON.stringify([branch_id, item_id]);
+
 /** Where a company forbids it, no transfer takes goods that another device has sold or moved meanwhile. */
 export function checkGodowns(upload: Upload): void {
   const { store, sender } = upload;
@@ -36,18 +39,21 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (taken.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // Of one transfer all goods leave one godown on one day.
-  const places = Map.groupBy(taken, ({ after }) => JSON.stringify([after.source_id, after.branch_id]));
-  for (const moves of places.values()) {
-    const [{ source_id: id, branch_id: branchId } = {}] = moves.map(({ after }) => after);
-    const itemIds = JSON.stringify([...new Set(moves.map(({ after }) => after.item_id))]);
-    const rows = store.all<Record<string, unknown>>(MOVES_SQL, sender.companyId, itemIds, `${branchId}`);
-    const lowest = mapLowestByItem(rows, `${upload.record(id)?.after.transfer_date}`, (itemId) =>
-      piecesIn(upload, itemId),
-    );
-    const [short] = [...lowest].find(([, left]) => left.lt(0)) ?? [];
-    if (short === undefined) continue;
-    const name = upload.row('items', short)?.name ?? 'an item';
+  // What is short on a later day is short from the first one on: so each kind of goods in each godown is counted once.
+  const firstDays = new Map<string, string>();
+  for (const { after } of taken) {
+    const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];
+    if (day < (firstDays.get(place) ?? '~')) firstDays.set(place, day);
+  }
+  const among = (['item_id', 'branch_id'] as const).map((column) =>
+    JSON.stringify([...new Set(taken.map(({ after }) => after[column]))]),
+  );
+  const rows = store.all<RowData>(MOVES_SQL, sender.companyId, ...among);
+  for (const [place, moves] of Map.groupBy(rows, placeOf)) {
+    const day = firstDays.get(place);
+    const itemId = `${moves[0]?.item_id}`;
+    if (day === undefined || !mapLowest(moves, day, piecesIn(upload, itemId)).lt(0)) continue;
+    const name = upload.row('items', itemId)?.name ?? 'an item';
     throw new Refusal('stock_short', `The godown no longer holds that much of ${name}.`);
   }
 }
