@@ -42,7 +42,7 @@ export const isSameGoods = (one: GoodsLine, other: GoodsLine) =>
 /** A line of the bill with what is left of it, in base units. */
 interface Place {
   readonly line: GoodsLine;
-  readonly netPrice: Decimal;
+  readonly likeness: Likeness;
   qty: Decimal;
   freeQty: Decimal;
 }
@@ -56,28 +56,34 @@ function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal 
   return Rounding.round(net.times(factorOrOne(unitFactor)), Rounding.minor);
 }
 
-const sameTax = (one: GoodsLine, other: GoodsLine) =>
-  (one.taxRate ?? zero).eq(other.taxRate ?? zero) && (one.itc ?? '') === (other.itc ?? '');
+/** By what a returned line is known among several with its goods. As texts: a long return compares each with each. */
+interface Likeness {
+  readonly price: string;
+  readonly tax: string;
+  readonly hasFree: boolean;
+}
+const likenessOf = (line: GoodsLine): Likeness => ({
+  price: `${netPrice(line)}`,
+  tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
+  hasFree: !line.freeQty.isZero(),
+});
 
 /**
  * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, then with
  * their tax, then at their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long as it can.
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
-  const price = netPrice(back);
-  const likenessOf = ({ line, netPrice: billed }: Place) => {
-    const sameBatch = Boolean(line.batch?.batchNo) && line.batch?.batchNo === back.batch?.batchNo;
-    const sameSerial = line.serialNos?.some((no) => back.serialNos?.includes(no));
-    const asFree = line.freeQty.isZero() === back.freeQty.isZero();
-    return (
-      (sameBatch || sameSerial ? 8 : 0) + (sameTax(line, back) ? 4 : 0) + (billed.eq(price) ? 2 : 0) + (asFree ? 1 : 0)
-    );
-  };
-  return places
-    .map((place) => ({ place, likeness: likenessOf(place) }))
-    .sort((a, b) => b.likeness - a.likeness)
-    .map(({ place }) => place);
+  const { price, tax, hasFree } = likenessOf(back);
+  const [batchNo, serials] = [back.batch?.batchNo, new Set(back.serialNos)];
+  const ranked = Map.groupBy(places, ({ line, likeness }) => {
+    const isOfThem = (batchNo && line.batch?.batchNo === batchNo) || line.serialNos?.some((no) => serials.has(no));
+    const rank = (isOfThem ? 8 : 0) + (likeness.tax === tax ? 4 : 0) + (likeness.price === price ? 2 : 0);
+    return rank + (likeness.hasFree === hasFree ? 1 : 0);
+  });
+  return [...ranked].sort(([a], [b]) => b - a).flatMap(([, alike]) => alike);
 }
+
+const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
 
 /**
  * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; the ids of the lines
@@ -96,21 +102,26 @@ export function goodsLeft(
   const open = new Map<string, Place>(
     billed.map((line) => [
       line.id,
-      { line, netPrice: netPrice(line), qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) },
+      { line, likeness: likenessOf(line), qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) },
     ]),
   );
+  const byGoods = Map.groupBy(open.values(), ({ line }) => goodsKey(line));
   const above = new Set<string>();
   const from = new Map<string, string>();
   let excess = zero;
 
   function takeBack(part: 'qty' | 'freeQty') {
-    const take = (rest: Decimal, places: readonly Place[], back: GoodsLine) =>
-      places.reduce((left, place) => {
+    const take = (rest: Decimal, places: readonly Place[], back: GoodsLine) => {
+      let left = rest;
+      for (const place of places) {
+        if (left.isZero()) break;
         const taken = Decimal.min(left, place[part]);
         if (taken.gt(0) && !from.has(back.id)) from.set(back.id, place.line.id);
         place[part] = place[part].minus(taken);
-        return left.minus(taken);
-      }, rest);
+        left = left.minus(taken);
+      }
+      return left;
+    };
     // Whoever names a line comes first: goods that only look like its own must not take its place.
     const rests = returned.map((back) => {
       const named = open.get(back.sourceLineId ?? '');
@@ -121,10 +132,11 @@ export function goodsLeft(
     for (const { back, own, rest: more } of rests) {
       // A bill may have one item on 200 lines, each with a serial number: only what names none is looked for among them.
       if (more.isZero()) continue;
-      const same = [...open.values()].filter(({ line }) => isSameGoods(line, back));
+      const same = byGoods.get(goodsKey(back)) ?? [];
       // What was written in by hand, and is not on the bill, may be anything.
       if (!own && back.itemId === null && same.length === 0) continue;
-      const rest = take(more, likestFirst(same, back), back);
+      const unused = same.filter((place) => !place[part].isZero());
+      const rest = take(more, likestFirst(unused, back), back);
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
