@@ -1,10 +1,26 @@
 import { expect, test } from 'vitest';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import type { Store } from '../store/store';
 import { leastMs } from '../testing/growth';
-import { openTestDevice } from '../testing/testDevice';
+import { openTestDevice, type TestDevice } from '../testing/testDevice';
 import { openTestShop } from '../testing/testShop';
+
+interface Op {
+  readonly op_id: string;
+  readonly table: string;
+  readonly op: string;
+  readonly row_id: string;
+}
+
+async function openDevice() {
+  const company = await openTestShop();
+  for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
+  const device = await openTestDevice(company, 'counter1');
+  await device.pull();
+  return { company, device };
+}
 
 /** Years of trade, straight into the file. */
 function fill(store: Store, table: 'stock_movements' | 'serial_movements', rows: number): void {
@@ -16,23 +32,81 @@ function fill(store: Store, table: 'stock_movements' | 'serial_movements', rows:
 }
 
 test('a bill and its edit are taken as fast where goods have moved 50,000 times before', async () => {
-  const company = await openTestShop();
-  const device = await openTestDevice(company, 'counter1');
-  await device.pull();
-  const save = async (id: string) => {
-    const input = documentInput('sale', { lines: [line('phone', '1', { serialNos: [id] })] });
-    await device.finalizer.finalizeNew(input, { id });
-    await device.finalizer.amendInvoice(id, input);
-    return device.queued();
-  };
-  const waiting: Record<string, object[][]> = {};
-  for (const when of ['new', 'old'])
-    for (let run = 0; run < 5; run += 1) waiting[`${when} ${run}`] = await save(`${when} ${run}`);
-  const sendAll = (when: string) =>
+  const { company, device } = await openDevice();
+  const sendOnes = (when: string) =>
     leastMs(async (run) => {
-      for (const ops of waiting[`${when} ${run}`] ?? []) expect((await device.send(ops)).body.rejected).toBe(0);
+      const id = `${when} ${run}`;
+      const input = documentInput('sale', { lines: [line('phone', '1', { serialNos: [id] })] });
+      await device.finalizer.finalizeNew(input, { id });
+      await device.finalizer.amendInvoice(id, input);
+      const waiting = await device.queued();
+      return async () => {
+        for (const ops of waiting) expect((await device.send(ops)).body.rejected).toBe(0);
+      };
     });
-  const newMs = await sendAll('new');
+  const newMs = await sendOnes('new');
   for (const table of ['stock_movements', 'serial_movements'] as const) fill(company.store, table, 50_000);
-  expect((await sendAll('old')) / newMs).toBeLessThan(4);
+  expect((await sendOnes('old')) / newMs).toBeLessThan(4);
+});
+
+/** The rows of one transaction again and again, each time under ids and a number of their own. */
+function copies(ops: readonly Op[], count: number): Op[] {
+  const own = ops.filter(({ table }) => table !== 'number_series');
+  return Array.from({ length: count }, (_, at) => {
+    const added = own.filter(({ op }) => op === 'PUT');
+    const text = added.reduce(
+      (all, { row_id }) => all.replaceAll(`"${row_id}"`, `"${row_id} ${at}"`),
+      JSON.stringify(own),
+    );
+    return JSON.parse(
+      text.replaceAll('"number":"1"', `"number":"${at + 1}"`).replaceAll('"No 0"', `"No ${at}"`),
+    ) as Op[];
+  }).flat();
+}
+
+type Work = (device: TestDevice) => Promise<unknown>;
+const owner = { orgId: shop.orgId, companyId: shop.companyId };
+const place = { ...owner, branchId: shop.godownId, itemId: shop.soap, costPerUnit: toDecimal('2') };
+const many = toDecimal('9999');
+const goods = [line('plain', '9999')];
+const trader = { partyId: shop.trader };
+const parts = 16;
+
+test.each<[what: string, before: Work, work: Work]>([
+  [
+    'returns of one sale',
+    ({ finalizer }) => finalizer.finalizeNew(documentInput('sale', { ...trader, lines: goods }), { id: 'sold' }),
+    ({ finalizer }) => finalizer.finalizeNew(documentInput('credit_note', { ...trader, refInvoiceId: 'sold' })),
+  ],
+  ['counts of one item', async () => undefined, ({ stock }) => stock.adjustStock({ ...place, delta: toDecimal('1') })],
+  [
+    'transfers from one godown',
+    ({ stock }) => stock.adjustStock({ ...place, delta: many, at: new Date('2025-01-01') }),
+    ({ finalizer }) => {
+      const { godownId: fromGodownId, otherGodownId: toGodownId } = shop;
+      const lines = [{ itemId: shop.soap, qty: toDecimal('1') }];
+      return finalizer.saveStockTransfer({ ...owner, date: '2025-06-15', fromGodownId, toGodownId, lines });
+    },
+  ],
+  [
+    'edits of one list',
+    async () => undefined,
+    ({ parties }) => parties.save({ ...owner, id: shop.trader, fields: { shipping_addresses: '[{"line1":"No 0"}]' } }),
+  ],
+])('%s take no longer together than in sixteen parts', async (_, before, work) => {
+  const { device: maker } = await openDevice();
+  await before(maker);
+  const earlier = await maker.queued();
+  await work(maker);
+  const ops = (await maker.queued()).flat() as Op[];
+  const sendMs = (count: number) =>
+    leastMs(async () => {
+      const { device } = await openDevice();
+      for (const each of earlier) await device.send(each);
+      await device.pull();
+      const all = copies(ops, count);
+      return async () => expect((await device.send(all)).body).toEqual({ applied: all.length, rejected: 0 });
+    });
+  const partMs = await sendMs(50);
+  expect((await sendMs(50 * parts)) / (partMs * parts)).toBeLessThan(4);
 });

@@ -50,6 +50,19 @@ export const changesBooks = (change: Change) =>
 /** A change to a bill, payment or transfer, with the row that it leaves. */
 export type SavedRecord = Written & { readonly table: RecordTable; readonly after: RowData };
 
+/** Each record once, with all that the transaction changes of it: judged change by change, a thousand would take a million looks. */
+function outcomesOf(changes: readonly SavedRecord[]): SavedRecord[] {
+  const outcomes = new Map<string, SavedRecord>();
+  for (const change of changes) {
+    const key = `${change.table} ${change.id}`;
+    const first = outcomes.get(key);
+    const { before, data } = first ?? change;
+    const op = first?.op === 'PUT' ? 'PUT' : change.op;
+    outcomes.set(key, { ...change, op, before, data: { ...data, ...change.data } });
+  }
+  return [...outcomes.values()];
+}
+
 /**
  * A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. Each row is read
  * once, however many others name it: one bill may come with thousands of links.
@@ -67,7 +80,7 @@ export class Upload {
     this.store = store;
     this.sender = sender;
     this.written = written;
-    this.records = written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null);
+    this.records = outcomesOf(written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null));
     this.recordsById = new Map(this.records.map((record) => [record.id, record]));
   }
 
