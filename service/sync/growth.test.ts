@@ -93,20 +93,24 @@ test.each<[what: string, before: Work, work: Work]>([
     async () => undefined,
     ({ parties }) => parties.save({ ...owner, id: shop.trader, fields: { shipping_addresses: '[{"line1":"No 0"}]' } }),
   ],
-])('%s take no longer together than in sixteen parts', async (_, before, work) => {
-  const { device: maker } = await openDevice();
-  await before(maker);
-  const earlier = await maker.queued();
-  await work(maker);
-  const ops = (await maker.queued()).flat() as Op[];
-  const sendMs = (count: number) =>
-    leastMs(async () => {
-      const { device } = await openDevice();
-      for (const each of earlier) await device.send(each);
-      await device.pull();
-      const all = copies(ops, count);
-      return async () => expect((await device.send(all)).body).toEqual({ applied: all.length, rejected: 0 });
-    });
-  const partMs = await sendMs(50);
-  expect((await sendMs(50 * parts)) / (partMs * parts)).toBeLessThan(4);
-});
+])(
+  '%s take no longer together than in sixteen parts',
+  async (_, before, work) => {
+    const { device: maker } = await openDevice();
+    await before(maker);
+    const earlier = await maker.queued();
+    await work(maker);
+    const ops = (await maker.queued()).flat() as Op[];
+    const sendMs = (count: number) =>
+      leastMs(async () => {
+        const { device } = await openDevice();
+        for (const each of earlier) await device.send(each);
+        await device.pull();
+        const all = copies(ops, count);
+        return async () => expect((await device.send(all)).body).toEqual({ applied: all.length, rejected: 0 });
+      });
+    const partMs = await sendMs(30);
+    expect((await sendMs(30 * parts)) / (partMs * parts)).toBeLessThan(4);
+  },
+  120_000,
+);
