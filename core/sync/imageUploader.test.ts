@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ItemImageRepository } from '@/data/items/itemImageRepository';
 import { Hlc } from '@/data/store/clock';
-import type { CompanyDatabase } from '@/data/store/database';
+import type { CompanyDatabase, QueuedTransaction } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
+import { noteAuthor } from '@/data/unsent/authors';
+import { bringBack, setAside } from '@/data/unsent/setAside';
 import { ApiError, NetworkError } from '../api/errors';
-import { startImageUploader } from './imageUploader';
+import type { People } from './connector';
+import { sendPictures, startImageUploader } from './imageUploader';
 
 let db: CompanyDatabase;
 let repo: ItemImageRepository;
@@ -89,4 +92,34 @@ test('a picture whose record is gone is dropped unsent, and after the end nothin
   await vi.advanceTimersByTimeAsync(60_000);
   expect(sent()).toEqual([first]);
   expect(await queue()).toHaveLength(1);
+});
+
+test('a picture goes up in the name of whoever added it, and waits with its record until they can send', async () => {
+  await noteAuthor(db, { userId: 'asha', name: 'Asha' });
+  const hers = await add({ waits: true });
+  const waiting = (await db.getNextCrudTransaction()) as QueuedTransaction;
+  await setAside(db, waiting, { userId: 'asha', name: 'Asha', syncedThrough: null });
+  // The sync client takes away what the service has never heard of.
+  await db.execute('DELETE FROM ps_data__item_images');
+  await noteAuthor(db, { userId: 'ravi', name: 'Ravi' });
+  const his = await add();
+
+  const sentBy: string[] = [];
+  const work = async (userId: string, names: readonly string[]) => {
+    const senderOf = async (name: string) =>
+      names.includes(name)
+        ? { uploadOps: vi.fn(), uploadItemImage: async (_: string, id: string) => void sentBy.push(`${id} ${name}`) }
+        : null;
+    const people = { userId, senderOf: senderOf as unknown as People['senderOf'] };
+    await sendPictures({ db, repo, api: { uploadItemImage: send }, companyId: shop.companyId, people });
+  };
+  stop = () => {};
+  await work('ravi', ['ravi']);
+  expect(sentBy).toEqual([`${his} ravi`]);
+  await bringBack(db, 'asha');
+  await sync();
+  await work('ravi', ['ravi']);
+  await work('ravi', ['ravi', 'asha']);
+  expect(sentBy).toEqual([`${his} ravi`, `${hers} asha`]);
+  expect(await queue()).toEqual([]);
 });

@@ -93,8 +93,10 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
     },
     file: async () => files.get(companyId) ?? openDatabase(companyId),
 
+    /** Once more if the first try meets a connection that went with the network. */
     async signIn(name: string) {
-      await core.session.getState().signIn({ email: `${name}@example.in`, password: '' });
+      const credentials = { email: `${name}@example.in`, password: '' };
+      await vi.waitFor(() => core.session.getState().signIn(credentials), 10_000);
       await enter();
     },
 

@@ -55,7 +55,7 @@ export default {
   firstSync_full: 'This device has no room left for your books. Free some of its storage: it continues on its own.',
   import_notHere: 'This version cannot import a backup from another billing app.',
   leaving_body:
-    '{count, plural, one {# thing} other {# things}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. After you log out this goes on in your name as soon as there is internet.',
+    '{count, plural, one {# entry} other {# entries}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. You can log out all the same: {count, plural, one {it is} other {they are}} sent in your name as soon as there is internet.',
   leaving_title: 'Not everything is sent yet. Log out?',
   loading: 'Loading…',
   num_numberOwn: 'The app chooses the number until the other device is online again.',
@@ -92,7 +92,7 @@ export default {
   rej_reasonToCome: 'The reason will follow',
   rej_seeWhy: 'See why',
   rej_away:
-    '{name} has to log in on this device again: {count, plural, one {# thing} other {# things}} saved here {count, plural, one {has} other {have}} not been sent, and nobody else can send {count, plural, one {it} other {them}}.',
+    '{name} has to log in on this device again: {count, plural, one {# entry} other {# entries}} saved here {count, plural, one {has} other {have}} not been sent, and nobody else can send {count, plural, one {it} other {them}}.',
   rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
