@@ -61,7 +61,8 @@ const changed = (table: string) => `(SELECT row_id FROM temp.changed WHERE name 
 
 /** The items whose stock or cost may hang on a changed row. */
 const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
-  UNION SELECT id FROM items WHERE secondary_unit_id IN ${changed('units')}
+  UNION SELECT id FROM items WHERE secondary_unit_id IS NOT NULL AND (unit_id IN ${changed('units')}
+    OR secondary_unit_id IN ${changed('units')})
   UNION SELECT id FROM items WHERE EXISTS (SELECT 1 FROM temp.changed WHERE name = 'firms'
     OR (name = 'company_settings' AND data ->> '$.key' = 'tax.gst_enabled'))
   UNION SELECT item_id FROM invoice_lines WHERE id IN ${changed('invoice_lines')} OR invoice_id IN ${changed('invoices')}
