@@ -85,6 +85,7 @@ export const documentsTables = {
       supplier_bill_no: text,
       supplier_bill_date: text,
       supplier_gst_type: text,
+      supplier_gstin: text,
       expense_account_code: text,
       /** JSON list of money rows; empty when there are none. `amount_split` of payments is the same. */
       received_split: moneyRows,

@@ -284,3 +284,19 @@ test.each([
     ]);
   },
 );
+
+test("a supplier's mistyped GSTIN is mended on a bill by saving it again, and on later ones by itself", async () => {
+  const { device, send, run } = await openShop();
+  const { invoiceId } = await device.finalizer.finalizeNew(documentInput('purchase'));
+  const gstins = async () => {
+    await send();
+    return (await run('gstr2', { from: '2025-06-01', to: '2025-06-30' })).rows.map(
+      (row: { gstin: string }) => row.gstin,
+    );
+  };
+  await edit('parties', shop.supplier, { gstin: '27AAPFU0939F1ZV' })(device);
+  await device.finalizer.finalizeNew(documentInput('purchase'));
+  expect(await gstins()).toEqual(['27ABCDE1234F1Z0', '27AAPFU0939F1ZV']);
+  await device.finalizer.amendInvoice(invoiceId, documentInput('purchase'));
+  expect(await gstins()).toEqual(['27AAPFU0939F1ZV', '27AAPFU0939F1ZV']);
+});

@@ -1,3 +1,4 @@
+import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Buyer, type BuyerSnapshot } from '@/domain/gst/buyer';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocResult, GstLineInput } from '@/domain/gst/gstDocument';
@@ -28,6 +29,8 @@ export interface ComputedDocument {
   readonly agreed: AgreedTerms;
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
+  /** The same. Read anew with each save, so that a mistyped one can be mended. */
+  readonly supplierGstin: string;
   readonly buyer: BuyerSnapshot;
   readonly blocked: BlockedTax;
   readonly loyalty: LoyaltyUse;
@@ -70,6 +73,8 @@ export async function compute(
   const supplierGstType = Gst.supplierIssued(input.docType)
     ? terms.supplierGstType || partyGst?.gstType || 'unregistered'
     : '';
+  const isBought = DocTypeSpecs.find(input.docType)?.side === 'purchases';
+  const supplierGstin = (isBought && partyGst?.gstin) || '';
   const buyer = buyerOn(input.docType, partyGst, terms);
   const mode = receivedMode(input);
   if (receivedOf(input) > 0n && mode !== ADVANCE_MODE && !isReceiptMode(mode)) {
@@ -112,7 +117,7 @@ export async function compute(
   const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, had);
   if (problem) throw new FinalizeException(problem);
   const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
-  return { calc, roundOff, agreed, supplierGstType, buyer, blocked, loyalty, bs };
+  return { calc, roundOff, agreed, supplierGstType, supplierGstin, buyer, blocked, loyalty, bs };
 }
 
 /** The ids of the batches on a stored document. */

@@ -34,7 +34,7 @@ const fixed = (value: Decimal) => fixedString(value, Rounding.line);
 export function headerRow(
   { uuid }: Pick<FinalizerContext, 'uuid'>,
   input: DocumentInput,
-  { calc, loyalty, roundOff, agreed, supplierGstType, buyer }: ComputedDocument,
+  { calc, loyalty, roundOff, agreed, supplierGstType, supplierGstin, buyer }: ComputedDocument,
   company: Row,
   revision: number,
 ) {
@@ -70,6 +70,7 @@ export function headerRow(
     received_bank_account_id: received > 0n ? receivedBank(input) : null,
     received_split: splitJson(input.receivedRows, uuid),
     supplier_gst_type: supplierGstType,
+    supplier_gstin: supplierGstin,
     buyer_gstin: buyer.gstin,
     buyer_gst_type: buyer.gstType,
     agreed: agreedTermsJson(agreed, revision),
