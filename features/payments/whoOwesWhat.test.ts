@@ -346,8 +346,8 @@ async function openWalk(seed: number) {
   return new Walk(books, new Dice(seeded(seed)));
 }
 
-// A seed that once failed joins the list.
-test.each([1, 2])(
+// On these seeds most steps meet each other: an advance beside an old balance, a refund beside a return. One that fails joins them.
+test.each([3, 8, 11])(
   'ledger, lists, statement, payment form, advance, paper, code and ageing tell one story (seed %i)',
   async (seed) => {
     const walk = await openWalk(seed);
