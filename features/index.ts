@@ -556,6 +556,7 @@ export {
 export {
   discountText,
   gstRateText,
+  inPaise,
   lineQtyText,
   paiseAsRupees,
   shownPrice,

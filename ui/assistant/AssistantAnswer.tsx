@@ -7,7 +7,9 @@ import { Card } from '../page/Card';
 import { SideBySide } from '../page/SideBySide';
 import { Wrap } from '../page/Wrap';
 import { AmountText } from '../text/AmountText';
+import { figureRoom } from '../text/figureRoom';
 import { Text } from '../text/Text';
+import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { AnswerFigure } from './AnswerFigure';
 
@@ -75,6 +77,7 @@ function MainFigure({ metric, note }: { readonly metric: AnswerMetric; readonly 
 export function AssistantAnswer(props: AssistantAnswerCardProps) {
   const { title, period, main, others, note, chips, primary, actions, busy = false } = props;
   const styles = useStyles(answerStyles);
+  const theme = useTheme();
   return (
     <View role="group" aria-label={title} aria-busy={busy} testID="assistant-answer">
       <Card style={styles.card}>
@@ -88,7 +91,10 @@ export function AssistantAnswer(props: AssistantAnswerCardProps) {
         {others.length > 0 && (
           <View style={styles.grid}>
             {others.map((metric) => (
-              <View key={metric.id} style={styles.cell}>
+              <View
+                key={metric.id}
+                style={[styles.cell, { minWidth: figureRoom(metric.text, theme.space[3], theme.fontSize.body) }]}
+              >
                 <Text variant="caption">{metric.label}</Text>
                 <AnswerFigure value={metric} />
               </View>

@@ -31,6 +31,12 @@ export function shownUnitPrice(text: string, qty: string): string {
 /** An amount as a person reads it, in rupees and paise. */
 export const shownRupees = (text: string): string => formatIndian(readAmount(text) ?? zero);
 
+/** An amount as its box shows it: what a discount of ₹100 with tax comes to without it is kept to four places. */
+export function inPaise(text: string): string {
+  const amount = readAmount(text);
+  return amount && amount.decimalPlaces() > Rounding.minor ? twoPlaces(amount) : text;
+}
+
 /** Nobody types more decimals than these; a price that was worked out may have ten. */
 const TYPED_PLACES = 6;
 

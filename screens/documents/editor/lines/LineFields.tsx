@@ -1,5 +1,6 @@
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
+import { inPaise } from '@/features/documents/editor/state/numberTexts';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -96,7 +97,7 @@ function DiscountFields({ e, line }: LineProps) {
   const typed = (entry: 'pct' | 'amount') => (value: string) =>
     e.dispatch({ type: 'setDiscount', key: line.key, entry, value });
   const pct = useTypedText(line.discountPct, typed('pct'));
-  const amount = useTypedText(line.discount, typed('amount'));
+  const amount = useTypedText(inPaise(line.discount), typed('amount'));
   const invalid = e.lineError(line.key, 'discount') !== null;
   const editable = !isAgreed({ e, line });
   return (
