@@ -27,6 +27,19 @@ export function sameBatch<Known extends KnownBatch>(
 }
 
 /**
+ * Those that a number alone may mean: the ones in stock. Of those that are sold out, whatever is known by more than its number
+ * has once come in.
+ */
+export function batchesOfNumber<Known extends KnownBatch>(
+  { itemId, batchNo }: Pick<BatchFields, 'itemId' | 'batchNo'>,
+  known: readonly Known[],
+): Known[] {
+  const numbered = known.filter((each) => each.itemId === itemId && fold(each.batchNo) === fold(batchNo));
+  const held = numbered.filter(({ stock }) => toDecimal(stock).gt(0));
+  return held.length > 0 ? held : numbered.filter((each) => !isNumberAlone(each));
+}
+
+/**
  * The batch on file that an entry means; null for a new one. A number that is typed alone is the batch that has it: taken for
  * one without an expiry, it would be sold out of nothing beside a batch that never gets empty. Of the batches that a changed
  * entry `had`, the same number is the same one still.
@@ -39,9 +52,6 @@ export function meantBatch<Known extends KnownBatch>(
   const own = known.filter(({ itemId }) => itemId === batch.itemId);
   const same = sameBatch(batch, own) ?? own.find(({ id }) => id === BatchSerial.batchId(batch)) ?? null;
   if (!isNumberAlone(batch) || (same && had.includes(same.id))) return same;
-  const numbered = own.filter(({ batchNo }) => fold(batchNo) === fold(batch.batchNo));
-  const held = numbered.filter(({ stock }) => toDecimal(stock).gt(0));
-  // Of those that are sold out, the one that is known by more than its number is the one that came in.
-  const [one, another] = held.length > 0 ? held : numbered.filter((each) => !isNumberAlone(each));
+  const [one, another] = batchesOfNumber(batch, own);
   return one && !another ? one : same;
 }

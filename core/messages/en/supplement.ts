@@ -14,6 +14,8 @@ export default {
   assistant_onlyPaid: '{label}, without money paid on bills',
   assistant_onlyReceived: '{label}, without money taken on bills',
   bs_liesIn: 'In {godown}',
+  bs_err_whichBatch:
+    '{item} has several batches with the number {batch}. Choose one from the list, or type its other details.',
   bs_soldStays: 'What was already sold of this batch stays under its old details. Change the batch on those bills too.',
   bs_err_batchQty: 'Enter a quantity, or remove this batch',
   charges_err_gone: 'This charge was changed or removed on another device',

@@ -78,6 +78,7 @@ export default {
   assistant_onlyPaid: '{label}, बिलों पर दिए पैसे के बिना',
   assistant_onlyReceived: '{label}, बिलों पर मिले पैसे के बिना',
   bs_liesIn: '{godown} में',
+  bs_err_whichBatch: '{item} में {batch} नंबर के एक से ज़्यादा बैच हैं। सूची से एक चुनें, या उसकी बाकी जानकारी भी लिखें।',
   bs_soldStays: 'इस बैच का जो माल बिक चुका है, वह पुराने बैच में ही रहेगा। उन बिलों में भी बैच बदलें।',
   bs_err_batchQty: 'मात्रा लिखें, या यह बैच हटाएँ',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',

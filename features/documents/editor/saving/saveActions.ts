@@ -44,8 +44,8 @@ export function saveActions(editor: OpenEditor) {
   function run(answers: SaveAnswers): Promise<EditorSaveResult> {
     const write = () =>
       queue.run(async () => {
-        await nameBatches(editor);
-        const result = await persist(editor, answers);
+        const unclear = await nameBatches(editor);
+        const result = unclear ?? (await persist(editor, answers));
         if (!result.ok) return result;
         await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
         return result;

@@ -135,6 +135,12 @@ test('an expired batch is asked about also where only its number was typed', asy
   await editor.work((e) => e.batchSerial.batchDialog.cancel());
   expect(await editor.save()).toMatchObject({ message: 'bs_expiredTitle' });
   expect(editor.now().batchSerial.expiredPrompt?.items).toEqual([{ name: 'Syrup', batchNo: 'OLD', exp: '01/2025' }]);
+
+  await editor.work((e) => e.batchSerial.answerExpired(false));
+  await book('again', 'purchase', { lines: [line('syrup', '5', { batch: { ...batch, expDate: '2030-01-01' } })] });
+  await editor.patch(1, { batch: { batchNo: 'old' } });
+  const values = { item: 'Syrup', batch: 'old' };
+  expect(await editor.save()).toMatchObject({ ok: false, message: 'bs_err_whichBatch', values });
 });
 
 test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
