@@ -423,7 +423,7 @@ export {
   godownTypeChoices,
   validateGodown,
 } from './stock/godownValidation';
-export { isNumberAlone, type KnownBatch, meantBatch, sameBatch } from './stock/meantBatch';
+export { batchesOfNumber, isNumberAlone, type KnownBatch, meantBatch, sameBatch } from './stock/meantBatch';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,
