@@ -19,6 +19,7 @@ import { applyAdvance, moveExtraToAdvance } from './links/advances';
 import { changedBillLinks, writeBillLinks } from './links/links';
 import { noteShared } from './numbering/numberingDevices';
 import { type NumberRequest, previewNumber, sharedCursors } from './numbering/numbers';
+import { isNumberUsed, type NumberSpace } from './numbering/usedNumbers';
 import type { PaymentInput } from './payments/paymentInput';
 import { amendPayment, cancelPayment, deletePayment, finalizePayment, setPaymentLinks } from './payments/payments';
 import type { FinalizeResult, NumberPreview, PaymentResult, SharedCursor } from './records';
@@ -60,6 +61,10 @@ export class Finalizer {
   /** Call it when the service has said that it gives out the shared numbers itself. */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);
+  }
+
+  isNumberUsed(space: NumberSpace, number: string): Promise<boolean> {
+    return isNumberUsed(this.parts.db, space, number);
   }
 
   sharedCursors(companyId: string): Promise<SharedCursor[]> {

@@ -3,7 +3,7 @@ import { factorOrOne } from '../items/unitConversion';
 import { Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { fold } from '../stock/fold';
-import { type GoodsLine, goodsLeft, isSameGoods } from './returnedGoods';
+import { type GoodsLine, goodsLeft } from './returnedGoods';
 
 /** Goods on a document, with all that was agreed on them. */
 export interface AgreedGoods extends GoodsLine {
@@ -18,10 +18,16 @@ export interface AgreedGoods extends GoodsLine {
   readonly pieces: Decimal;
 }
 
-/** What a base unit came to without tax and discount. */
-function netPrice({ unitPrice, discount, qty, unitFactor, inclusive, heldRate }: AgreedGoods): Decimal {
+/** A line with what its base unit came to without tax and discount. A long bill compares each with many. */
+interface Priced {
+  readonly line: AgreedGoods;
+  readonly netPrice: Decimal;
+}
+
+function priced(line: AgreedGoods): Priced {
+  const { unitPrice, discount, qty, unitFactor, inclusive, heldRate } = line;
   const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
-  return quotient(net.times(factorOrOne(unitFactor)), inclusive ? taxFactor(heldRate) : 1);
+  return { line, netPrice: quotient(net.times(factorOrOne(unitFactor)), inclusive ? taxFactor(heldRate) : 1) };
 }
 
 const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | undefined) =>
@@ -33,15 +39,10 @@ const paisa = new Decimal('0.01');
  * Sold alike: to the paisa a piece, or as it was typed. Rupees off the whole line stay when its quantity changes, and switching
  * the bill to prices with tax leaves what the customer pays.
  */
-function isAgreedAlike(one: AgreedGoods, other: AgreedGoods): boolean {
+function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice: otherPrice }: Priced): boolean {
   if (one.taxes !== other.taxes) return false;
-  if (
-    netPrice(one)
-      .minus(netPrice(other))
-      .abs()
-      .lte(paisa.times(factorOrOne(one.unitFactor)))
-  )
-    return true;
+  const difference = netPrice.minus(otherPrice).abs();
+  if (difference.lte(paisa.times(factorOrOne(one.unitFactor)))) return true;
   const isSamePrice = one.unitPrice.eq(other.unitPrice) && one.unitFactor.eq(other.unitFactor);
   const isSameDiscount = one.discountPct
     ? isSameAmount(one.discountPct, other.discountPct)
@@ -67,18 +68,20 @@ export function keepsWhatCameBack(
   after: readonly AgreedGoods[],
   returned: readonly GoodsLine[],
 ): boolean {
-  const open = after.map((line) => ({ line, qty: inBase(line.qty, line) }));
+  const places = after.map((line) => ({ ...priced(line), qty: inBase(line.qty, line) }));
+  // What was written in by hand may be named otherwise by now.
+  const byItem = Map.groupBy(places, ({ line }) => line.itemId);
   return linesBack(before, returned).every(({ line, back }) => {
-    const rest = open
-      // What was written in by hand may be named otherwise by now.
-      .filter((place) => (line.itemId === null ? place.line.itemId === null : isSameGoods(line, place.line)))
-      .filter((place) => isAgreedAlike(line, place.line))
-      .reduce((left, place) => {
-        const taken = Decimal.min(left, place.qty);
-        place.qty = place.qty.minus(taken);
-        return left.minus(taken);
-      }, back);
-    return Rounding.round(rest, Rounding.line).lte(0);
+    const sold = priced(line);
+    let rest = back;
+    for (const place of byItem.get(line.itemId) ?? []) {
+      if (rest.isZero()) break;
+      if (place.qty.isZero() || !isAgreedAlike(sold, place)) continue;
+      const taken = Decimal.min(rest, place.qty);
+      place.qty = place.qty.minus(taken);
+      rest = rest.minus(taken);
+    }
+    return Rounding.round(rest, Rounding.line).isZero();
   });
 }
 
@@ -87,19 +90,17 @@ export function keepsWhatCameBack(
  * may be any.
  */
 export function strangeSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
-  const items = new Set(
-    returned.flatMap(({ itemId, serialNos = [] }) => (itemId && serialNos.length > 0 ? itemId : [])),
-  );
-  return [...items].reduce((all, itemId) => {
-    const lines = billed.filter((line) => line.itemId === itemId);
-    const known = lines.flatMap(({ serialNos = [] }) => serialNos.map(fold));
-    const strange = returned
-      .flatMap(({ itemId: item, serialNos = [] }) => (item === itemId ? serialNos.map(fold) : []))
-      .filter((serialNo) => {
-        const at = known.indexOf(serialNo);
-        if (at >= 0) known.splice(at, 1);
-        return at < 0;
-      });
+  const numbered = returned.filter(({ itemId, serialNos = [] }) => itemId && serialNos.length > 0);
+  if (numbered.length === 0) return 0;
+  const linesOf = Map.groupBy(billed, ({ itemId }) => itemId);
+  const back = Map.groupBy(numbered, ({ itemId }) => itemId);
+  return [...back].reduce((all, [itemId, notes]) => {
+    const lines = linesOf.get(itemId) ?? [];
+    const known = new Set(lines.flatMap(({ serialNos = [] }) => serialNos.map(fold)));
+    const strange = notes
+      .flatMap(({ serialNos = [] }) => serialNos.map(fold))
+      // Once it has come back, the bill has it no more.
+      .filter((serialNo) => !known.delete(serialNo));
     const unnamed = sum(lines.map(({ pieces, serialNos = [] }) => Decimal.max(pieces.minus(serialNos.length), 0)));
     return all + Math.max(strange.length - unnamed.ceil().toNumber(), 0);
   }, 0);

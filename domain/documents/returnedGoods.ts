@@ -35,10 +35,6 @@ const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
-/** Whether two lines are about the same goods. */
-export const isSameGoods = (one: GoodsLine, other: GoodsLine) =>
-  one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
-
 /** A line of the bill with what is left of it, in base units. */
 interface Place {
   readonly line: GoodsLine;

@@ -25,13 +25,17 @@ export interface CounterOptions {
   /** How the service answers when it is asked for a number. Without it there is no network. */
   readonly handOut?: Parameters<typeof fakeService>[0][string];
   readonly minutesSinceSync?: number;
+  /** The books of a device that syncs, instead of a shop of its own. */
+  readonly device?: Pick<Parameters<typeof openTestScope>[0] & object, 'db' | 'deviceId'>;
 }
 
 /** The test shop with someone at its counter. Soap, cups and phones bear 18 %, and each has its id as its code. */
-export async function openCounter({ settings = {}, role, handOut, minutesSinceSync = 30 }: CounterOptions = {}) {
+export async function openCounter(options: CounterOptions = {}) {
+  const { settings = {}, role, handOut, minutesSinceSync = 30, device } = options;
   const service = fakeService(handOut ? { 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: handOut } : {});
   const lastSyncedAt = new Date(Date.now() - minutesSinceSync * 60_000);
   const { data, wrapper } = await openTestScope({
+    ...device,
     role,
     platform: { fetch: service.fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
     status: constant(syncStatus({ connected: handOut !== undefined, lastSyncedAt })),

@@ -78,6 +78,15 @@ test('an issued number is shown and used again until a save succeeds', async () 
   expect(await take()).toMatchObject({ issue: { number: 'INV-44' } });
 });
 
+test('a number that a bill of this device brought from another year is not taken once more', async () => {
+  let next = 43;
+  const { db, take, sent } = await openNumbering(() => issued(next++));
+  const moved = { firm_id: shop.firmId, doc_type: 'sale', status: 'finalized', doc_date: '2025-04-01', fy: '25-26' };
+  await addRow(db, 'invoices', { id: 'moved', ...moved, number: 'INV-43' });
+  expect(await take()).toMatchObject({ issue: { number: 'INV-44' } });
+  expect(sent(HAND_OUT)).toHaveLength(2);
+});
+
 test('a date just moved over the end of the year is numbered in the new year', async () => {
   const { result, sent } = await openNumbering(() => issued(1));
   await act(() => result.current.take({ ...sale, docDate: '2026-04-01' }));

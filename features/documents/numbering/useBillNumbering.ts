@@ -102,6 +102,9 @@ const TYPED_DIGITS_MAX = 9;
 /** These are about the number itself. */
 const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
+/** Each is a call to the service, and a customer waits. */
+const DRAWS_MAX = 5;
+
 /** No form waits longer for its notice. */
 const SETTLE_MS = 250;
 
@@ -190,13 +193,18 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const wish = typed.n !== null && { typedNumber: typed.n, allowGap: asked.allowGap };
-      const answer = await answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(
-        async (reply) => {
+      const draw = () =>
+        answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(async (reply) => {
           if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
           return fromHandOut(reply, preview.prefix);
-        },
-        fromFailedHandOut,
-      );
+        }, fromFailedHandOut);
+      // A record may have come to this year with its number, and its upload still be on its way.
+      const isTaken = async (answer: NumberTake | null) =>
+        answer?.kind === 'issue' &&
+        answer.issue.kind === 'issued' &&
+        (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
+      let answer = await draw();
+      for (let draws = 1; draws < DRAWS_MAX && (await isTaken(answer)); draws++) answer = await draw();
       setReachable(answer !== null);
       if (!answer) return offlinePath(facts);
 

@@ -123,7 +123,8 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   }
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
-  for (const { key } of linesBelowReturned(state, figures.cameBack)) {
+  for (const { line } of linesBelowReturned(state, figures.cameBack)) {
+    const { key } = line;
     const isTakenOff = state.lines.every((line) => line.key !== key);
     errors[isTakenOff ? 'lines' : (`line:${key}:qty` as const)] = 'ret_err_billedBelow';
   }

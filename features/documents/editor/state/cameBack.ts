@@ -1,14 +1,13 @@
-import { type Decimal, quotient, zero } from '@/domain/money/decimal';
+import { type Decimal, quotient, sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { groupedBy } from '@/domain/shared/groupedBy';
 import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 import { isLiveLine, lineNumbers } from './lineNumbers';
 
 /** A line of a stored bill of which something came back. */
 export interface LineBack {
-  readonly key: string;
-  readonly itemId: string | null;
+  /** As it is stored. */
+  readonly line: EditorLine;
   /** In base units. */
   readonly back: Decimal;
 }
@@ -21,7 +20,7 @@ export function linesThatCameBack(
   const stored = baseline?.lines.filter(isLiveLine) ?? [];
   return [...places].flatMap(([at, back]) => {
     const line = stored[at];
-    return line ? [{ key: line.key, itemId: line.itemId, back }] : [];
+    return line ? [{ line, back }] : [];
   });
 }
 
@@ -30,16 +29,16 @@ function baseQty(line: EditorLine): Decimal {
   return unitFactor.gt(0) ? quotient(qty, unitFactor) : qty;
 }
 
-/** The lines on which a bill holds less of an item than came back of it. What was written in by hand may be anything. */
-export function linesBelowReturned({ lines }: Pick<EditorState, 'lines'>, cameBack: readonly LineBack[]): LineBack[] {
-  const items = groupedBy(
-    cameBack.filter(({ itemId }) => itemId !== null),
-    ({ itemId }) => itemId,
-  );
-  return items.flatMap((parts) => {
-    const [first] = parts;
-    const billed = lines.reduce((all, line) => (line.itemId === first.itemId ? all.plus(baseQty(line)) : all), zero);
-    const back = parts.reduce((all, part) => all.plus(part.back), zero);
-    return Rounding.round(back.minus(billed), Rounding.line).gt(0) ? [first] : [];
+const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
+
+/** What came back of one line may stand on another by now, if that was sold alike: of another batch, say. */
+const isAlike = (one: EditorLine, other: EditorLine) =>
+  one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));
+
+/** The lines of which a bill holds less than came back. */
+export const linesBelowReturned = ({ lines }: Pick<EditorState, 'lines'>, cameBack: readonly LineBack[]): LineBack[] =>
+  cameBack.filter(({ line }) => {
+    const back = cameBack.filter((one) => isAlike(line, one.line)).map((one) => one.back);
+    const billed = lines.filter((one) => isAlike(line, one)).map(baseQty);
+    return Rounding.round(sum(back).minus(sum(billed)), Rounding.line).gt(0);
   });
-}
