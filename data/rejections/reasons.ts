@@ -18,13 +18,14 @@ export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
  * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, one piece
- * sold by both, a change to what another had changed first. Older apps read it as a failed check.
+ * sold by both, a bill returned in halves, a change to what another had changed first. Older apps read it as a failed check.
  */
 export const doneTwiceReasons = [
   'source_converted',
   'already_returned',
   'code_taken',
   'serial_sold',
+  'returned_apart',
   'changed_elsewhere',
 ] as const;
 

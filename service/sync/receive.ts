@@ -19,6 +19,7 @@ import { checkPoints } from './rules/points';
 import { checkPostings } from './rules/postings';
 import { checkOnFile, checkRecords } from './rules/records';
 import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
+import { tellReturnedApart } from './rules/returnedApart';
 import { checkRights } from './rules/rights';
 import { checkSerials, tellSoldTwice } from './rules/serials';
 import { checkTakenBack } from './rules/takenBack';
@@ -104,6 +105,7 @@ const checks = [
   tellSameCodes,
   checkSerials,
   tellSoldTwice,
+  tellReturnedApart,
   checkTakenBack,
   checkOwnPostings,
   checkPoints,

@@ -174,6 +174,9 @@ export default {
   print_wordsLanguage: 'en',
   rejectionReason_code_taken: 'Two items have the same code',
   rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
+  rejectionReason_returned_apart: 'One bill came back in parts, on two devices',
+  rej_fix_returned_apart:
+    'Both returns were kept. Look whether the free goods and the charges of the bill came back too, and add them.',
   rejectionReason_serial_sold: 'One serial number was sold on two devices',
   rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
   rejectionReason_changed_elsewhere: 'Changed on another device first',

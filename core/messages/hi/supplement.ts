@@ -234,6 +234,8 @@ export default {
   print_signatory: 'अधिकृत हस्ताक्षर',
   print_wordsLanguage: 'hi',
   rejectionReason_code_taken: 'दो आइटम का कोड एक ही है',
+  rejectionReason_returned_apart: 'एक बिल का माल दो डिवाइस पर हिस्सों में वापस आया',
+  rej_fix_returned_apart: 'दोनों वापसी रखी गई हैं। देख लें कि बिल का मुफ़्त माल और चार्ज भी वापस हुए या नहीं, और उन्हें जोड़ दें।',
   rejectionReason_serial_sold: 'एक ही सीरियल नंबर दो डिवाइस पर बिका',
   rej_fix_serial_sold: 'दोनों बिल रखे गए हैं। देखें कि असल में कौन सा पीस गया, और एक बिल में सीरियल नंबर ठीक करें।',
   rejectionReason_changed_elsewhere: 'दूसरे डिवाइस पर पहले ही बदलाव हो चुका है',

@@ -1,0 +1,37 @@
+import { goodsOf } from '@/data/documents/returnedGoods';
+import type { Row } from '@/data/store/database';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { goodsLeft } from '@/domain/documents/returnedGoods';
+import { Refusal, tellRefusal } from '../refusals';
+import { isDraft, isEnded, type Upload } from '../upload';
+
+/**
+ * What was given free comes back with the last of its line, and what was charged beside the goods with the last of all. Of two devices that each took back a part,
+ * neither knew that it was the last: both returns stay, and who comes second is told.
+ */
+export function tellReturnedApart(upload: Upload): void {
+  const linesOf = (id: unknown): Row[] =>
+    upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));
+  for (const record of upload.records) {
+    const { table, op, after } = record;
+    const billId = after.ref_invoice_id;
+    if (table !== 'invoices' || op !== 'PUT' || !billId || isDraft(after) || isEnded(after)) continue;
+    const returns = upload
+      .rowsWith('invoices', 'ref_invoice_id', billId)
+      .filter(({ data }) => DocTypeSets.returns.has(`${data.doc_type}`) && !isDraft(data) && !isEnded(data));
+    if (!returns.some((note) => upload.isUnknown(note))) continue;
+
+    const [billed, back] = [linesOf(billId), returns.flatMap(({ id }) => linesOf(id))];
+    const left = [...goodsLeft(goodsOf(billed), goodsOf(back)).left.values()];
+    const isCharge = ({ kind }: Row) => kind === 'charge';
+    const lacksFree = left.some(({ qty, freeQty }) => qty.isZero() && freeQty.gt(0));
+    const lacksCharges = left.every(({ qty }) => qty.isZero()) && billed.some(isCharge) && !back.some(isCharge);
+    if (!lacksFree && !lacksCharges) continue;
+    const [line] = billed;
+    const name = `${upload.row('invoices', billId)?.number ?? ''}`;
+    // Named after a line of the bill: told of the return, the device would take that back.
+    const piece = { ...record, table: 'invoice_lines', id: `${line?.id}`, data: { name } } as const;
+    const refusal = new Refusal('returned_apart', 'Another device took back goods of the same bill.');
+    tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [piece] });
+  }
+}
