@@ -8,26 +8,33 @@ const LOOK_MS = 3000;
  * which alone knows of both, goes over to the older one's.
  */
 export function sharedSyncWorker(databaseFile: string) {
-  let address: (typeof ADDRESSES)[number] = ADDRESSES[0];
+  // Null where a browser has no shared workers, and each page syncs in its turn.
+  let address: (typeof ADDRESSES)[number] | null = null;
 
-  async function isLockWaitedFor(): Promise<boolean> {
-    const { pending = [] } = await navigator.locks.query();
-    return pending.some(({ name }) => name === `streaming-sync-sync-${databaseFile}`);
+  /** A single worker that connects anew also waits for the lock, a minute and more while it puts a first download in order. */
+  async function areTwo(): Promise<boolean> {
+    const { held = [], pending = [] } = await navigator.locks.query();
+    const concerned = [...held, ...pending].filter(({ name }) => name === `streaming-sync-sync-${databaseFile}`);
+    return new Set(concerned.map(({ clientId }) => clientId)).size > 1;
   }
 
   return {
-    // Named as the sync client would name it.
-    open: () => new SharedWorker(address, { name: `shared-powersync-${databaseFile}`, type: 'module' }),
+    open() {
+      address ??= ADDRESSES[0];
+      // Named as the sync client would name it.
+      return new SharedWorker(address, { name: `shared-powersync-${databaseFile}`, type: 'module' });
+    },
 
     /** Looks out for another worker for as long as the sync runs. Gives what ends that. */
     joinOlder(reconnect: () => Promise<void>): () => void {
       let looks = 0;
       const timer = setInterval(async () => {
-        // A worker that connects anew waits for itself, but not for long.
-        looks = (await isLockWaitedFor()) ? looks + 1 : 0;
-        if (looks < 2 || address === ADDRESSES[1]) return;
+        if (address !== ADDRESSES[0]) return;
+        // The worker of a tab that was just closed may live on for a moment.
+        looks = (await areTwo()) ? looks + 1 : 0;
+        if (looks < 2) return;
         address = ADDRESSES[1];
-        await reconnect();
+        reconnect().catch(console.warn);
       }, LOOK_MS);
       return () => clearInterval(timer);
     },
