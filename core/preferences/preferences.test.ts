@@ -150,3 +150,13 @@ test('two pages of one browser each stay in their own company, and a new one ope
   const reloaded = [await openPage(first.own), await openPage(second.own), await openPage()];
   expect(reloaded.map(({ company }) => company())).toEqual(['a', 'b', 'b']);
 });
+
+test('what one page changes stays when another one, opened before, changes something else', async () => {
+  const { prefs, kept, keyValueStore } = await open();
+  const other = createPrefsStore(keyValueStore);
+  await vi.advanceTimersByTimeAsync(0);
+  prefs.getState().setAccent('vayal');
+  await vi.advanceTimersByTimeAsync(0);
+  other.getState().setLocale('hi');
+  expect(await kept()).toMatchObject({ accent: 'vayal', locale: 'hi' });
+});

@@ -75,6 +75,9 @@ function withEntry<Value>(record: PerKey<Value>, key: string, value: Value | nul
 
 const without = (list: readonly string[], entry: string) => list.filter((other) => other !== entry);
 
+const preferencesOf = (state: Preferences, fields = preferenceFields): Partial<Preferences> =>
+  Object.fromEntries(fields.map((field) => [field, state[field]]));
+
 /** `page` keeps what holds for one page of a browser: two tabs may work in two companies, and each stays in its own. */
 export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueStore) {
   const store = createStore<PrefsState>()((set) => ({
@@ -122,14 +125,25 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
   }));
 
   let lastWrite: Promise<unknown> = Promise.resolve();
+  /** What could not be written is made good by the next change. */
+  let owed: Partial<Preferences> = {};
+
+  /** Another tab of the browser may have changed other preferences meanwhile: those stay. */
+  async function write(changed: Partial<Preferences>) {
+    owed = { ...owed, ...changed };
+    const kept = cleanPreferences(parse(await keyValueStore.get(STORAGE_KEY)));
+    await keyValueStore.set(STORAGE_KEY, JSON.stringify({ ...preferencesOf(store.getState()), ...kept, ...owed }));
+    owed = {};
+  }
+
   store.subscribe((state, former) => {
     if (!state.hydrated || state.unreadable) return;
     const { currentCompanyId } = state;
     if (currentCompanyId !== null) void page?.set(COMPANY_KEY, currentCompanyId);
-    if (former.hydrated && preferenceFields.every((field) => state[field] === former[field])) return;
-    const json = JSON.stringify(Object.fromEntries(preferenceFields.map((field) => [field, state[field]])));
-    // One after the other, or an older record could land last. A failed one is made good by the next change.
-    lastWrite = lastWrite.then(() => keyValueStore.set(STORAGE_KEY, json)).catch(() => undefined);
+    const fields = preferenceFields.filter((field) => !former.hydrated || state[field] !== former[field]);
+    if (fields.length === 0) return;
+    // One after the other, or an older record could land last.
+    lastWrite = lastWrite.then(() => write(preferencesOf(state, fields))).catch(() => undefined);
   });
 
   async function load() {
