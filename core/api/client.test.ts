@@ -125,6 +125,32 @@ describe('a renewal that the user has overtaken', () => {
   });
 });
 
+test('what one person saved is never sent once somebody else has signed in', async () => {
+  const me = (id: string) => () => reply(200, { user: { id, email: '', name: id, account_type: '' }, memberships: [] });
+  const answers = {
+    'GET /v1/auth/me': me('asha'),
+    'POST /v1/auth/login': () => reply(200, { access_token: 'next', refresh_token: 'rn', expires_in: 900 }),
+    'POST /v1/sync/upload': () => reply(200, { applied: 0, rejected: 0 }),
+  };
+  const { api, calls } = connect(answers);
+  const upload = (as: string) =>
+    api.uploadOps('shop', 'counter', '1.0', [], null, as).then(
+      () => 'sent',
+      (error) => error.name,
+    );
+  const outcomes = [await upload('asha')];
+  await api.me();
+  outcomes.push(await upload('asha'));
+  await api.login({ email: 'b@shop.in', password: 'secret', device });
+  outcomes.push(await upload('asha'));
+  answers['GET /v1/auth/me'] = me('ravi');
+  await api.me();
+  outcomes.push(await upload('asha'), await upload('ravi'));
+  const over = 'SessionExpiredError';
+  expect(outcomes).toEqual([over, 'sent', over, over, 'sent']);
+  expect(calls().filter((call) => call.endsWith('/upload'))).toHaveLength(2);
+});
+
 test('signing out with an old access token ends the renewed session, not the former one', async () => {
   const { api, sent } = connect({ [logout]: onlyFor('a2'), [refresh]: () => reply(200, fresh) });
   await api.logout();

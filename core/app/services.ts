@@ -113,9 +113,9 @@ export function createCoreServices(platform: Platform): CoreServices {
   const onError = (error: unknown) =>
     errors.report({ source: 'unsent', level: isNetworkError(error) ? 'warn' : 'error', ...describeError(error) });
   const session = createSessionStore(api, platform.prefs, device, hasToken, {
-    async unsentOf(me) {
+    async unsentOf(me, patient) {
       try {
-        return await unsentOf(me, { platform, files });
+        return await unsentOf(me, { platform, files }, patient);
       } catch (error) {
         // Nobody is kept signed in by it. What waits stays on the device until they sign in again.
         onError(error);

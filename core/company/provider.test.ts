@@ -126,7 +126,10 @@ test('who is removed while the books are open is led out of them', async () => {
   for (const table of ['companies', 'company_members']) {
     await files.get('one')?.execute(`DELETE FROM ps_data__${table} WHERE id <> ''`);
   }
-  await waitFor(() => expect(screen.textContent).toBe('two'));
+  await waitFor(() => expect(log).toContain('close one'));
+  // They are told first, and choose where to go on.
+  expect(screen.textContent).toBe('opening');
+  expect(core.session.getState().removedFrom?.companyId).toBe('one');
 });
 
 test('reports kept on the device are gone for the next user, and for nobody else', async () => {

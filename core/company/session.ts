@@ -64,7 +64,8 @@ export async function openCompany(
     started.push(() => db.close());
     await db.init();
     if (userId !== null) {
-      await noteAuthor(db, { userId, name: session.getState().me?.user.name ?? '' });
+      const user = session.getState().me?.user;
+      await noteAuthor(db, { userId, name: user?.name || (user?.email ?? '') });
       await bringBack(db, userId);
       await forgetOthersReports(db, userId);
     }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
 import type { Me } from '../api/records';
 import { memoryStore } from '../testing';
-import { createSessionStore, currentMembership } from './session';
+import { createSessionStore, currentMembership, type UnsentWork } from './session';
 
 const KEY = 'garvel.me.v1';
 const device = async () => ({ deviceId: 'd1', platform: 'android', name: 'android' });
@@ -25,9 +25,9 @@ afterEach(() => {
 });
 
 /** Starts the app on a device that keeps this profile. */
-async function start({ kept = null as Me | null, token = true } = {}) {
+async function start({ kept = null as Me | null, token = true, work = undefined as UnsentWork | undefined } = {}) {
   const store = memoryStore(kept ? { [KEY]: JSON.stringify(kept) } : {});
-  const session = createSessionStore(api, store, device, async () => token);
+  const session = createSessionStore(api, store, device, async () => token, work);
   await vi.advanceTimersByTimeAsync(0);
   const keptName = () => JSON.parse(store.entries.get(KEY) ?? 'null')?.user.id ?? null;
   const shown = () => {
@@ -100,6 +100,27 @@ test('a profile that arrives after the sign-out is dropped', async () => {
   await refreshed;
   expect(shown()).toEqual(['signedOut', null, false]);
   expect(keptName()).toBeNull();
+});
+
+test('whoever signs out before all was sent is asked, and is signed out for everything but sending', async () => {
+  api.me.mockResolvedValue(asha);
+  const unsent = new Map([
+    ['shop', 2],
+    ['stall', 1],
+  ]);
+  const leave = vi.fn(async () => {});
+  const { session, shown } = await start({ work: { unsentOf: async () => unsent, leave } });
+  const { signOut, answerLeaving } = session.getState();
+  await signOut();
+  expect([session.getState().leaving, ...shown()]).toEqual([3, 'signedIn', 'asha', false]);
+  await answerLeaving(false);
+  expect([session.getState().leaving, ...shown()]).toEqual([null, 'signedIn', 'asha', false]);
+  await signOut();
+  unsent.delete('stall');
+  await answerLeaving(true);
+  expect([session.getState().leaving, ...shown()]).toEqual([null, 'signedOut', null, false]);
+  expect(leave.mock.calls).toEqual([['asha', ['shop']]]);
+  expect(api.logout).not.toHaveBeenCalled();
 });
 
 test("the former user's name never stands over the next one's tokens", async () => {

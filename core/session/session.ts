@@ -37,8 +37,8 @@ type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
 
 /** What of a user's work waits on this device, and what becomes of it when they sign out. */
 export interface UnsentWork {
-  /** By company; empty when all has been sent. */
-  unsentOf(me: Me): Promise<ReadonlyMap<string, number>>;
+  /** By company; empty when all has been sent. With `patient`, what is on its way gets the time to arrive. */
+  unsentOf(me: Me, patient: boolean): Promise<ReadonlyMap<string, number>>;
   /** Ends the session for everything but sending. */
   leave(userId: string, companies: readonly string[]): Promise<void>;
 }
@@ -168,14 +168,14 @@ export function createSessionStore(
       async signOut() {
         if (!(await mayDropUnsaved())) return;
         const { me } = get();
-        const unsent = me ? await unsentOf(me) : new Map<string, number>();
+        const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return end(unsent);
         set({ leaving: [...unsent.values()].reduce((all, one) => all + one, 0) });
       },
       async answerLeaving(yes) {
         const { me } = get();
         // Some of it may have been sent while the question stood.
-        if (yes && me) await end(await unsentOf(me));
+        if (yes && me) await end(await unsentOf(me, false));
         else set({ leaving: null });
       },
     };

@@ -22,7 +22,7 @@ export const watchHandover = (
   whileDue(db, {
     query: sql`SELECT 1 FROM numbering_devices
       WHERE device_id = ${deviceId} AND handover = 1 AND deleted_at IS NULL
-        AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside)`,
+        AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0)`,
     isDue: (rows) => rows.length > 0,
     ask: () => api.uploadOps(companyId, deviceId, appVersion, []),
     onError,

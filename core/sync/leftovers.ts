@@ -39,8 +39,9 @@ export function sendLeftovers(core: Core): () => void {
     try {
       await senders.signOutDone();
       const companies = await waitingCompanies();
-      for (const companyId of companies) {
-        if (platform.hasNetwork?.() === false) break;
+      // Opening a company's file is work, and for nothing as long as the service is out of reach.
+      const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
+      for (const companyId of isReachable ? companies : []) {
         await files.visit(companyId, (db) => sendFrom(companyId, db, core)).catch(onError);
       }
       if (companies.length > 0) plan(NEXT_PASS_MS);

@@ -53,7 +53,7 @@ export function watchUnsent(
   };
 }
 
-/** What was saved a moment ago is usually sent in the next. */
+/** What was saved a moment ago is usually sent in the next, and nobody need be asked about it. */
 const GRACE_MS = 1500;
 const LOOK_AGAIN_MS = 100;
 
@@ -62,10 +62,14 @@ interface Device {
   readonly files: Pick<CompanyFiles, 'visit' | 'isInUse'>;
 }
 
-/** By company, how much of a user's work has not been sent from this device. */
-export async function unsentOf({ user, memberships }: Me, { platform, files }: Device): Promise<Map<string, number>> {
+/** By company, how much of a user's work has not been sent from this device. With `patient`, what is on its way may arrive. */
+export async function unsentOf(
+  { user, memberships }: Me,
+  { platform, files }: Device,
+  patient: boolean,
+): Promise<Map<string, number>> {
   const { sql, params } = unsentOfQuery(user.id);
-  const until = Date.now() + (platform.hasNetwork?.() === false ? 0 : GRACE_MS);
+  const until = Date.now() + (patient && platform.hasNetwork?.() !== false ? GRACE_MS : 0);
   const count = async (db: CompanyDatabase): Promise<number> => {
     const waiting = mapUnsent(await db.getAll(sql, params));
     if (waiting === 0 || Date.now() >= until) return waiting;
