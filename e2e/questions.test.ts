@@ -88,6 +88,9 @@ const reports = rows(`
   how many unpaid bills -> sale_aging month ask=bills
   kitne bill late hai -> sale_aging month ask=overdue_bills
   how many cancelled bills this year -> sale fy status=cancelled ask=bills
+  late bill kitne ke hai -> sale_aging month ask=overdue
+  लेट बिल कितने हैं -> sale_aging month ask=overdue_bills
+  is saal kitne bill cancel hue -> sale fy status=cancelled ask=bills
   kitne customer ka paisa baki hai -> all_parties month status=receivable ask=count
   sabse kam kya bika -> item_by_party month top=sale_amount,asc
   month wise sales -> month_totals fy ask=sale

@@ -63,6 +63,14 @@ function fromTheShop(said: Said): Said {
   return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
 }
 
+const countable: readonly string[] = ['bill', 'customer', 'supplier', 'party', 'item', 'bank'];
+
+/** "Kitne bill late hai" wants their number, "late bill kitne ke hai" and "kitne paise" an amount. */
+function withCount(said: Said): Said {
+  const meant = said.topics.some((topic) => countable.includes(topic)) ? 'count' : 'howMuch';
+  return { ...said, topics: said.topics.map((topic) => (topic === 'kitne' ? meant : topic)) };
+}
+
 /** "Payments to Vikas" went out, and "payments from Asha" came in. */
 function withDirection(said: Said): Said {
   const after = said.topics.includes('payment') ? said.names[0]?.after : undefined;
@@ -124,7 +132,9 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = ofOneDay(withDirection(fromTheShop(withMoneyIn(withGoods({ topics, names, periods, number })))));
+  const said = ofOneDay(
+    withDirection(fromTheShop(withMoneyIn(withGoods(withCount({ topics, names, periods, number }))))),
+  );
   const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };
