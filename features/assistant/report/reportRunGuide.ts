@@ -14,6 +14,7 @@ export const reportRunRules = [
   '- top answers who or which has the most (highest; least or lowest means order asc): send {"by": one of the report line\'s top columns}, and the app ranks the rows. Most loyalty points is loyalty with top closing; who owes us most is all_parties with top balance; best-selling party is party_totals with top sale; most profitable item is item_profit with top net_profit; highest stock value is stock_summary with top stock_value. A question for one total (no who or which) uses ask, not top.',
   '- A toggle (toggles.<id> in a report line) is a yes or no option of the report; set it to true inside toggles only when the user asks for it (in_stock means only items in stock).',
   "- Report words: sale for sales, bills and invoices; purchase for purchases; party_statement for one party's ledger, khata or statement; expense for expenses; cash_flow for cash in and out; bank_statement for bank deposits and withdrawals; day_book for all of a day's entries; stock_summary for stock on hand or value; low_stock for items running low; profit_loss for profit; payments for money received or paid (collections).",
+  '- How many bills is sale or purchase with ask bills. Unpaid or late bills without a period are sale_aging or purchase_aging, with ask bills or overdue_bills for their number. What one party paid is party_statement with ask money_in: payments leaves out the money taken on bills. Sales month by month is month_totals.',
 ].join('\n');
 
 function slotOf(param: ReportParamDef): string | undefined {
