@@ -109,9 +109,14 @@ function tiedToBill(state: EditorState, bill: ReturningBill): EditorState {
   return { ...state, lines: state.lines.map(tie), quick: tie(state.quick) };
 }
 
-/** The line of the bill that a line takes back. None for what the bill does not have. */
-const billLineOf = (line: EditorLine, bill: ReturningBill) =>
-  bill.lines.find((billed) => billed.id === line.sourceLineId && isFrom(line, billed));
+/** Tells whether a line takes back something that the bill has. */
+function isBilledBy({ lines }: ReturningBill) {
+  const byId = new Map(lines.map((line) => [line.id as string | null, line]));
+  return (line: EditorLine) => {
+    const billed = byId.get(line.sourceLineId);
+    return billed !== undefined && isFrom(line, billed);
+  };
+}
 
 const goodsOf = (id: string, line: EditorLine) => ({
   ...line,
@@ -171,7 +176,7 @@ const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
-  const back = liveGoods(state).filter((line) => billLineOf(line, returning));
+  const back = liveGoods(state).filter(isBilledBy(returning));
   const { above } = goodsLeft(
     billedGoods(returning),
     back.map((line) => goodsOf(line.key, line)),
@@ -183,7 +188,8 @@ export function linesAboveBilled(state: EditorState): EditorLine[] {
 export function linesNotBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
-  return liveGoods(state).filter((line) => !billLineOf(line, returning));
+  const isBilled = isBilledBy(returning);
+  return liveGoods(state).filter((line) => !isBilled(line));
 }
 
 export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
