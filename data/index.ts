@@ -766,4 +766,12 @@ export { watchQuery } from './store/watchQuery';
 export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';
 export { type Author, currentAuthor, noteAuthor, type Origin, originOf } from './unsent/authors';
 export { bringBack, forgetSetAside, rowsSetAside, setAside } from './unsent/setAside';
-export { type AwayWork, awayQuery, mapAway, mapUnsent, unsentOfQuery, unsentQuery } from './unsent/waiting';
+export {
+  type AwayWork,
+  awayQuery,
+  mapAway,
+  mapUnsent,
+  queueQuery,
+  unsentOfQuery,
+  unsentPeople,
+} from './unsent/waiting';

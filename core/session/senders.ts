@@ -124,11 +124,14 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
 
     signOutDone,
 
-    /** Call it when nothing waits in a company any more. */
-    async release(companyId: string): Promise<void> {
-      if (!(await left()).some(({ companies }) => companies.includes(companyId))) return;
+    /** Call it when something was sent. `waiting` names those who still have something unsent in the company. */
+    async release(companyId: string, waiting: ReadonlySet<string>): Promise<void> {
+      const isDone = ({ userId, companies }: Left) => companies.includes(companyId) && !waiting.has(userId);
+      if (!(await left()).some(isDone)) return;
       await change((people) =>
-        people.map((one) => ({ ...one, companies: one.companies.filter((company) => company !== companyId) })),
+        people.map((one) =>
+          isDone(one) ? { ...one, companies: one.companies.filter((company) => company !== companyId) } : one,
+        ),
       );
       // Nobody waits for it. What fails is done after the next start.
       signOutDone().catch(() => undefined);

@@ -5,6 +5,7 @@ import type { CompanyDatabase, QueuedTransaction } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { noteAuthor } from '@/data/unsent/authors';
 import { bringBack, setAside } from '@/data/unsent/setAside';
+import { unsentPeople } from '@/data/unsent/waiting';
 import { ApiError, NetworkError } from '../api/errors';
 import type { People } from './connector';
 import { sendPictures, startImageUploader } from './imageUploader';
@@ -103,6 +104,8 @@ test('a picture goes up in the name of whoever added it, and waits with its reco
   await db.execute('DELETE FROM ps_data__item_images');
   await noteAuthor(db, { userId: 'ravi', name: 'Ravi' });
   const his = await add();
+  // Hers waits for her, so that nobody's session is kept for it.
+  expect([...(await unsentPeople(db))]).toEqual(['ravi']);
 
   const sentBy: string[] = [];
   const work = async (userId: string, names: readonly string[]) => {

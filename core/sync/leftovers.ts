@@ -41,10 +41,17 @@ export function sendLeftovers(core: Core): () => void {
       const companies = await waitingCompanies();
       // Opening a company's file is work, and for nothing as long as the service is out of reach.
       const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
+      let isDone = isReachable || companies.length === 0;
       for (const companyId of isReachable ? companies : []) {
-        await files.visit(companyId, (db) => sendFrom(companyId, db, core)).catch(onError);
+        try {
+          await files.visit(companyId, (db) => sendFrom(companyId, db, core));
+        } catch (error) {
+          onError(error);
+          isDone = false;
+        }
       }
-      if (companies.length > 0) plan(NEXT_PASS_MS);
+      // What is left after a pass without a fault waits for its owner.
+      if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);
     } finally {

@@ -1,6 +1,7 @@
 import type { CompanyDatabase } from '@/data/store/database';
+import { bool } from '@/data/store/rowReaders';
 import { watchQuery } from '@/data/store/watchQuery';
-import { mapUnsent, unsentOfQuery, unsentQuery } from '@/data/unsent/waiting';
+import { mapUnsent, queueQuery, unsentOfQuery, unsentPeople } from '@/data/unsent/waiting';
 import type { Me } from '../api/records';
 import type { CompanyFiles } from '../company/files';
 import type { KeyValueStore, Platform } from '../device/platform';
@@ -18,12 +19,11 @@ interface Surroundings {
   readonly senders: Pick<Senders, 'release'>;
 }
 
-/** Call it before a company's books are left: those that have all been sent need not be looked into any more. */
+/** Signs out for good whoever has nothing left in a company, and notes whether anything waits there at all. */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
-  const { sql, params } = unsentQuery();
-  if (mapUnsent(await db.getAll(sql, params)) > 0) return;
-  await prefs.remove(markOf(companyId));
-  await senders.release(companyId);
+  const waiting = await unsentPeople(db);
+  if (waiting.size === 0) await prefs.remove(markOf(companyId));
+  await senders.release(companyId, waiting);
 }
 
 /**
@@ -36,14 +36,14 @@ export function watchUnsent(
 ): () => Promise<void> {
   const { companyId, prefs, senders } = around;
   prefs.set(markOf(companyId), '1').catch(onError);
-  let wasUnsent: boolean | null = null;
   const stop = watchQuery(
     db,
-    unsentQuery(),
-    (rows) => mapUnsent(rows) > 0,
-    (isUnsent) => {
-      if (wasUnsent !== isUnsent && !isUnsent) senders.release(companyId).catch(onError);
-      wasUnsent = isUnsent;
+    queueQuery(),
+    ([row = {}]) => bool(row, 'changes'),
+    (isWaiting) => {
+      if (isWaiting) return;
+      const release = async () => senders.release(companyId, await unsentPeople(db));
+      release().catch(onError);
     },
     onError,
   );

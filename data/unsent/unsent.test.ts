@@ -4,7 +4,7 @@ import { documentInput, finalizerOf, openBooks, paymentInput } from '../testing/
 import { addRow, shop } from '../testing/company';
 import { noteAuthor, originOf } from './authors';
 import { bringBack, forgetSetAside, setAside } from './setAside';
-import { mapUnsent, unsentOfQuery } from './waiting';
+import { mapUnsent, unsentOfQuery, unsentPeople } from './waiting';
 
 const person = (userId: string) => ({ userId, name: userId });
 
@@ -44,6 +44,12 @@ test('each change is known by whoever was signed in when it was saved, in older 
     return mapUnsent(await db.getAll(sql, params));
   };
   expect([await unsentOf('ravi'), await unsentOf('nobody')]).toEqual([2, 1]);
+  const left = [[...(await unsentPeople(db))].sort()];
+  for (const _ of [1, 2, 3, 4]) {
+    await (await next(db)).complete();
+    left.push([...(await unsentPeople(db))].sort());
+  }
+  expect(left).toEqual([['', 'asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha']]);
 });
 
 test('what was set aside comes back to the last letter, ahead of what others saved since, and its numbers stay taken', async () => {

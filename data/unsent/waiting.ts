@@ -1,14 +1,28 @@
 import { ItemImageRepository } from '../items/itemImageRepository';
-import type { Row } from '../store/database';
+import type { DbReader, Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** How many saves and pictures have not been sent from this device. */
-export const unsentQuery = (): SqlQuery =>
-  sql`SELECT (SELECT COUNT(DISTINCT tx_id) FROM ps_crud)
-    + (SELECT COUNT(*) FROM (${ItemImageRepository.pendingUploadsQuery()})) AS n`;
+/** Changes whenever something is saved or sent. It counts pictures without reading them: each may be a megabyte. */
+export const queueQuery = (): SqlQuery =>
+  sql`SELECT EXISTS (SELECT 1 FROM ps_crud) AS changes, (SELECT COUNT(*) FROM image_uploads) AS pictures`;
 
-/** The same of one person alone. */
+/**
+ * Whose work has not been sent from this device; empty text for what nobody noted. What was set aside does not count: it
+ * waits for a person, not for the network.
+ */
+export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
+  const query = sql`SELECT user_id FROM change_authors a WHERE EXISTS (
+      SELECT 1 FROM ps_crud WHERE id > a.after_change AND id <= COALESCE(
+        (SELECT MIN(after_change) FROM change_authors WHERE after_change > a.after_change), id))
+    UNION SELECT '' FROM ps_crud WHERE id <= COALESCE((SELECT MIN(after_change) FROM change_authors), id)
+    UNION SELECT user_id FROM set_aside WHERE is_back = 1 AND EXISTS (SELECT 1 FROM ps_crud)
+    UNION SELECT COALESCE(user_id, '') FROM (${ItemImageRepository.pendingUploadsQuery()}) u
+      WHERE NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0 AND instr(changes, u.image_id) > 0)`;
+  return new Set((await db.getAll(query.sql, query.params)).map((row) => text(row, 'user_id')));
+}
+
+/** How many saves and pictures of one person have not been sent. */
 export const unsentOfQuery = (userId: string): SqlQuery =>
   sql`SELECT (SELECT COUNT(DISTINCT tx_id) FROM ps_crud c WHERE ${userId} = COALESCE(
       (SELECT user_id FROM set_aside s WHERE s.id = CAST(c.tx_id AS TEXT)),
@@ -16,6 +30,7 @@ export const unsentOfQuery = (userId: string): SqlQuery =>
       ${userId}))
     + (SELECT COUNT(*) FROM (${ItemImageRepository.pendingUploadsQuery()}) WHERE COALESCE(user_id, ${userId}) = ${userId})
     AS n`;
+export const mapUnsent = ([row = {}]: readonly Row[]): number => int(row, 'n') ?? 0;
 
 /** What waits on this device until the people who saved it sign in again. */
 export const awayQuery = (): SqlQuery =>
@@ -27,5 +42,3 @@ export interface AwayWork {
 }
 export const mapAway = (rows: readonly Row[]): AwayWork[] =>
   rows.map((row) => ({ name: text(row, 'user_name'), count: int(row, 'n') ?? 0 }));
-
-export const mapUnsent = ([row = {}]: readonly Row[]): number => int(row, 'n') ?? 0;

@@ -66,6 +66,15 @@ test('a session that has ended keeps nobody waiting, and its bills and their num
   expect(company.refusals()).toEqual([]);
 });
 
+test('what somebody saved before going on to another company is sent from there', async () => {
+  const { device, arrives } = await openCounter();
+  device.setOnline(false);
+  await device.sell('a');
+  device.leave();
+  device.setOnline(true);
+  await arrives(['a 1 biller biller']);
+});
+
 test('what was left behind goes out while nobody is signed in, also after the app was ended', async () => {
   const { device, arrives } = await openCounter();
   device.setOnline(false);

@@ -100,6 +100,8 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       await enter();
     },
 
+    leave,
+
     /** As the app does it: the company closes once nobody is signed in. */
     async signOut() {
       await core.session.getState().signOut();
