@@ -102,7 +102,7 @@ export const itemsTables = {
       opening_qty: decimal,
       opening_price: decimal,
       opening_as_of: day,
-      /** JSON, kept by the service: what `kind`, `track_stock` and `deleted_at` held before, each until a day. */
+      /** JSON, kept by the service: what its `kind`, `category_id` and others held before, each until a day. */
       past: text,
       ...rowMeta,
     },

@@ -21,7 +21,7 @@ export const partiesTables = {
       is_active: flag,
       notes: text,
       shipping_addresses: text,
-      /** JSON, kept by the service: what `kind`, `gstin` and `gst_type` held before, each until a day. */
+      /** JSON, kept by the service: what its `kind`, `gstin` and others held before, each until a day. */
       past: text,
       ...rowMeta,
     },

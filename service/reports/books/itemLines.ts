@@ -3,6 +3,7 @@ import { sql } from '@/data/store/sql';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 import { type Bill, type BillLine, readBills } from './bills';
 import { chosenItem, liveDocuments, weightOf } from './chosen';
+import { heldOn } from './heldOn';
 
 export interface ItemLine {
   readonly bill: Bill;
@@ -17,7 +18,7 @@ function itemCells(bill: Bill, { row }: BillLine): Cells {
     item_key: row.expense_item_id || row.item_id || `typed ${text(row, 'item_name').trim().toLowerCase()}`,
     item_name: row.item_name,
     unit: row.unit,
-    category_id: row.category_id,
+    category_id: heldOn(row, 'category_id', text(bill.row, 'doc_date')),
     ref: row.item_id ? { kind: 'item', id: row.item_id } : null,
     weight: weightOf(bill.type),
   };

@@ -3,9 +3,13 @@ import { text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 
-/** Today's names by id. What was deleted has none. */
+/** Today's names by id. What was deleted by the end of the period has none. */
 export async function namesOf(asked: Asked, table: 'categories' | 'party_groups'): Promise<Map<unknown, string>> {
-  const rows = await rowsOf(asked, sql`SELECT id, name FROM ${raw(table)} WHERE deleted_at IS NULL`);
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT id, name FROM ${raw(table)}
+      WHERE deleted_at IS NULL OR date(deleted_at, '+330 minutes') > ${asked.to}`,
+  );
   return new Map(rows.map((row) => [row.id, text(row, 'name')]));
 }
 

@@ -1,6 +1,7 @@
 import { day, minor } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { isSalesSide, liveDocuments, tradeTypes, weightOf } from '../books/chosen';
+import { heldOn } from '../books/heldOn';
 import { partyBalances } from '../books/journal';
 import { namesOf, partyCells } from '../books/names';
 import { wasOnFile } from '../books/wasOnFile';
@@ -12,7 +13,7 @@ export const allParties: Report = async (asked) => {
   const [groups, balances] = [await namesOf(asked, 'party_groups'), await partyBalances(asked)];
   const parties = await rowsOf(
     asked,
-    sql`SELECT p.id, p.name, p.phone, p.group_id, p.credit_limit_minor, p.created_at, p.deleted_at, (SELECT MAX(i.doc_date) FROM invoices i
+    sql`SELECT p.id, p.name, p.phone, p.group_id, p.credit_limit_minor, p.created_at, p.deleted_at, p.past, (SELECT MAX(i.doc_date) FROM invoices i
         WHERE i.party_id = p.id AND i.company_id = p.company_id AND i.deleted_at IS NULL AND i.status = 'finalized'
           AND +i.doc_type IN ('sale', 'purchase') AND i.doc_date <= ${asked.to}) AS last_bill
       FROM parties p WHERE ${groupId ? sql`p.group_id = ${groupId}` : raw('1')}`,
@@ -25,7 +26,7 @@ export const allParties: Report = async (asked) => {
         ...partyCells(row.id, row.name),
         id: row.id,
         phone: row.phone,
-        group_name: groups.get(row.group_id),
+        group_name: groups.get(heldOn(row, 'group_id', asked.to)),
         balance,
         receivable: balance > 0n ? balance : 0n,
         payable: balance < 0n ? -balance : 0n,
@@ -46,17 +47,20 @@ async function totalsByParty(asked: Asked): Promise<Cells[]> {
   const groups = await namesOf(asked, 'party_groups');
   const rows = await rowsOf(
     asked,
-    sql`SELECT i.party_id, party.name, party.group_id, i.doc_type, SUM(i.grand_total_minor) AS total
+    sql`SELECT i.party_id, party.name, party.group_id, party.past, i.doc_type, SUM(i.grand_total_minor) AS total
       FROM invoices i LEFT JOIN parties party ON party.id = i.party_id
       WHERE ${liveDocuments(asked, tradeTypes)} GROUP BY i.party_id, i.doc_type`,
   );
-  const parts = rows.map((row) => ({
-    ...partyCells(row.party_id, row.name),
-    group_id: groups.has(row.group_id) ? row.group_id : null,
-    group_name: groups.get(row.group_id),
-    weight: weightOf(row.doc_type),
-    [isSalesSide(row.doc_type) ? 'sale' : 'purchase']: minor(row, 'total'),
-  }));
+  const parts = rows.map((row) => {
+    const groupId = heldOn(row, 'group_id', asked.to);
+    return {
+      ...partyCells(row.party_id, row.name),
+      group_id: groups.has(groupId) ? groupId : null,
+      group_name: groups.get(groupId),
+      weight: weightOf(row.doc_type),
+      [isSalesSide(row.doc_type) ? 'sale' : 'purchase']: minor(row, 'total'),
+    };
+  });
   return summedBy(parts, 'party_id', sides);
 }
 

@@ -3,6 +3,7 @@ import { sql } from '@/data/store/sql';
 import { gstOf } from '@/domain/reports/paiseLines';
 import { isSalesSide, tradeTypes, weightOf } from '../books/chosen';
 import { eveOf } from '../books/days';
+import { heldOn } from '../books/heldOn';
 import { type ItemLine, readItemLines } from '../books/itemLines';
 import { categoryCells, namesOf } from '../books/names';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
@@ -62,7 +63,7 @@ async function profitByItem(asked: Asked): Promise<Cells[]> {
     return {
       ...stockItemCells(item),
       item_key: item.id,
-      category_id: item.category_id,
+      category_id: heldOn(item, 'category_id', asked.to),
       opening_value: opening,
       closing_value: closing,
       net_profit: closing - opening,

@@ -2,6 +2,7 @@ import type { Row } from '@/data/store/database';
 import { dec, num, text } from '@/data/store/rowReaders';
 import type { Decimal } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
+import { heldOn } from '../books/heldOn';
 import { categoryCells, namesOf } from '../books/names';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byName, moneySum, qtySum } from '../engine/sums';
@@ -25,7 +26,7 @@ async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
     const own = stock.get(text(item, 'id'));
     if (!own?.isListed(day)) return [];
     return {
-      ...categoryCells(categories, item.category_id),
+      ...categoryCells(categories, heldOn(item, 'category_id', day)),
       ...stockItemCells(item),
       sale_price: price(item, 'sale_price'),
       purchase_price: price(item, 'purchase_price'),

@@ -19,11 +19,13 @@ function furnish({ write, row, set }: TestShop) {
   for (const key of ['godown.enabled', 'loyalty.enabled']) set(key, true);
   write('units', 'kg', { code: 'KGS', name: 'Kilos', decimals: 3, is_system: 1, uqc: 'KGS' });
   write('categories', 'wash', { name: 'Washing' });
+  write('categories', 'home', { name: 'Household' });
   write('item_categories', 'soap-wash', { item_id: shop.soap, category_id: 'wash' });
   write('items', shop.soap, { category_id: 'wash', hsn_sac: '3401', tax_group_id: 'gst-18' });
   write('items', shop.repair, { hsn_sac: '998729' });
   write('items', 'nail', { ...row('items', shop.soap), name: 'Nail', hsn_sac: '7317', track_stock: 0 });
   write('party_groups', 'near', { name: 'Nearby' });
+  write('party_groups', 'far', { name: 'Far off' });
   write('parties', shop.customer, { group_id: 'near' });
   const dealer = { kind: 'supplier', gst_type: 'composition', state_code: '27', gstin: '27AAPFU0939F1ZV' };
   write('parties', 'small', { name: 'Small', ...dealer });

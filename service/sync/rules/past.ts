@@ -11,8 +11,8 @@ import { settingOf } from './settings';
 
 /** What reports ask of a day gone by: whether an item was stock then, who bought and who sold, under which GSTIN, where an account stood. */
 const remembered = {
-  items: ['kind', 'track_stock', 'deleted_at'],
-  parties: ['kind', 'gstin', 'gst_type'],
+  items: ['kind', 'track_stock', 'category_id', 'deleted_at'],
+  parties: ['kind', 'group_id', 'gstin', 'gst_type'],
   accounts: ['group_code', 'parent_ledger_code'],
 } satisfies Partial<Record<TableName, readonly string[]>>;
 
