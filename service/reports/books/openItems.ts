@@ -9,7 +9,6 @@ import type { OpenItem } from '@/domain/payments/agedItems';
 import { accountPlaces, owedAt, type Way } from '@/domain/payments/partyAccount';
 import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
-import { partyBalances } from './journal';
 
 export interface DatedItem extends OpenItem {
   /** Of a bill that has one. */
@@ -18,14 +17,26 @@ export interface DatedItem extends OpenItem {
   readonly own: 'goods' | 'money' | null;
 }
 
-/** The day from which each party's old balance is owed. */
-async function openingDays(asked: Asked): Promise<Map<unknown, string>> {
+/** Each party's old balance at the end of a day, and from when on it is owed. */
+async function oldBalances(asked: Asked): Promise<Map<unknown, { readonly day: string; readonly minor: bigint }>> {
+  const { opening, reversal } = PartyOpeningSource;
   const rows = await rowsOf(
     asked,
-    sql`SELECT source_id, entry_date FROM journal_entries
-      WHERE company_id = ${asked.companyId} AND source_type = ${PartyOpeningSource.opening} ORDER BY hlc`,
+    sql`SELECT e.source_id, e.source_type, e.entry_date, l.debit_minor - l.credit_minor AS net
+      FROM journal_entries e CROSS JOIN journal_lines l ON l.entry_id = e.id
+      WHERE e.company_id = ${asked.companyId} AND e.source_type IN (${opening}, ${reversal}) AND e.entry_date <= ${asked.to}
+        AND l.party_id = e.source_id ORDER BY e.hlc`,
   );
-  return new Map(rows.map((row) => [row.source_id, text(row, 'entry_date')]));
+  return new Map(
+    Array.from(
+      Map.groupBy(rows, (row) => row.source_id),
+      ([id, entries]) => {
+        const stated = entries.findLast((row) => row.source_type === opening);
+        const balance = entries.reduce((sum, row) => sum + minor(row, 'net'), 0n);
+        return [id, { day: stated ? text(stated, 'entry_date') : asked.to, minor: balance }];
+      },
+    ),
+  );
 }
 
 /**
@@ -52,7 +63,7 @@ export async function openItemsOn(asked: Asked, way: Way): Promise<Map<unknown, 
     const amount = owedAt(place, minor(row, 'open'), way);
     return [{ day: dueDate ?? text(row, 'day'), dueDate, minor: amount, onBill, own }];
   };
-  const items = new Map(
+  const items = new Map<unknown, DatedItem[]>(
     Array.from(
       Map.groupBy(records, (row) => row.party_id || null),
       ([id, rows]) => [id, rows.flatMap(itemOf)],
@@ -61,16 +72,10 @@ export async function openItemsOn(asked: Asked, way: Way): Promise<Map<unknown, 
   const { firm_id: firmId, branch_id: branchId, party_id: partyId } = asked.params;
   if (firmId || branchId) return items;
 
-  const days = await openingDays(asked);
-  for (const [id, balance] of await partyBalances(asked)) {
-    if (!id || (partyId && id !== partyId)) continue;
-    const recorded = items.get(id) ?? [];
-    const old = recorded.reduce((rest, item) => rest - item.minor, way === 'in' ? balance : -balance);
-    if (old === 0n) continue;
-    items.set(id, [
-      ...recorded,
-      { day: days.get(id) ?? asked.to, dueDate: null, minor: old, onBill: false, own: null },
-    ]);
+  for (const [id, old] of await oldBalances(asked)) {
+    if (old.minor === 0n || (partyId && id !== partyId)) continue;
+    const owed = way === 'in' ? old.minor : -old.minor;
+    items.set(id, [...(items.get(id) ?? []), { ...old, minor: owed, dueDate: null, onBill: false, own: null }]);
   }
   return items;
 }
