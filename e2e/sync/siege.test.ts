@@ -243,6 +243,63 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     },
     'posting_mismatch',
   ],
+  [
+    'a bill that swells the sums of the cash book until nobody can read them',
+    () => {
+      const entry = { source_type: 'invoice', source_id: 'swollen', entry_date: dated.doc_date };
+      const cash = { entry_id: 'swell', account_code: 'CASH' };
+      return outcome(asha, [
+        row('invoices', 'swollen', { doc_type: 'sale', firm_id: asha.firm, ...dated }),
+        row('journal_entries', 'swell', entry),
+        ...many(1030, (n) => [
+          row('journal_lines', `up ${n}`, { ...cash, debit_minor: Number.MAX_SAFE_INTEGER }),
+          row('journal_lines', `down ${n}`, { ...cash, credit_minor: Number.MAX_SAFE_INTEGER }),
+        ]).flat(),
+      ]);
+    },
+    'posting_mismatch',
+  ],
+  [
+    '4,500 returns of one sale',
+    async () => {
+      const trade = { firm_id: asha.firm, branch_id: 'main', party_id: 'ravi', payment_mode: 'credit', ...dated };
+      const moved = { branch_id: 'main', item_id: 'pen', source_type: 'invoice', moved_at: '2025-06-15T00:00:00.000Z' };
+      const bill = (id: string, qty: number, more: object) => [
+        row('invoices', id, { ...trade, ...more }),
+        row('invoice_lines', `${id} line`, { invoice_id: id, item_id: 'pen', qty: `${qty}`, base_qty: `${qty}` }),
+        row('stock_movements', `${id} move`, {
+          ...moved,
+          source_id: id,
+          qty_delta: `${'ref_invoice_id' in more ? qty : -qty}`,
+        }),
+      ];
+      const sold = await outcome(asha, bill('sold', 4500, { doc_type: 'sale' }));
+      const returned = (id: string) => bill(id, 1, { doc_type: 'credit_note', ref_invoice_id: 'sold' });
+      const back = await outcome(asha, many(4500, (n) => returned(`back ${n}`)).flat());
+      return [sold, back, await outcome(asha, returned('one more'))];
+    },
+    ['taken', 'taken', 'already_returned'],
+  ],
+  [
+    '4,000 edits of one list of addresses',
+    async () => {
+      await asha.upload([row('parties', 'ravi', { name: 'Ravi' })]);
+      const list = (n: number) => JSON.stringify([{ line1: `Yard ${n}` }]);
+      return outcome(
+        asha,
+        many(4000, (n) => row('parties', 'ravi', { shipping_addresses: list(n) }, 'PATCH')),
+      );
+    },
+    'taken',
+  ],
+  [
+    'a deletion that only devices would see',
+    async () => {
+      await asha.upload([row('items', 'half', { name: 'Half', deleted_at: '' })]);
+      return readRows(store, asha.companyId, 'items').find(({ id }) => id === 'half')?.data.deleted_at;
+    },
+    null,
+  ],
   ['a price that is none', () => outcome(asha, [row('items', 'soap', { sale_price: 'much' })]), 'validation_failed'],
   [
     'a batch renamed',
