@@ -43,7 +43,7 @@ const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
 const mostNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;
 /** The milliseconds come first: by them alone an edit is older or later. */
-const stamp = /^\d{1,13}(-.*)?$/;
+const stamp = /^(\d{1,13}|\d{13}-.*)$/;
 
 const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) < mostNumber;
 const isTime = (text: string) => isRealDay(time.exec(text)?.[1] ?? '') && !Number.isNaN(Date.parse(text));
