@@ -275,6 +275,22 @@ test('what is on the books changes by its own ways alone, even for the owner', a
   expect(refusals()).toHaveLength(3);
 });
 
+test('what cannot settle each other is not linked, and item codes do not run ahead of the items', async () => {
+  const party = { partyId: 'asha', paymentMode: 'credit' };
+  await counter.finalizer.finalizeNew(counter.bill(party), { id: 'bill' });
+  await counter.finalizer.finalizePayment(counter.receipt({ kind: 'out' }), { id: 'paid out' });
+  await counter.push();
+  const send = async (table: string, data: object, row_id = 'x', op = 'PUT') =>
+    (await counter.send([{ op_id: JSON.stringify(data), table, op, row_id, hlc: '9', data }])).body.rejected;
+  const series = rows('item_code_series')[0]?.id;
+  expect([
+    await send('bill_links', { receivable_invoice_id: 'bill', payable_invoice_id: 'bill', amount_minor: 5 }),
+    await send('payment_allocations', { payment_id: 'paid out', invoice_id: 'bill', amount_minor: 5 }),
+    await send('item_code_series', { next_number: Number.MAX_SAFE_INTEGER }, series, 'PATCH'),
+    await send('item_code_series', { next_number: 5000 }, series, 'PATCH'),
+  ]).toEqual([1, 1, 1, 0]);
+});
+
 test('a refused draft is sent back like any new bill, though its transaction first takes the draft away', async () => {
   const { invoiceId } = await office.finalizer.finalizeNew(office.bill());
   const bill = await office.db.get('SELECT * FROM invoices WHERE id = ?', [invoiceId]);

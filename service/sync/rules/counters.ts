@@ -5,8 +5,23 @@ import type { Upload } from '../upload';
 
 const counterOf = (series: RowData | null) => Number(series?.next_number ?? 1);
 
+/** Codes that were given to no item, or are not on file yet. */
+const unusedCodes = 10_000;
+
+/** Item codes count on past those in use. Sent far ahead of them, a counter would never come back, nor find its next code. */
+function checkCodes(upload: Upload): void {
+  const { store, sender } = upload;
+  const sql = `SELECT COUNT(*) AS items FROM company_rows WHERE company_id = ? AND name = 'items'`;
+  for (const { before, after } of upload.saved('item_code_series')) {
+    const ahead = counterOf(after) - counterOf(before) - unusedCodes;
+    if (ahead <= 0 || ahead <= (store.get<{ items: number }>(sql, sender.companyId)?.items ?? 0)) continue;
+    throw new Refusal('series_mismatch', 'No items bear the codes before the next one.');
+  }
+}
+
 /** A series goes on only after the bills that it numbered. Sent ahead of them, it would soon have no number left to give. */
 export function checkCounters(upload: Upload): void {
+  checkCodes(upload);
   const { store, sender } = upload;
   for (const { before, after } of upload.saved('number_series')) {
     const next = counterOf(after);

@@ -81,8 +81,10 @@ function mayStandIn(upload: Upload, { source_type: type, source_id: id }: RowDat
   const isFrom = (source: object) => Object.values(source).includes(type);
   const isOn = (...codes: unknown[]) => codes.includes(line.account_code);
   if (isOn(Accounts.openingEquity) && !line.party_id && !line.bank_account_id) return true;
-  if (isFrom(PartyOpeningSource)) return isOn(Accounts.ar, Accounts.ap) && line.party_id === id;
-  if (isFrom(BankOpeningSource)) return isOn(Accounts.bank) && line.bank_account_id === id;
+  if (isFrom(PartyOpeningSource)) {
+    return isOn(Accounts.ar, Accounts.ap) && line.party_id === id && !line.bank_account_id;
+  }
+  if (isFrom(BankOpeningSource)) return isOn(Accounts.bank) && line.bank_account_id === id && !line.party_id;
   if (isFrom(AccountOpeningSource)) {
     return isOn(upload.row('accounts', id)?.code) && !line.party_id && !line.bank_account_id;
   }

@@ -1,5 +1,7 @@
+import { kindOf } from '@/data/finalizer/kinds';
 import { isOnCredit } from '@/data/finalizer/links/links';
 import { minor } from '@/data/store/rowReaders';
+import { BillLinks } from '@/domain/documents/billLinks';
 import type { RowData } from '../../store/companyRows';
 import { Refusal, tellRefusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
@@ -29,6 +31,9 @@ export function checkTies(upload: Upload): void {
       throw new Refusal('changed_elsewhere', 'The link was taken away on another device.');
     }
     if (!after || (before && amountOf(after) <= amountOf(before))) continue;
+    if (!settles(upload, table, after)) {
+      throw new Refusal('validation_failed', 'These two do not settle each other.');
+    }
     const refusal = brokenTie(upload, table, after) ?? excessOf(upload, table, after, { raised, tied });
     if (!refusal) continue;
     const columns = Object.keys(ends[table]);
@@ -73,6 +78,17 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
   const tied = known.get(id) ?? tiesOf(upload, id).reduce((sum, { data }) => sum + amountOf(data), 0n);
   known.set(id, tied);
   return tied;
+}
+
+/** Money settles bills of its own side, and a bill one of the other. Where either is missing another rule tells why. */
+function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
+  const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
+  if (table === 'payment_allocations') {
+    const [payment, type] = [upload.row('payments', tie.payment_id), typeOf(tie.invoice_id)];
+    return !payment || !type || kindOf(payment).billTypes.some((one) => one === type);
+  }
+  const types = [tie.receivable_invoice_id, tie.payable_invoice_id].map(typeOf);
+  return !types.every(Boolean) || BillLinks.canLink(`${types[0]}`, `${types[1]}`);
 }
 
 function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | null {
