@@ -39,7 +39,7 @@ onPaper('on paper', (printer) => {
       expect([new Set(sizes), labelPage(html)]).toEqual([new Set(['595 x 420']), { width: 595, height: 420 }]);
       const table = texts.filter((text) => /Line \d/.test(text));
       expect(table.length).toBeGreaterThan(2);
-      expect(table.map((text) => [text.includes('Price/unit'), text.includes('Total 10')])).toEqual(
+      expect(table.map((text) => [text.includes('Price/unit'), /Total\s+3 BAG/.test(text)])).toEqual(
         table.map((text) => [true, text.includes('Line 60.')]),
       );
       expect([texts.join().match(/Line \d+\./g)?.length, texts.includes('')]).toEqual([60, false]);

@@ -36,7 +36,7 @@ tr{break-inside:avoid}
 .tax th,.tax td{padding:2px 3px}
 .words{font-style:italic}
 .num{text-align:right;white-space:nowrap;font-variant-numeric:tabular-nums}
-th.num{white-space:normal}
+th.num,.units{white-space:normal}
 .muted{color:#555}
 .bold{font-weight:600}
 .small{font-size:.85em}

@@ -31,7 +31,8 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
   const cells = columns.map(({ key }, at) => {
     if (at === 0) return td(esc(labels.total), 'bold');
     const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
-    return figure === null ? td('') : td(esc(figure), 'num bold');
+    // Of goods in several units this is a list, which would push the amounts off a narrow page.
+    return figure === null ? td('') : td(esc(figure), key === 'qty' ? 'num bold units' : 'num bold');
   });
   return tr(cells.join(''), 'tfoot');
 }
