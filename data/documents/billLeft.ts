@@ -17,6 +17,7 @@ export interface BillLeft {
   readonly goods: ReadonlyMap<string, GoodsLeft>;
   readonly serialNos: ReadonlyMap<string, readonly string[]>;
   readonly charges: readonly InvoiceLine[];
+  /** In the company's own currency, in which every return is written. */
   readonly docDiscount: Decimal;
   readonly points: { readonly pointsC: bigint; readonly valueMinor: bigint };
   readonly roundOffMinor: bigint;
@@ -29,6 +30,8 @@ const sameName = (one: string, other: string) => one.trim().toLowerCase() === ot
 
 /** More may have been given back than there was. */
 const notBelowZero = (amount: bigint) => (amount > 0n ? amount : 0n);
+
+const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
 /** The charges of a bill that no return has given back. They come with the last of the goods, or after it. */
 export function chargesLeft(lines: readonly InvoiceLine[], back: readonly InvoiceLine[]): InvoiceLine[] {
@@ -61,7 +64,7 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
     ),
     charges: chargesLeft(lines, back),
     docDiscount: Decimal.max(
-      notes.reduce((open, note) => open.minus(note.docDiscount), bill.docDiscount),
+      notes.reduce((open, note) => open.minus(discountOf(note)), discountOf(bill)),
       zero,
     ),
     points: { pointsC, valueMinor: pointsC > 0n ? notBelowZero(rest((invoice) => invoice.loyaltyValueMinor)) : 0n },

@@ -119,6 +119,22 @@ test.each([
   expect(await standing(counter.db)).toEqual(back);
 });
 
+test('each part of a bill in dollars takes its share of the discount, in rupees', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', { ...withFreight, currency: 'USD', exchangeRate: toDecimal('80') });
+  for (const [qty, worth] of [
+    ['4', '34560.00'],
+    ['3', '25920.00'],
+    ['3', '65920.00'],
+  ] as const) {
+    const editor = await openReturn(counter);
+    await setQty(editor, qty);
+    expect(total(editor)).toBe(worth);
+    expect(await editor.save()).toMatchObject({ ok: true });
+  }
+  expect(await standing(counter.db)).toEqual({});
+});
+
 test('pieces out of a box are not taken for loose ones once their bill was edited', async () => {
   const counter = await openCounter({ settings });
   const loose = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });

@@ -88,7 +88,6 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
       ...left,
       bill: invoiceInBaseCurrency(bill),
       lines: left.lines.map((line) => lineInBaseCurrency(line, bill)),
-      docDiscount: left.docDiscount.times(bill.exchangeRate),
     },
     party,
     owesMinor: own.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),
