@@ -4,6 +4,8 @@ import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSe
 import { isNumberAlone, meantBatch } from '@/domain/stock/meantBatch';
 import type { AgreedLine } from '../documents/agreedTerms';
 import type { DbReader } from '../store/database';
+import { str } from '../store/rowReaders';
+import { sql } from '../store/sql';
 import { BatchSerialRepository, type BatchStock, type ItemTracking } from './batchSerialRepository';
 
 /** The batch that a document line or a stock entry carries. */
@@ -132,6 +134,16 @@ export function enteredBatch(
   return { batch: named, batchId: meant?.id ?? BatchSerial.batchId(fields) };
 }
 
+/**
+ * The batch that earlier documents named so. What was corrected of it since stands on them as it was: changed, returned or
+ * copied, they would else take from a batch that never came in.
+ */
+async function batchOnBills(db: DbReader, companyId: string, itemId: string, snapshot: string): Promise<string | null> {
+  const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
+    AND batch_snapshot = ${snapshot} AND batch_id IS NOT NULL ORDER BY created_at DESC LIMIT 1`;
+  return str((await db.getOptional(query.sql, query.params)) ?? {}, 'batch_id');
+}
+
 function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
   const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
   if (!item.trackBatch) return 'batch_not_tracked';
@@ -165,13 +177,14 @@ function serialProblem(
 
 /**
  * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
- * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed.
+ * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed. Only
+ * an entry that `bringsIn` goods makes a batch of details that one had before they were corrected.
  */
 export async function resolveBatchSerials(
   db: DbReader,
   companyId: string,
   lines: readonly BatchSerialLine[],
-  had: readonly string[] = [],
+  { had = [], bringsIn = true }: { readonly had?: readonly string[]; readonly bringsIn?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
   const known = await knownBatches(db, companyId, lines);
@@ -188,8 +201,15 @@ export async function resolveBatchSerials(
     const problem =
       (batch && batchProblem(batch, item)) || (serialNos.length > 0 ? serialProblem(line, serialNos, item) : null);
     if (problem) return { lines: resolved, problem };
-    const entered = batch && enteredBatch(companyId, itemId, batch, known, had);
-    resolved.push({ ...(entered ? { ...entered, snapshot: batchSnapshot(entered.batch) } : noBatch), serialNos });
+    if (!batch) {
+      resolved.push({ ...noBatch, serialNos });
+      continue;
+    }
+    const entered = enteredBatch(companyId, itemId, batch, known, had);
+    const snapshot = batchSnapshot(entered.batch);
+    const isNew = !bringsIn && known.every(({ id }) => id !== entered.batchId);
+    const former = isNew ? await batchOnBills(db, companyId, itemId, snapshot) : null;
+    resolved.push({ ...entered, batchId: former ?? entered.batchId, snapshot, serialNos });
   }
   return { lines: resolved, problem: null };
 }

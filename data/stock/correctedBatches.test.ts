@@ -19,6 +19,8 @@ async function openPharmacy() {
       finalizer.finalizeNew(documentInput('purchase', syrup(qty, batch)), { id }),
     sell: (id: string, qty: string, batch: LineBatch) =>
       finalizer.finalizeNew(documentInput('sale', syrup(qty, batch)), { id }),
+    takeBack: (id: string, qty: string, batch: LineBatch) =>
+      finalizer.finalizeNew(documentInput('credit_note', syrup(qty, batch)), { id }),
     change: (id: string, docType: 'purchase' | 'sale', qty: string, batch: LineBatch) =>
       finalizer.amendInvoice(id, documentInput(docType, syrup(qty, batch))),
     open: (qty: string, batch: LineBatch) =>
@@ -72,6 +74,19 @@ test('an expiry that is corrected on its purchase is corrected for what was sold
   await sell('s2', '1', june);
   await buy('p2', '5', june);
   expect(await held()).toEqual(['B1 2026-06-01: 11']);
+});
+
+test('a bill that was made between two corrections stays with its batch, changed or returned', async () => {
+  const { buy, sell, change, takeBack, held } = await openPharmacy();
+  await sell('s1', '1', { batchNo: 'B1' });
+  await buy('p1', '10', may);
+  await sell('s2', '2', may);
+  await change('p1', 'purchase', '10', june);
+  await change('s2', 'sale', '3', may);
+  await takeBack('r1', '1', may);
+  expect(await held()).toEqual(['B1 2026-06-01: 7']);
+  await buy('p2', '4', may);
+  expect(await held()).toEqual(['B1 2026-06-01: 7', 'B1 2026-05-01: 4']);
 });
 
 test.each<[string, LineBatch, string]>([

@@ -232,7 +232,7 @@ export class StockRepository {
       tx,
       companyId,
       [...batches.map(({ batch, qty }) => ({ itemId, qty, batch })), { itemId, qty: qtyDelta.abs(), serialNos }],
-      entry.had,
+      { had: entry.had },
     );
     if (problem) throw new Error(problem);
 

@@ -114,7 +114,10 @@ export async function compute(
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
   const had = amendedId && tracked.some(({ batch }) => batch) ? await batchesOf(tx, amendedId) : [];
-  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, had);
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, {
+    had,
+    bringsIn: input.docType === 'purchase',
+  });
   if (problem) throw new FinalizeException(problem);
   const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
   return { calc, roundOff, agreed, supplierGstType, supplierGstin, buyer, blocked, loyalty, bs };
