@@ -146,7 +146,8 @@ test.concurrent('a refused bill is undone once, even when the device dies over i
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
   // The device gives no number that it knows of, so it has to forget a bill. The service brings that one back.
-  await counter.do.write("DELETE FROM invoices WHERE number = '7'");
+  // Which of the two devices was there first, and so bills without a letter, is a matter of chance.
+  await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');
   const booksOf = async ({ do: device }: Device) =>
