@@ -36,6 +36,10 @@ export async function numberingDevices(db: DbReader, companyId: string): Promise
 export type OfflineNumbering =
   { readonly mode: 'removed' | 'sole' | 'none' } | { readonly mode: 'letter'; readonly letter: string };
 
+/** Whether another device takes from the shared series without asking. */
+export const isOtherSole = (devices: readonly NumberingDevice[], deviceId: string): boolean =>
+  devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt);
+
 /** A device that has not billed for this long no longer keeps another from using the shared series: 30 days. */
 const activeMs = 2_592_000_000;
 

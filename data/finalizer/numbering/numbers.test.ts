@@ -206,3 +206,14 @@ test('a record that is moved into another year keeps its number if that is free 
     { id: 'e', number: '5', fy: '25-26', doc_date: april },
   ]);
 });
+
+test('a number that another device gives out by itself is left behind in its year', async () => {
+  const { db, finalizer } = await openBooks();
+  const letter = documentInput('sale', { docDate: '2025-03-31', issue: { kind: 'letter', letter: 'C' } });
+  for (const id of ['one', 'two']) await finalizerOf(db, otherDevice).finalizeNew(letter, { id });
+  const april = documentInput('sale', { docDate: '2025-04-01' });
+  expect([
+    (await finalizer.amendInvoice('one', april)).number,
+    (await finalizerOf(db, otherDevice).amendInvoice('two', april)).number,
+  ]).toEqual(['1', 'C-2']);
+});

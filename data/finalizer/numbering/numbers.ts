@@ -8,7 +8,7 @@ import { rowsSetAside } from '../../unsent/setAside';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
-import { numberingDevices, ownNumbering } from './numberingDevices';
+import { isOtherSole, numberingDevices, ownNumbering } from './numberingDevices';
 import { isNumberUsed, type NumberSpace, nextUnused, recordsOf, seriesOfNumber } from './usedNumbers';
 
 /** The prefix in use for a firm's documents of one type; empty when none was chosen. */
@@ -95,11 +95,11 @@ export async function previewNumber(
     offlineMode: numbering.mode,
     letter: devices.find((device) => device.deviceId === deviceId)?.letter ?? '',
     sole: numbering.mode === 'sole',
-    otherSole: devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt),
+    otherSole: isOtherSole(devices, deviceId),
     own: stored && {
       number: text(stored, 'number'),
       firmId: text(stored, 'firm_id'),
-      stays: await keepsNumber(db, stored, { ...request, day: request.docDate }, company),
+      stays: await keepsNumber(db, deviceId, stored, { ...request, day: request.docDate }, company),
     },
   };
 }
@@ -213,9 +213,22 @@ export interface NumberedPlace extends SeriesKey {
   readonly issue?: NumberIssue;
 }
 
+/**
+ * Whether another device may give out a number in another year just now, offline, where nobody sees it: one with its own letter,
+ * or any shared one while that device is the sole one to bill.
+ */
+async function mayComeFromOther(db: DbReader, stored: Row, deviceId: string): Promise<boolean> {
+  const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
+  // A record that was moved before has no series.
+  const isLettered = series ? text(series, 'device_id') !== '' : /[A-Z]-\d+$/.test(text(stored, 'number'));
+  if (isLettered) return (series ?? stored).device_id !== deviceId;
+  return isOtherSole(await numberingDevices(db, text(stored, 'company_id')), deviceId);
+}
+
 /** Whether a stored record keeps its number there: another firm has series of its own, and so has another year. */
 export async function keepsNumber(
   db: DbReader,
+  deviceId: string,
   stored: Row,
   { companyId, firmId, docType, day }: NumberedPlace,
   company: Row | null,
@@ -226,12 +239,13 @@ export async function keepsNumber(
   const fy = fiscalYearOf(company, day);
   const storedDay = text(stored, 'doc_date') || text(stored, 'pay_date');
   if (fiscalYearOf(company, storedDay) === fy) return true;
+  if (await mayComeFromOther(db, stored, deviceId)) return false;
   return !(await isNumberUsed(db, { companyId, firmId, docType, fy }, text(stored, 'number'), text(stored, 'id')));
 }
 
 /**
- * The columns that number a stored record once it is booked elsewhere. One that loses its number gives it back when that was
- * the last of its series.
+ * The columns that number a stored record once it is booked elsewhere. One that goes to another firm gives its number back when
+ * that was the last of its series. One that only changes its year may come back, and finds it free.
  */
 export async function numberedAt(
   tx: DbTransaction,
@@ -242,9 +256,12 @@ export async function numberedAt(
 ): Promise<{ readonly fy: string; readonly number?: string; readonly series_id?: string | null }> {
   const fy = fiscalYearOf(company, place.day);
   // No series of the new year has given out the number that it brings along.
-  if (await keepsNumber(tx, stored, place, company)) return fy === stored.fy ? { fy } : { fy, series_id: null };
+  if (await keepsNumber(tx, ctx.deviceId, stored, place, company))
+    return fy === stored.fy ? { fy } : { fy, series_id: null };
   const seriesId = text(stored, 'series_id');
-  const left = seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
+  const movesFirm = place.firmId !== stored.firm_id;
+  const left =
+    movesFirm && seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
   const taken = await takeNumber(tx, ctx, place, fy, place.issue);
   if (left) {
     const from = { deviceId: text(left, 'device_id'), nextNumber: nextOf(left) };
