@@ -198,14 +198,15 @@ export function refusalCode(error: unknown): AnyRefusalCode | null {
 /** The words of an area where the general ones do not fit what its user was doing. */
 export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageId>>>;
 
+/** Why something would be refused. */
+export const refusalWords = (code: AnyRefusalCode, areaWords: RefusalWords = {}): PlainMessageId =>
+  areaWords[code] ?? messages[code];
+
 /** For whoever deletes or cancels a record. */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
-
-/** Why something would be refused. */
-export const refusalWords = (code: AnyRefusalCode): PlainMessageId => messages[code];
 
 /** Why something was refused, in the shop's words; null where it was not refused. */
 export function refusalMessage(error: unknown, areaWords: RefusalWords = {}): PlainMessageId | null {
   const code = refusalCode(error);
-  return code && (areaWords[code] ?? messages[code]);
+  return code && refusalWords(code, areaWords);
 }

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { deletingWords, refusalWords } from '@/core/messages/refusals';
 import { documentFactsOf, mapTies, returnFactsOf, tiesQuery } from '@/data/documents/documentTies';
 import { invoiceQuery, mapInvoice } from '@/data/documents/invoice';
 import { linesQuery } from '@/data/documents/invoiceLine';
@@ -42,11 +43,12 @@ export function useDocumentRules(id: string | null) {
       facts?.goods ?? [],
       returns.flatMap(({ goods }) => goods),
     );
+    const ended = refusal(null);
     return {
       change,
       editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
-      /** Why it can be neither cancelled nor deleted. */
-      mayNotEnd: refusal(null),
+      /** Why it can be neither cancelled nor deleted, in words that name the way. */
+      endsNot: ended && refusalWords(ended, deletingWords),
       /** Why the discount and the points on the whole of it stay. */
       termsStay: change({ pointsC: -1n }),
       /** The places of the lines of which something came back, with how much of each, in base units. */

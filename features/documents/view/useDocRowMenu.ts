@@ -75,6 +75,7 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     retry,
     /** Why neither change nor delete is offered in a closed month. */
     locked: ofPayment ? lockedPayment : v.lockedDay,
+    endsNot: v.endsNot,
     items: ofPayment
       ? paymentItems(canCancel && !lockedPayment && payment?.status !== 'cancelled', prints)
       : documentItems(v),

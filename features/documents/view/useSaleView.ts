@@ -63,7 +63,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const standing = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
   const changeable = standing && !locked && !lockedDay;
-  const endable = changeable && actions.canCancel && !rules.mayNotEnd;
+  const mayEnd = changeable && actions.canCancel;
+  const endable = mayEnd && !rules.endsNot;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
@@ -91,6 +92,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     locked,
     /** Its month is closed. */
     lockedDay,
+    /** Why neither cancel nor delete is offered, where somebody may look for them. */
+    endsNot: mayEnd ? rules.endsNot : null,
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {

@@ -2,10 +2,12 @@ import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { Expenses } from '@/features/cashbank/expenses/useExpenses';
 import { useDocAccess } from '@/features/documents/useDocAccess';
+import { useDocumentRules } from '@/features/documents/useDocumentRules';
 import { useOutcome } from '@/features/printing/output/useOutcome';
 import { useQuickPrint } from '@/features/printing/useQuickPrint';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { Note } from '@/ui/text/Note';
 import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
@@ -20,6 +22,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const { canManage } = x;
   const lockedDay = useLockedDay();
   const mayPrint = useDocAccess().mayPrint('expense');
+  const rules = useDocumentRules(id);
 
   function menuOf(id: string) {
     const leaveFor = (screen: (id: string) => void) => () => {
@@ -29,7 +32,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
     const bill = x.transactions.find((each) => each.id === id);
     const cancelled = bill?.status.status === 'cancelled';
     const locked = lockedDay(cancelled ? null : bill?.date);
-    const changes = canManage && !cancelled && !locked;
+    const changes = canManage && !cancelled && !locked && !rules.read.isLoading;
     return (
       <ActionSheet
         open
@@ -38,7 +41,13 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
         actions={[
           changes && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
           { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
-          changes && { label: t('exp_deleteExpense'), icon: 'trash', danger: true, onPress: () => setDoomedId(id) },
+          changes &&
+            !rules.endsNot && {
+              label: t('exp_deleteExpense'),
+              icon: 'trash',
+              danger: true,
+              onPress: () => setDoomedId(id),
+            },
           canManage && { label: t('exp_duplicate'), icon: 'copy', onPress: leaveFor(x.duplicate) },
           mayPrint && { label: t('exp_openPdf'), icon: 'file-text', onPress: () => quick.start(id, 'pdf') },
           mayPrint && { label: t('exp_preview'), icon: 'eye', onPress: leaveFor(x.openPrint) },
@@ -47,6 +56,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
         ]}
       >
         <LockedDayNote locked={locked} />
+        {changes && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
       </ActionSheet>
     );
   }

@@ -6,6 +6,7 @@ import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { isReturn } from '@/features/shared/documents/docFamily';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { Note } from '@/ui/text/Note';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 
 export interface SaleRowActionsSheetProps {
@@ -23,7 +24,8 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const rules = useDocumentRules(row.id);
   const changes = standing && !locked && !rules.read.isLoading;
   const edits = changes && rules.editable && may('amend', row.docType);
-  const ends = changes && !rules.mayNotEnd && may('cancel', row.docType);
+  const mayEnd = changes && may('cancel', row.docType);
+  const ends = mayEnd && !rules.endsNot;
   return (
     <ActionSheet
       open
@@ -38,6 +40,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
       ]}
     >
       <LockedDayNote locked={locked} />
+      {mayEnd && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
     </ActionSheet>
   );
 }

@@ -11,6 +11,7 @@ import { Button } from '@/ui/controls/Button';
 import { Page } from '@/ui/page/Page';
 import { PageBody } from '@/ui/page/PageBody';
 import { PageHeader } from '@/ui/page/PageHeader';
+import { Note } from '@/ui/text/Note';
 import { RecordButtons } from '../../shared/page/RecordButtons';
 import { type ConvertOptions, useConvert } from '../convert/useConvert';
 import { BillFacts } from './BillFacts';
@@ -64,6 +65,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       <BillItems view={view} priced={v.showsPrices} openItem={v.openItem} />
       <BillFacts view={view} />
       <BillHistory v={v} />
+      {v.endsNot && <Note icon="lock">{t(v.endsNot)}</Note>}
       <RecordButtons
         buttons={[
           can.cancel && !source && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },

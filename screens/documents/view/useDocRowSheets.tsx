@@ -7,6 +7,7 @@ import { useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import type { DocRowTarget } from '@/features/shared/documents/docRowTarget';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
+import { Note } from '@/ui/text/Note';
 import { HistorySheetById } from '../../activity/HistorySheetById';
 import { PaymentDeleteSheet } from '../../payments/view/PaymentActionSheets';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
@@ -33,6 +34,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
   return (
     <ActionSheet open title={target.number || t(codeId('docType', target.docType))} actions={actions} onClose={onClose}>
       <LockedDayNote locked={menu.locked} />
+      {menu.endsNot && <Note icon="lock">{t(menu.endsNot)}</Note>}
       {!menu.ready && <BillMissing id={target.id} read={menu} />}
     </ActionSheet>
   );
