@@ -321,6 +321,7 @@ export {
   writeLinks,
 } from './finalizer/links/links';
 export {
+  isOtherSole,
   NUMBERING_DEVICES_SQL,
   type NumberingDevice,
   noteShared,
