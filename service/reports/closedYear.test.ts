@@ -67,6 +67,7 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['a unit is deleted', remove('units', 'box')],
   ['a new category', add('categories', { name: 'Food' })],
   ['an item moves to another category', item(shop.soap, { category_id: 'home' })],
+  ['and that one is deleted', remove('categories', 'home')],
   ['a registered customer gives up', edit('parties', shop.farCustomer, { gstin: '', gst_type: 'unregistered' })],
   ['a customer moves to another state', edit('parties', shop.farCustomer, { state_code: '07' })],
   ['a supplier has another GSTIN', edit('parties', shop.supplier, { gstin: '29ABCDE1234F1ZW', state_code: '29' })],
@@ -79,6 +80,7 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['a party without bills is deleted', (device) => device.parties.delete(shop.otherCustomer)],
   ['a party moves to another group', edit('parties', shop.customer, { group_id: 'far' })],
   ['its former group is deleted', remove('party_groups', 'near')],
+  ['and its present one', (device) => device.parties.deleteGroup('far')],
   ['a new party', add('parties', { name: 'Chitra', kind: 'customer', is_active: 1 })],
   ['the firm moves to another state', edit('firms', shop.firmId, { state_code: '29' })],
   ['the firm joins the composition scheme', edit('firms', shop.firmId, { gst_registration: 'composition' })],
@@ -108,6 +110,7 @@ const renamed: readonly (readonly [what: string, change: Change, follows: readon
   ['a unit is renamed', edit('units', 'pcs', { code: 'NOS', name: 'Numbers' }), unit],
   ['a unit is filed as another', edit('units', 'pcs', { uqc: 'NOS' }), unit],
   ['a category is renamed', edit('categories', 'wash', { name: 'Cleaning' }), category],
+  ['and deleted', remove('categories', 'wash'), []],
   [
     'somebody who had no GSTIN gets one',
     edit('parties', shop.customer, { gstin: '27AAPFU0939F1ZV', gst_type: 'regular' }),

@@ -14,7 +14,7 @@ export async function namesOf(asked: Asked, table: 'categories' | 'party_groups'
 }
 
 /** By the item's id, what stands in for a main category that was deleted. */
-export async function standInCategories(asked: Asked): Promise<Map<unknown, unknown>> {
+async function standInCategories(asked: Asked): Promise<Map<unknown, unknown>> {
   const rows = await rowsOf(
     asked,
     sql`SELECT item.id, ${mainCategorySql('item')} AS category_id FROM items item
@@ -30,9 +30,14 @@ export const partyCells = (partyId: unknown, name: unknown): Cells => ({
   ref: partyId ? { kind: 'party', id: partyId } : null,
 });
 
-/** Items whose only category was deleted count as having none. */
-export const categoryCells = (categories: ReadonlyMap<unknown, string>, categoryId: unknown): Cells => ({
-  category_id: categories.has(categoryId) ? categoryId : null,
-  category_name: categories.get(categoryId) ?? null,
-  ref: null,
-});
+/**
+ * The cells of an item's category, of which the item's id and the category that it had then are known. One that was deleted by
+ * the end of the period gives its place to the next of the item's, or to none.
+ */
+export async function categoriesOf(asked: Asked): Promise<(itemId: unknown, categoryId: unknown) => Cells> {
+  const [names, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];
+  return (itemId, categoryId) => {
+    const id = names.has(categoryId) ? categoryId : standIns.get(itemId);
+    return { category_id: names.has(id) ? id : null, category_name: names.get(id) ?? null, ref: null };
+  };
+}

@@ -5,7 +5,7 @@ import { isSalesSide, tradeTypes, weightOf } from '../books/chosen';
 import { eveOf } from '../books/days';
 import { heldOn } from '../books/heldOn';
 import { type ItemLine, readItemLines } from '../books/itemLines';
-import { categoryCells, namesOf } from '../books/names';
+import { categoriesOf } from '../books/names';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, moneySum, summedBy } from '../engine/sums';
 import { readStockItems, stockItemCells } from './stockItems';
@@ -84,7 +84,7 @@ const figures = (rows: readonly Cells[]) => ({
 export const itemProfit: Report = async (asked) => ({ rows: byName(await profitByItem(asked), 'item_name'), figures });
 
 export const categoryProfit: Report = async (asked) => {
-  const categories = await namesOf(asked, 'categories');
-  const items = (await profitByItem(asked)).map((row) => ({ ...row, ...categoryCells(categories, row.category_id) }));
+  const categoryOf = await categoriesOf(asked);
+  const items = (await profitByItem(asked)).map((row) => ({ ...row, ...categoryOf(row.item_key, row.category_id) }));
   return { rows: byName(summedBy(items, 'category_id', { money }), 'category_name'), figures };
 };

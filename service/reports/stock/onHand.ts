@@ -3,7 +3,7 @@ import { dec, num, text } from '@/data/store/rowReaders';
 import type { Decimal } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { heldOn } from '../books/heldOn';
-import { categoryCells, namesOf } from '../books/names';
+import { categoriesOf } from '../books/names';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byName, moneySum, qtySum } from '../engine/sums';
 import { readStockItems, stockItemCells } from './stockItems';
@@ -21,12 +21,12 @@ function price(item: Row, column: string): bigint | null {
 /** Every item that was stock at the end of a day. */
 async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
   const godownId = asked.params.branch_id;
-  const [categories, stock] = [await namesOf(asked, 'categories'), await asked.stock.items(day)];
+  const [categoryOf, stock] = [await categoriesOf(asked), await asked.stock.items(day)];
   return (await readStockItems(asked)).flatMap(({ row: item }) => {
     const own = stock.get(text(item, 'id'));
     if (!own?.isListed(day)) return [];
     return {
-      ...categoryCells(categories, heldOn(item, 'category_id', day)),
+      ...categoryOf(item.id, heldOn(item, 'category_id', day)),
       ...stockItemCells(item),
       sale_price: price(item, 'sale_price'),
       purchase_price: price(item, 'purchase_price'),

@@ -1,4 +1,3 @@
-import { mainCategorySql } from '@/data/items/mainCategory';
 import { wholePiecesSql } from '@/data/stock/onHand';
 import type { Row } from '@/data/store/database';
 import { sql } from '@/data/store/sql';
@@ -18,7 +17,7 @@ export interface StockItem {
 export async function readStockItems(asked: Asked): Promise<StockItem[]> {
   const rows = await rowsOf(
     asked,
-    sql`SELECT item.id, item.name, ${mainCategorySql('item')} AS category_id, item.sale_price, item.purchase_price, item.min_stock, unit.code AS unit,
+    sql`SELECT item.id, item.name, item.category_id, item.sale_price, item.purchase_price, item.min_stock, unit.code AS unit,
         item.kind, item.track_stock, item.past, item.created_at, item.deleted_at,
         (SELECT ${wholePiecesSql} FROM items i WHERE i.id = item.id) AS pieces
       FROM items item LEFT JOIN units unit ON unit.id = item.unit_id WHERE ${wasEverStock} AND ${chosenItem(asked, 'item.id')}`,

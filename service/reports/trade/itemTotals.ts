@@ -1,6 +1,6 @@
 import { isSalesSide, tradeTypes } from '../books/chosen';
 import { type ItemLine, readItemLines } from '../books/itemLines';
-import { categoryCells, namesOf, partyCells, standInCategories } from '../books/names';
+import { categoriesOf, partyCells } from '../books/names';
 import type { Cells, Report } from '../engine/report';
 import { byName, summedBy } from '../engine/sums';
 
@@ -31,10 +31,10 @@ export const itemByParty: Report = async (asked) => {
 };
 
 export const categoryTotals: Report = async (asked) => {
-  const [categories, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];
+  const categoryOf = await categoriesOf(asked);
   const parts = (await readItemLines(asked, tradeTypes)).map((each) => ({
     ...traded(each, each.line.qty.plus(each.line.free)),
-    ...categoryCells(categories, standIns.get(each.cells.item_key) ?? each.cells.category_id),
+    ...categoryOf(each.cells.item_key, each.cells.category_id),
   }));
   return { rows: byName(summedBy(parts, 'category_id', columns), 'category_name') };
 };
