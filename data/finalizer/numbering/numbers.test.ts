@@ -217,3 +217,12 @@ test('a number that another device gives out by itself is left behind in its yea
     (await finalizerOf(db, otherDevice).amendInvoice('two', april)).number,
   ]).toEqual(['1', 'C-2']);
 });
+
+test('a bill that an earlier version moved, and left in its former year, still has its number to itself', async () => {
+  const { db, finalizer } = await openBooks();
+  await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'moved' });
+  await db.execute("UPDATE invoices SET doc_date = '2025-04-01'");
+  expect((await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-04-01' }))).number).toBe('2');
+  await finalizer.amendInvoice('moved', documentInput('sale', { docDate: '2025-04-01', notes: 'Thank you' }));
+  expect(await db.get("SELECT number, fy FROM invoices WHERE id = 'moved'")).toEqual({ number: '1', fy: '25-26' });
+});
