@@ -8,6 +8,7 @@ import { Store } from '@/service/store/store';
 const machines = new Machines();
 let url = '';
 let store: Store;
+let log: () => string;
 
 interface Call {
   readonly body?: unknown;
@@ -62,6 +63,7 @@ let bina: Shop;
 beforeAll(async () => {
   const service = await machines.startService();
   url = service.url;
+  log = service.log;
   store = new Store(service.file);
   [asha, bina] = [await openShop('asha'), await openShop('bina')];
 });
@@ -353,4 +355,41 @@ test.each(attacks)('one shop bills on while another meets %s', async (_, attack,
   const { result, slowestMs } = await whileBilling(attack());
   expect(result).toEqual(answer);
   expect(slowestMs).toBeLessThan(patienceMs);
+});
+
+test('who was locked out by wrong passwords signs in with the one that a code has set', async () => {
+  const { email } = await openShop('chitra');
+  const login = async (given: string) =>
+    (await call('POST', '/auth/login', { body: { email, password: given, device: deviceOf('chitra') } })).code;
+  for (let guess = 0; guess < 5; guess += 1) await login('a wrong password');
+  expect(await login(password)).toBe('ACCOUNT_LOCKED');
+  await call('POST', '/auth/password/forgot', { body: { email } });
+  await expect.poll(log).toContain(email);
+  const [, code] = new RegExp(`${email} is (\\d{6})`).exec(log()) ?? [];
+  await call('POST', '/auth/password/reset', { body: { email, code, password: 'a new password' } });
+  expect(await login('a new password')).toBeUndefined();
+});
+
+test('the first charge of a shop stays when another device adds two apart', async () => {
+  const esha = await openShop('esha');
+  const office = await call('POST', '/auth/login', {
+    body: { email: esha.email, password, device: deviceOf('office') },
+  });
+  const charges = (...names: string[]) => ({
+    key: 'sale.charges',
+    value: JSON.stringify(JSON.stringify(names.map((name) => ({ name })))),
+  });
+  const save = (id: string, names: string[], op: string, device: 'esha' | 'office') =>
+    esha.upload(
+      [row('company_settings', id, charges(...names), op)],
+      device === 'office' ? office.access_token : esha.token,
+      device,
+    );
+  await save('first', ['Packing'], 'PUT', 'esha');
+  await save('second', ['Freight'], 'PUT', 'office');
+  await save('second', ['Freight', 'Loading'], 'PATCH', 'office');
+  const stored = readRows(store, esha.companyId, 'company_settings').filter(({ data }) => data.key === 'sale.charges');
+  const names = ({ data }: CompanyRow) =>
+    JSON.parse(JSON.parse(`${data.value}`)).map(({ name }: { name: string }) => name);
+  expect(stored.map((one) => names(one).sort())).toEqual(Array(2).fill(['Freight', 'Loading', 'Packing']));
 });

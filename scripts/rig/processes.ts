@@ -22,7 +22,10 @@ export class Machines {
     service.stderr?.pipe(process.stderr);
     const [greeting] = await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
     const at = Number(/localhost:(\d+)/.exec(`${greeting}`)?.[1]);
-    service.stdout?.resume();
+    let said = '';
+    service.stdout?.on('data', (text) => {
+      said += text;
+    });
     const kill = async () => {
       service.kill('SIGKILL');
       await once(service, 'exit');
@@ -31,7 +34,10 @@ export class Machines {
       await kill();
       await this.startService(at);
     };
-    return { port: at, url: `http://localhost:${at}`, file: join(env.KELVARA_DATA, 'kelvara.db'), kill, restart };
+    const file = join(env.KELVARA_DATA, 'kelvara.db');
+    /** Codes and links that it would send by mail are in its log. */
+    const log = () => said;
+    return { port: at, url: `http://localhost:${at}`, file, log, kill, restart };
   }
 
   /** Started again with the same folder, a device finds its data. */
