@@ -81,10 +81,12 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     system: account?.isSystem ?? false,
     groups,
     ledgerOptions,
-    set: <Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) =>
-      editor.update((last) => ({ ...last, [field]: value, ...(field === 'groupCode' && { parentLedgerCode: '' }) })),
+    set<Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) {
+      if (field !== 'groupCode') return editor.state.set(field, value);
+      editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
+    },
     setSubAccount: (on: boolean) =>
-      editor.update((last) => ({ ...last, isSubAccount: on, ...(!on && { parentLedgerCode: '' }) })),
+      editor.turn('isSubAccount', (last) => ({ ...last, isSubAccount: on, ...(!on && { parentLedgerCode: '' }) })),
     save: () => editor.save(store),
     remove: () =>
       editor.remove(

@@ -105,6 +105,19 @@ test('a slip of the finger that is put right again leaves the bill as it was', a
   }
 }, 60_000);
 
+test('an expense with GST that is switched off and on again has its supplier and its discounts', async () => {
+  const { counter } = await openShop();
+  const editor = await counter.open({ docType: 'expense' });
+  await editor.work((e) => e.expense.setGst(true));
+  await editor.pickParty(shop.supplier);
+  await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Rent', qty: '1', unitPrice: '500' } }));
+  const { key } = editor.now().state.lines.at(-1) ?? {};
+  await editor.work((e) => e.dispatch({ type: 'setDiscount', key: `${key}`, entry: 'pct', value: '10' }));
+  const before = editor.now().state;
+  for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
+  expect(editor.now().state).toEqual(before);
+});
+
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {
   const { counter, editor } = await openShop();
   const phone = await counter.item(shop.phone);

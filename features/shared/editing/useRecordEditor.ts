@@ -54,6 +54,7 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       error: typed.errorOf,
     },
     update: typed.update,
+    turn: typed.turn,
     /** Begins again with this form. */
     reset: typed.reset,
 

@@ -1,5 +1,6 @@
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
+import { turned } from '../../../shared/editing/givenBack';
 import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
@@ -7,6 +8,7 @@ import { type OpenEditor, openDocument, openedAs } from '../model/editorSession'
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
+import type { EditorState } from '../state/editorState';
 import { switchedGst } from '../state/switchedGst';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
 import { nameBatches } from './nameBatches';
@@ -70,14 +72,19 @@ export function saveActions(editor: OpenEditor) {
     saveAndNew: () => begin({ andNew: true }),
     startNew: () => startBlank(false),
     setExpenseGst(on: boolean) {
-      const { state, saving } = store.getState();
+      const { state, saving, taken: before } = store.getState();
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
       // Only what was typed is unsaved: the blank expense is what an untouched form would be.
       store.setState(({ state: blank }) => {
-        const next = switchedGst(state, { ...blank, placeOfSupply });
-        return { state: reduceEditor(next, { type: 'remapTax', companyState: placeOfSupply }) };
+        const switched = (last: EditorState) =>
+          reduceEditor(switchedGst(last, { ...blank, placeOfSupply }), {
+            type: 'remapTax',
+            companyState: placeOfSupply,
+          });
+        const { form, taken } = turned(before, state, 'expenseGst', switched);
+        return { state: form, taken };
       });
     },
     answerClock: (go: boolean) => answer('clock', go),
