@@ -3,6 +3,7 @@ import type { ActionResult } from '../../shared/editing/useAction';
 import { lastBanks } from '../../shared/payments/lastBanks';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { billsAtHand, type OpenPayment } from './paymentSession';
+import type { PaymentEditorState } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
 
 /** What the fields of the form do. Each reads the editor as it is when it is called. */
@@ -13,9 +14,22 @@ export function paymentFormActions(editor: OpenPayment) {
   const defaultBankId = () => around().lastType.defaultBankId;
   const bankOf = lastBanks();
 
+  /** By whose bills they are, the links that were made by hand: the wrong party, tapped by mistake, takes them away. */
+  const byHand = new Map<string, Pick<PaymentEditorState, 'links' | 'auto' | 'forBillId'>>();
+  const ownerOf = ({ kind, partyId, firmId }: PaymentEditorState) => [kind, partyId, firmId].join();
+
   function dispatch(action: PaymentEditorAction) {
     // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
-    if (!store.getState().saving) store.setState({ state: reducePayment(now(), action), saveError: null });
+    if (store.getState().saving) return;
+    const before = now();
+    const next = reducePayment(before, action);
+    const changesOwner = ownerOf(next) !== ownerOf(before);
+    if (changesOwner && !before.auto) {
+      const { links, auto, forBillId } = before;
+      byHand.set(ownerOf(before), { links, auto, forBillId });
+    }
+    const had = changesOwner ? byHand.get(ownerOf(next)) : null;
+    store.setState({ state: had ? { ...next, ...had } : next, saveError: null });
   }
   const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>
     dispatch({ type: 'set', field, value });

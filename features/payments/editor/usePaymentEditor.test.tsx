@@ -84,6 +84,23 @@ test('the links follow the party and its balances, and never take the bills of t
   expect(await till.links()).toEqual(['A 9000', 'C 3000']);
 });
 
+test('the wrong party, tapped and put right, costs neither the bill that was opened nor a link made by hand', async () => {
+  const till = await openTill();
+  await till.owe('C', '30', { partyId: shop.otherCustomer });
+  const editor = await till.edit({ invoiceId: 'B' });
+  const slip = async () => {
+    await editor.work((e) => e.pickParty({ id: shop.otherCustomer, name: 'Bina' }));
+    await editor.comesTo({ state: links({ C: '30.00' }) });
+    await editor.work((e) => e.pickParty(asha));
+  };
+  await editor.comesTo({ state: links({ B: '80.00' }) });
+  await slip();
+  await editor.comesTo({ state: { forBillId: 'B', ...links({ B: '80.00' }) } });
+  await editor.work((e) => e.setLink('B', '70'));
+  await slip();
+  await editor.comesTo({ state: links({ B: '70' }) });
+});
+
 test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
   const till = await openTill();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
