@@ -135,6 +135,29 @@ test('each part of a bill in dollars takes its share of the discount, in rupees'
   expect(await standing(counter.db)).toEqual({});
 });
 
+test.each([
+  ['2', '95.00'],
+  ['6', '475.00'],
+])(
+  'rupees off a line came back with their goods: corrected to %s, the rest of the bill is worth %s',
+  async (qty, rest) => {
+    const counter = await openCounter({ settings });
+    const soap = line('plain', '4', { discount: toDecimal('20'), gstRate: toDecimal('0'), taxCode: 'none' });
+    await counter.book('bill', 'sale', { lines: [soap] });
+    const one = await openReturn(counter);
+    await setQty(one, '1');
+    expect(await one.save()).toMatchObject({ ok: true });
+    const bill = await counter.open({ id: 'bill' });
+    expect([bill.now().isDirty, total(bill)]).toEqual([false, '380.00']);
+    await setQty(bill, qty);
+    expect(await bill.save()).toMatchObject({ ok: true });
+    const others = await openReturn(counter);
+    expect(total(others)).toBe(rest);
+    expect(await others.save()).toMatchObject({ ok: true });
+    expect(await standing(counter.db)).toEqual({});
+  },
+);
+
 test('pieces out of a box are not taken for loose ones once their bill was edited', async () => {
   const counter = await openCounter({ settings });
   const loose = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });

@@ -4,6 +4,7 @@ import { billSourceQuery, discountTaken } from '@/data/documents/conversionSourc
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { goodsLeftOf } from '@/data/documents/returnedGoods';
 import { schemeAsBilled } from '@/data/documents/schemeAsBilled';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
@@ -40,6 +41,7 @@ import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
 import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
+import { withSharesBack } from './returningBill';
 import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';
 
@@ -115,8 +117,9 @@ async function toEdit(id: string, setup: EditorSetup) {
   const found = await readDocument(db, id);
   if (!found) return null;
   const { inv, lines, party } = found;
-  const [terms, links, converted, earnedC, sourceNos, custom] = await Promise.all([
+  const [terms, { left }, links, converted, earnedC, sourceNos, custom] = await Promise.all([
     termsAsBilled(inv, setup),
+    goodsLeftOf(db, id),
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
@@ -125,7 +128,8 @@ async function toEdit(id: string, setup: EditorSetup) {
     repos.masters.customValues(id).catch(() => undefined),
   ]);
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
-  const filled = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
+  const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
+  const filled = withSharesBack(asStored, lines, left);
   const returned = await tiedReturn(filled, id, lines, setup);
   const state = returned?.tied ?? filled;
   const following = returned && followingLinks(filled, returned.from);
@@ -258,5 +262,8 @@ export async function loadDocument(target: EditorTarget, setup: EditorSetup): Pr
   if (returnOf) return counted(await withItemFacts(await toReturn(docType, returnOf, setup), setup));
   if (copyOf) return completed(await toCopy(copyOf, setup));
   if (prefill) return toPrefill(docType, prefill, setup);
-  return openedAs((draft && restoreEditor(draft)) || newDocument(docType, setup));
+  const restored = draft ? restoreEditor(draft) : null;
+  // A return that somebody goes on writing settles no more of its bill than it is worth, as before.
+  const linksFollow = Boolean(restored?.returning) && restored?.billLinks.length === 1;
+  return openedAs(restored ?? newDocument(docType, setup), { linksFollow });
 }

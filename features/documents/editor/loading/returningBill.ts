@@ -1,5 +1,6 @@
 import type { BillLeft } from '@/data/documents/billLeft';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
+import type { GoodsLeft } from '@/domain/documents/returnedGoods';
 import type { PriceList } from '@/domain/items/priceOnBill';
 import { quotient, sum, zero } from '@/domain/money/decimal';
 import { syncDiscount } from '../reducer/linePrices';
@@ -25,6 +26,23 @@ function offEach({ discountEntry, unitOff }: EditorLine, { discount, qty, unitFa
   if (discountEntry !== 'amount' || unitOff || !qty.gt(0)) return unitOff;
   return { price: quotient(discount, qty).times(unitFactor).toFixed(), inclusive };
 }
+
+/**
+ * A stored bill whose goods came back in part: each piece took its share of the rupees off its line along, so the others keep
+ * theirs when the quantity is corrected. Otherwise more or less would come back in the end than was paid.
+ */
+export const withSharesBack = (
+  bill: EditorState,
+  lines: readonly InvoiceLine[],
+  left: ReadonlyMap<string, GoodsLeft>,
+): EditorState => ({
+  ...bill,
+  lines: bill.lines.map((line, at) => {
+    const stored = lines[at];
+    const cameBack = stored && left.get(stored.id)?.qty.lt(stored.qty);
+    return cameBack ? { ...line, unitOff: offEach(line, { ...stored, inclusive: bill.priceInclusive }) } : line;
+  }),
+});
 
 /** `copy` is the bill as a copy of it starts, with its serial numbers. */
 export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean): ReturningBill {
