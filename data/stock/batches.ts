@@ -1,7 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
-import { isNumberAlone, meantBatch } from '@/domain/stock/meantBatch';
+import { isNumberAlone, meantBatch, sameBatch } from '@/domain/stock/meantBatch';
 import type { AgreedLine } from '../documents/agreedTerms';
 import type { DbReader } from '../store/database';
 import { str } from '../store/rowReaders';
@@ -144,6 +144,27 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, sna
   return str((await db.getOptional(query.sql, query.params)) ?? {}, 'batch_id');
 }
 
+/**
+ * The batch of goods that come in. One that was only called so, before its details were corrected, is not it: the goods would lie
+ * in what was never theirs. Their own then takes an id that follows from that one.
+ */
+function incomingBatch(
+  companyId: string,
+  itemId: string,
+  batch: LineBatch,
+  known: readonly BatchStock[],
+  had: readonly string[],
+) {
+  const fields = { itemId, ...batchFields(batch) };
+  const hasNumber = ({ batchNo }: BatchStock) => BatchSerial.fold(batchNo) === BatchSerial.fold(batch.batchNo);
+  const likely = known.filter((each) => sameBatch(fields, [each]) || (isNumberAlone(fields) && hasNumber(each)));
+  const entered = enteredBatch(companyId, itemId, batch, likely, had);
+  let { batchId } = entered;
+  const isAnothers = ({ id }: BatchStock) => id === batchId && likely.every((each) => each.id !== batchId);
+  while (known.some(isAnothers)) batchId = lineBatchId(batchId, itemId, batch);
+  return { ...entered, batchId };
+}
+
 function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
   const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
   if (!item.trackBatch) return 'batch_not_tracked';
@@ -205,10 +226,10 @@ export async function resolveBatchSerials(
       resolved.push({ ...noBatch, serialNos });
       continue;
     }
-    const entered = enteredBatch(companyId, itemId, batch, known, had);
+    const entered = (bringsIn ? incomingBatch : enteredBatch)(companyId, itemId, batch, known, had);
     const snapshot = batchSnapshot(entered.batch);
-    const isNew = !bringsIn && known.every(({ id }) => id !== entered.batchId);
-    const former = isNew ? await batchOnBills(db, companyId, itemId, snapshot) : null;
+    const isUnknown = !bringsIn && known.every(({ id }) => id !== entered.batchId);
+    const former = isUnknown ? await batchOnBills(db, companyId, itemId, snapshot) : null;
     resolved.push({ ...entered, batchId: former ?? entered.batchId, snapshot, serialNos });
   }
   return { lines: resolved, problem: null };

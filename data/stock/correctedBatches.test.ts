@@ -89,6 +89,16 @@ test('a bill that was made between two corrections stays with its batch, changed
   expect(await held()).toEqual(['B1 2026-06-01: 7', 'B1 2026-05-01: 4']);
 });
 
+test('what a batch was called by mistake is free for the one that is called so', async () => {
+  const { buy, sell, change, held } = await openPharmacy();
+  await buy('p1', '10', { batchNo: 'B2' });
+  await change('p1', 'purchase', '10', { batchNo: 'B1' });
+  await buy('p2', '5', { batchNo: 'B2' });
+  await sell('s1', '1', { batchNo: 'B2' });
+  await change('p2', 'purchase', '6', { batchNo: 'B2' });
+  expect(await held()).toEqual(['B1 null: 10', 'B2 null: 5']);
+});
+
 test.each<[string, LineBatch, string]>([
   ['its number', { ...may, batchNo: 'B11' }, 'B11 2026-05-01: 8'],
   ['an expiry that it has not', { batchNo: 'B1' }, 'B1 null: 8'],

@@ -232,7 +232,7 @@ export class StockRepository {
       tx,
       companyId,
       [...batches.map(({ batch, qty }) => ({ itemId, qty, batch })), { itemId, qty: qtyDelta.abs(), serialNos }],
-      { had: entry.had },
+      { had: entry.had, bringsIn: qtyDelta.gt(0) },
     );
     if (problem) throw new Error(problem);
 
