@@ -258,6 +258,38 @@ test('a phone that was offline while the books were closed moves nothing in them
   expect([await worth('2026-12-22'), await worth('2026-12-23')]).toEqual(['1200.00', '0.00']);
 });
 
+test('who and what has moved since is found in the group and category of those days', async () => {
+  const { device, send, run, write } = await openShop();
+  for (const id of ['wash', 'home']) write('categories', id, { name: id });
+  for (const id of ['near', 'far']) write('party_groups', id, { name: id });
+  write('items', shop.soap, { category_id: 'wash' });
+  write('item_categories', 'link', { item_id: shop.soap, category_id: 'wash' });
+  write('parties', shop.customer, { group_id: 'near' });
+  await device.pull();
+  await device.finalizer.finalizeNew(documentInput('sale'));
+  vi.setSystemTime(Date.parse('2026-12-21T06:00:00Z'));
+  await item(shop.soap, { category_id: 'home' })(device);
+  await edit('item_categories', 'link', { category_id: 'home' })(device);
+  await edit('parties', shop.customer, { group_id: 'far' })(device);
+  await send();
+  const names = async (id: string, params: Record<string, string>) =>
+    (await run(id, params)).rows.map((row: Record<string, string>) => row.item_name ?? row.party_name);
+  const [soap, asha] = [['Soap'], ['Asha']];
+  for (const [date, category_id, group_id, found] of [
+    ['2026-12-20', 'wash', 'near', true],
+    ['2026-12-20', 'home', 'far', false],
+    ['2026-12-21', 'wash', 'near', false],
+    ['2026-12-21', 'home', 'far', true],
+  ] as const) {
+    const period = { from: '2025-04-01', to: date };
+    expect([
+      await names('stock_summary', { date, category_id }),
+      await names('all_parties', { date, group_id }),
+      await names('party_totals', { ...period, group_id }),
+    ]).toEqual(found ? [soap, asha, asha] : [[], [], []]);
+  }
+});
+
 test.each([
   ['the earlier', 0],
   ['the later', 1],

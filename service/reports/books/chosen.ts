@@ -1,6 +1,7 @@
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Asked } from '../engine/report';
+import { heldOnSql } from './heldOn';
 
 const columnOfParam = { firm_id: 'firm_id', branch_id: 'branch_id', party_id: 'party_id', user_id: 'created_by' };
 
@@ -16,7 +17,9 @@ function chosenRecords({ companyId, params, from, to }: Asked, table: 'i' | 'p',
         return value ? [sql`${column(name)} = ${value}`] : [];
       }),
       ...(params.group_id
-        ? [sql`${column('party_id')} IN (SELECT id FROM parties WHERE group_id = ${params.group_id})`]
+        ? [
+            sql`${column('party_id')} IN (SELECT id FROM parties WHERE ${heldOnSql('parties', 'group_id', to)} = ${params.group_id})`,
+          ]
         : []),
     ],
     ' AND ',
@@ -34,11 +37,17 @@ export const liveDocuments = (asked: Asked, docTypes: readonly string[]): SqlQue
 export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', 'out']): SqlQuery =>
   sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;
 
-/** Whether the chosen item and category leave the item with this id. The item list picks a category in the same way. */
-export function chosenItem({ companyId, params }: Asked, id: string): SqlQuery {
+/**
+ * Whether the chosen item and category leave the item with this id. The item list picks a category in the same way; one whose
+ * main category was another at the end of the period was in that.
+ */
+export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;
+  const then = heldOnSql('held', 'category_id', to);
   const inCategory = (category: string) => sql`${raw(id)} IN (SELECT item_id FROM item_categories
-    WHERE company_id = ${companyId} AND category_id = ${category} AND deleted_at IS NULL)`;
+      WHERE company_id = ${companyId} AND category_id = ${category} AND deleted_at IS NULL
+    EXCEPT SELECT held.id FROM items held WHERE held.past IS NOT NULL AND held.category_id = ${category} AND ${then} <> ${category}
+    UNION SELECT held.id FROM items held WHERE held.past IS NOT NULL AND ${then} = ${category})`;
   return sql`${itemId ? sql`${raw(id)} = ${itemId}` : raw('1')} AND ${categoryId ? inCategory(categoryId) : raw('1')}`;
 }
 

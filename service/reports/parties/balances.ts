@@ -1,7 +1,7 @@
 import { day, minor } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { isSalesSide, liveDocuments, tradeTypes, weightOf } from '../books/chosen';
-import { heldOn } from '../books/heldOn';
+import { heldOn, heldOnSql } from '../books/heldOn';
 import { partyBalances } from '../books/journal';
 import { namesOf, partyCells } from '../books/names';
 import { wasOnFile } from '../books/wasOnFile';
@@ -16,7 +16,7 @@ export const allParties: Report = async (asked) => {
     sql`SELECT p.id, p.name, p.phone, p.group_id, p.credit_limit_minor, p.created_at, p.deleted_at, p.past, (SELECT MAX(i.doc_date) FROM invoices i
         WHERE i.party_id = p.id AND i.company_id = p.company_id AND i.deleted_at IS NULL AND i.status = 'finalized'
           AND +i.doc_type IN ('sale', 'purchase') AND i.doc_date <= ${asked.to}) AS last_bill
-      FROM parties p WHERE ${groupId ? sql`p.group_id = ${groupId}` : raw('1')}`,
+      FROM parties p WHERE ${groupId ? sql`${heldOnSql('p', 'group_id', asked.to)} = ${groupId}` : raw('1')}`,
   );
   const rows = parties.flatMap((row): Cells[] => {
     const balance = balances.get(row.id) ?? 0n;
