@@ -96,6 +96,12 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     const [march, april] = ['2026-03-31', '2026-04-01'];
     for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
     await counter.push();
+    // While one device is the sole one to bill, another leaves its numbers alone.
+    writeRows(
+      company.store,
+      company.companyId,
+      rows('numbering_devices').map((row) => ({ ...row, data: { sole: 0, letter: null } })),
+    );
     await office.pull();
     await counter.finalizer.finalizeNew(counter.bill({ docDate: april }), { id: 'new' });
     await counter.push();
