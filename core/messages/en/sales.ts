@@ -1,7 +1,7 @@
 export default {
   sales_addRow: 'Add item',
   sales_advanceApplied: 'Advance used for this bill',
-  sales_advanceAvailable: 'This party has {amount} of unused advance',
+  sales_advanceAvailable: 'This party has {amount} of unused payments and returns',
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
   sales_balance: 'Balance',

@@ -1,7 +1,7 @@
 export default {
   sales_addRow: 'आइटम जोड़ें',
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
-  sales_advanceAvailable: 'इस पार्टी का {amount} एडवांस बचा हुआ है',
+  sales_advanceAvailable: 'इस पार्टी का {amount} बचा हुआ है, पेमेंट और वापसी मिलाकर',
   sales_allGodowns: 'सभी गोदाम',
   sales_applyAdvance: 'एडवांस इस बिल में लगाएँ',
   sales_balance: 'बाकी',
