@@ -568,8 +568,10 @@ export {
 } from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
 export {
+  billedItemIds,
   goodsKey,
   linesAboveBilled,
+  linesBeyondTheirPrice,
   linesNotBilled,
   type ReturnableLine,
   type ReturningBill,

@@ -134,6 +134,7 @@ export default {
   sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
   sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
   ret_err_aboveBilled: 'This is more than the bill has left to return',
+  ret_err_abovePrice: 'The bill has fewer at this price. Add the item once more for the others.',
   ret_err_notBilled: 'This bill does not have it. Make a return without a bill for it.',
   ret_err_billedBelow: 'More than this has come back already. Change the returns of the bill first.',
   ret_notOnBill: 'Not on this bill',

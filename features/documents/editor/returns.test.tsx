@@ -215,6 +215,31 @@ test('the search of a return begins with the goods of its bill, at their prices'
   expect(itemRows[0] && priceOf(itemRows[0], state.quick.key)?.toFixed()).toBe('5');
 });
 
+test('goods that are sold no more are scanned back all the same', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', { lines: [line('soap', '1'), line('phone', '1', { serialNos: ['P7'] })] });
+  await counter.db.execute('UPDATE items SET is_active = 0');
+  const editor = await openReturn(counter);
+  await emptied(editor);
+  for (const code of [shop.soap, 'P7']) await editor.work((e) => e.batchSerial.scan(code));
+  expect(editor.now().state.lines.map(({ itemId }) => itemId)).toEqual([shop.soap, shop.phone]);
+});
+
+test('goods that were sold at two prices come back at both', async () => {
+  const counter = await openCounter({ settings });
+  const lines = [line('soap', '1', { unitPrice: '80' }), line('soap', '3', { unitPrice: '70' })];
+  await counter.book('bill', 'sale', { lines });
+  const editor = await openReturn(counter);
+  await emptied(editor);
+  await editor.add(shop.soap, { qty: '2' });
+  expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_abovePrice' });
+  await setQty(editor, '1');
+  await editor.add(shop.soap, { qty: '3' });
+  expect(total(editor)).toBe('342.20');
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual({});
+});
+
 test('what the bill does not have is refused in words that name the way', async () => {
   const counter = await openCounter({ settings });
   for (const id of ['bill', 'other'])

@@ -13,6 +13,7 @@ import { noScans, type OpenEditor } from '../model/editorSession';
 import { newLineOf } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
 import { nextLineKey } from '../state/lineKey';
+import { billedItemIds } from '../state/returning';
 import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
@@ -101,7 +102,11 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const ids = found.byItem.map(({ itemId }) => itemId);
   const items =
     ids.length > 0 ? await readQuery(db, itemsByIdQuery(godownOf(editor), ids), ItemRepository.mapItems) : [];
-  return { ...found, items: items.filter(({ isActive, deletedAt }) => isActive && !deletedAt) };
+  const billed = new Set(billedItemIds(editor.store.getState().state));
+  return {
+    ...found,
+    items: items.filter(({ id, isActive, deletedAt }) => billed.has(id) || (isActive && !deletedAt)),
+  };
 }
 
 /** One piece that is scanned a second time must not be charged twice. */

@@ -9,7 +9,7 @@ import { linesBelowReturned } from '../state/cameBack';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
-import { linesAboveBilled, linesNotBilled } from '../state/returning';
+import { linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../state/returning';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
 import { typedRoundOff } from '../totals/computeTotals';
@@ -121,6 +121,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
     for (const { key } of linesBeyondStock(state, settings.freeQty, figures.taken))
       errors[`line:${key}:qty`] = 'sales_err_negativeStock';
   }
+  for (const { key } of linesBeyondTheirPrice(state)) errors[`line:${key}:qty`] = 'ret_err_abovePrice';
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
   for (const { line } of linesBelowReturned(state, figures.cameBack)) {

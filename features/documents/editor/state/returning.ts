@@ -49,6 +49,9 @@ export interface ReturningBill {
   readonly known: string | null;
 }
 
+/** A discount on a whole line may leave its pieces a part of a paisa apart. */
+const PRICE_ROUNDED_MOST = 0.01;
+
 const amount = (text: string) => readAmount(text) ?? zero;
 
 const sameGoods = (one: EditorLine, other: EditorLine) =>
@@ -171,6 +174,39 @@ const keepsItsGoods = (state: EditorState) => state.returning?.stored?.goods ===
 
 const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
   lines.filter((line) => line.kind === 'item' && isLiveLine(line));
+
+/** The items that a return can take back. */
+export const billedItemIds = ({ returning }: Pick<EditorState, 'returning'>): string[] => [
+  ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
+];
+
+/** What a base unit of a line of the bill came to, with its tax. */
+function unitWorth({ line, worth }: ReturnableLine): Decimal {
+  const { qty, unitFactor } = lineNumbers(line);
+  return qty.isZero() ? zero : amount(worth).times(unitFactor).div(qty);
+}
+
+/**
+ * The lines that take back more than their own line of the bill has left, where the bill has the others at another price: three
+ * that were sold at 70 must not come back at the 80 of the fourth.
+ */
+export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
+  const { returning } = state;
+  if (!returning || keepsItsGoods(state)) return [];
+  const goods = liveGoods(state);
+  const inBase = (line: EditorLine) => lineNumbers(line).qty.div(lineNumbers(line).unitFactor);
+  const isOver = (own: ReturnableLine) => {
+    const worth = unitWorth(own);
+    const isAlike = (other: ReturnableLine) =>
+      sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(PRICE_ROUNDED_MOST);
+    const alike = returning.lines.filter(isAlike);
+    const ids = new Set<string | null>(alike.map(({ id }) => id));
+    const back = sum(goods.filter(({ sourceLineId }) => ids.has(sourceLineId)).map(inBase));
+    return Rounding.round(back.minus(sum(alike.map(({ line }) => inBase(line)))), Rounding.line).gt(0);
+  };
+  const over = new Set<string | null>(returning.lines.filter(isOver).map(({ id }) => id));
+  return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);
+}
 
 /** The lines that take back more than the bill has left, as the books count it. An older return may hold some: it stays. */
 export function linesAboveBilled(state: EditorState): EditorLine[] {

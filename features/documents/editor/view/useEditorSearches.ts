@@ -13,11 +13,7 @@ import { withoutCost } from '../loading/itemPickFor';
 import { stockGodownOf } from '../loading/stockPlace';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
-import type { EditorState } from '../state/editorState';
-
-const billedItemIds = ({ returning }: EditorState) => [
-  ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
-];
+import { billedItemIds } from '../state/returning';
 
 function withBilledFirst(found: readonly ItemListRow[], billed: readonly ItemListRow[], typed: string) {
   const text = typed.trim().toLowerCase();
