@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { standingOf } from '@/domain/payments/partyAccount';
+import { owesOldBalance, standingOf } from '@/domain/payments/partyAccount';
 import { openBooks, paymentInput } from '../testing/books';
 import { shop } from '../testing/company';
 import { tradeWith } from '../testing/oneParty';
@@ -121,6 +121,19 @@ describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) 
     expect(await standing()).toMatchObject({ owedMinor: minor(owed), billsMinor: first.billsMinor - minor(taken) });
     expect(await books.finalizer.applyAdvance('new')).toBe(0n);
   });
+});
+
+test.each<[string, (party: ReturnType<typeof tradeWith>) => Promise<unknown>, boolean]>([
+  ['an old balance', (p) => p.opensWith(300), true],
+  ['an old balance that is partly paid', (p) => p.opensWith(300).then(() => p.pays(100)), true],
+  ['an advance of theirs, to be paid back', (p) => p.getsBack(300), false],
+  ['what they were paid beyond their bill', (p) => p.billOfTheirs(500).then(() => p.getsBack(800)), false],
+])('%s is told from other money that is owed on no bill', async (_, done, isOld) => {
+  for (const way of ['in', 'out'] as const) {
+    const books = await openBooks();
+    await done(tradeWith(books, way));
+    expect(owesOldBalance(await read(books.db, partyAccountQuery(partyId), mapPartyAccount), way)).toBe(isOld);
+  }
 });
 
 test('a payment that is being edited counts as not yet made', async () => {

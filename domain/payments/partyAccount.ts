@@ -82,6 +82,10 @@ function unrecorded(account: PartyAccount, way: Way): bigint {
   return standingOf(account, way).owedMinor - recorded;
 }
 
+/** Whether what is owed on no bill is all from before the app, and not the other side's own money or goods. */
+export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
+  unrecorded(account, way) >= standingOf(account, way).olderMinor;
+
 /**
  * What of a firm's unused money and returned goods can settle a bill. Money that was given back is gone, though nothing
  * ties the two payments: it has paid what the firm owed the party otherwise, and then used up what the party had in credit.

@@ -215,6 +215,8 @@ export default {
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
   err_openingLocked: 'This lies in closed books. Only someone who may lock periods can change it.',
   pay_paysOld: 'No unpaid bills for this party. The amount pays the old balance.',
+  pay_paysWithoutBill: 'No unpaid bills for this party. The amount pays what is owed without a bill.',
+  pay_withoutBill: 'Without a bill: {amount}',
   pay_onBills: 'On bills: {amount}',
   pay_theirCredit: 'You owe them: {amount}',
   pay_ourCredit: 'They owe you: {amount}',

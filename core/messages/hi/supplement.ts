@@ -273,6 +273,8 @@ export default {
   src_err_advanceKept: 'बिल अपने एडवांस से कम का नहीं हो सकता। बिल रद्द करें, तो एडवांस लौटाया हुआ माना जाएगा।',
   err_openingLocked: 'इस तारीख का हिसाब बंद हो चुका है। इसे वही बदल सकता है जो हिसाब लॉक कर सकता है।',
   pay_paysOld: 'इस पार्टी का कोई बिल बाकी नहीं है। रकम पुराने बैलेंस में लगेगी।',
+  pay_paysWithoutBill: 'इस पार्टी का कोई बिल बाकी नहीं है। रकम बिना बिल के बाकी में लगेगी।',
+  pay_withoutBill: 'बिना बिल का: {amount}',
   pay_onBills: 'बिलों पर: {amount}',
   pay_theirCredit: 'आपको देना है: {amount}',
   pay_ourCredit: 'आपको लेना है: {amount}',

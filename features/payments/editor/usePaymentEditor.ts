@@ -9,6 +9,7 @@ import { useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { paymentKinds } from '@/data/finalizer/kinds';
+import { owesOldBalance } from '@/domain/payments/partyAccount';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { useBankAccounts } from '../../cashbank/banks/useBankAccounts';
 import { usePostDatedCheques } from '../../cashbank/cheques/postDatedCheques';
@@ -166,6 +167,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       unused: amountView(summary.unusedMinor),
     },
     owed: owedView(open.standing),
+    owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),
     amountOf: amountView,
 

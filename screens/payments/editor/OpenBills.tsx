@@ -93,9 +93,10 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   if (rows.length === 0 && e.state.links.size === 0) {
     // Bills of another firm are told below.
     if (e.otherFirms.length > 0) return null;
+    const paysOlder = e.owesOldBalance ? 'pay_paysOld' : 'pay_paysWithoutBill';
     return (
       <Note icon="info" tone="info">
-        {t(e.owed?.older ? 'pay_paysOld' : 'pay_noOpenBills')}
+        {t(e.owed?.older ? paysOlder : 'pay_noOpenBills')}
       </Note>
     );
   }

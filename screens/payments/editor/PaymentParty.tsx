@@ -11,13 +11,13 @@ import { CounterField, PrefixField } from '../../documents/numbering/BillNumberF
 import { PartySheet } from '../../shared/fields/PartySheet';
 
 /** What is to be paid in all. Where that is not simply what the bills say, it is followed by what it is made of. */
-function owedText({ kind, owed }: PaymentEditorModel, t: T): string {
+function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): string {
   if (!owed) return '';
   const { total, bills, older, credit } = owed;
   const labels = paymentLabels(kind);
   const parts = [
     bills && t('pay_onBills', { amount: bills.text }),
-    older && t('pay_oldBalance', { amount: older.text }),
+    older && t(owesOldBalance ? 'pay_oldBalance' : 'pay_withoutBill', { amount: older.text }),
     credit && t(labels.credit, { amount: credit.text }),
   ];
   return [t(labels.open, { amount: total.text }), ...(older || credit ? parts : [])].filter(Boolean).join(' · ');
