@@ -268,6 +268,7 @@ export {
   type FirmAccount,
   type OpenSide,
   owedAt,
+  owesOldBalance,
   type PartyAccount,
   type Standing,
   standingOf,
