@@ -16,6 +16,6 @@ export default {
   payPrint_settled: 'Settled',
   payPrint_title: 'Payment Receipt',
   payPrint_titleOut: 'Payment Voucher',
-  payPrint_unusedAdvance: 'Unused (advance)',
+  payPrint_unusedAdvance: 'On account',
   payPrint_voucherNo: 'Voucher No.',
 } as const;
