@@ -247,7 +247,7 @@ export {
 export { amendInvoice } from './finalizer/documents/amend';
 export { assertMayBecome, assertMayEnd, type FormerDocument } from './finalizer/documents/changeCheck';
 export {
-  batchesOf,
+  batchesOn,
   type ComputedDocument,
   compute,
   factorOf,
@@ -647,6 +647,7 @@ export {
   enteredBatch,
   type LineBatch,
   lineBatchId,
+  type NamedBatch,
   parseBatchSnapshot,
   parseSerialNos,
   type ResolvedBatchSerial,

@@ -41,6 +41,13 @@ export interface ResolvedBatchSerial {
   readonly serialNos: readonly string[];
 }
 
+/** A batch as a stored document names it, maybe with details that were corrected since. */
+export interface NamedBatch {
+  readonly id: string;
+  readonly itemId: string;
+  readonly snapshot: string;
+}
+
 export type BatchSerialProblem =
   | 'batch_without_item'
   | 'batch_not_tracked'
@@ -198,14 +205,19 @@ function serialProblem(
 
 /**
  * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
- * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed. Only
- * an entry that `bringsIn` goods makes a batch of details that one had before they were corrected.
+ * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed, and
+ * `named` those of a document as it, or the bill that it returns, names them. Only an entry that `bringsIn` goods makes a batch
+ * of details that one had before they were corrected.
  */
 export async function resolveBatchSerials(
   db: DbReader,
   companyId: string,
   lines: readonly BatchSerialLine[],
-  { had = [], bringsIn = true }: { readonly had?: readonly string[]; readonly bringsIn?: boolean } = {},
+  {
+    had = [],
+    named = [],
+    bringsIn = true,
+  }: { readonly had?: readonly string[]; readonly named?: readonly NamedBatch[]; readonly bringsIn?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
   const known = await knownBatches(db, companyId, lines);
@@ -226,11 +238,15 @@ export async function resolveBatchSerials(
       resolved.push({ ...noBatch, serialNos });
       continue;
     }
-    const entered = (bringsIn ? incomingBatch : enteredBatch)(companyId, itemId, batch, known, had);
+    const same = bringsIn
+      ? undefined
+      : named.find((each) => each.itemId === itemId && each.snapshot === batchSnapshot(batch));
+    const likely = same ? known.filter(({ id }) => id === same.id) : known;
+    const entered = (bringsIn ? incomingBatch : enteredBatch)(companyId, itemId, batch, likely, had);
     const snapshot = batchSnapshot(entered.batch);
-    const isUnknown = !bringsIn && known.every(({ id }) => id !== entered.batchId);
+    const isUnknown = !bringsIn && !same && known.every(({ id }) => id !== entered.batchId);
     const former = isUnknown ? await batchOnBills(db, companyId, itemId, snapshot) : null;
-    resolved.push({ ...entered, batchId: former ?? entered.batchId, snapshot, serialNos });
+    resolved.push({ ...entered, batchId: same?.id ?? former ?? entered.batchId, snapshot, serialNos });
   }
   return { lines: resolved, problem: null };
 }

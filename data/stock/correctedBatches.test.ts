@@ -86,7 +86,8 @@ test('a bill that was made between two corrections stays with its batch, changed
   await takeBack('r1', '1', may);
   expect(await held()).toEqual(['B1 2026-06-01: 7']);
   await buy('p2', '4', may);
-  expect(await held()).toEqual(['B1 2026-06-01: 7', 'B1 2026-05-01: 4']);
+  await change('s2', 'sale', '2', may);
+  expect(await held()).toEqual(['B1 2026-06-01: 8', 'B1 2026-05-01: 4']);
 });
 
 test('what a batch was called by mistake is free for the one that is called so', async () => {

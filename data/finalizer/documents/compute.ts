@@ -10,9 +10,10 @@ import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { mostMinor } from '@/domain/money/mostMinor';
 import { isReceiptMode } from '@/domain/payments/receiptModes';
 import type { AgreedTerms } from '../../documents/agreedTerms';
-import { type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
+import { type NamedBatch, type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
+import { sql, sqlList } from '../../store/sql';
 import { minorUnits, type Seller } from '../context';
 import { FinalizeException } from '../failures';
 import { receivedMode, receivedOf } from '../payments/splits';
@@ -113,9 +114,10 @@ export async function compute(
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
-  const had = amendedId && tracked.some(({ batch }) => batch) ? await batchesOf(tx, amendedId) : [];
+  const had = tracked.some(({ batch }) => batch) ? await batchesOn(tx, [amendedId, input.refInvoiceId]) : [];
   const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, {
-    had,
+    had: had.map(({ id }) => id),
+    named: had,
     bringsIn: input.docType === 'purchase',
   });
   if (problem) throw new FinalizeException(problem);
@@ -123,10 +125,15 @@ export async function compute(
   return { calc, roundOff, agreed, supplierGstType, supplierGstin, buyer, blocked, loyalty, bs };
 }
 
-/** The ids of the batches on a stored document. */
-export async function batchesOf(tx: DbTransaction, id: string): Promise<string[]> {
-  const query = 'SELECT DISTINCT batch_id FROM invoice_lines WHERE invoice_id = ? AND batch_id IS NOT NULL';
-  return (await tx.getAll(query, [id])).map((row) => text(row, 'batch_id'));
+/** The batches on stored documents, as those name them. */
+export async function batchesOn(tx: DbTransaction, ids: readonly (string | null | undefined)[]): Promise<NamedBatch[]> {
+  const query = sql`SELECT DISTINCT item_id, batch_id, batch_snapshot FROM invoice_lines
+    WHERE invoice_id IN (${sqlList(ids.map((id) => id ?? ''))}) AND batch_id IS NOT NULL`;
+  return (await tx.getAll(query.sql, query.params)).map((row) => ({
+    id: text(row, 'batch_id'),
+    itemId: text(row, 'item_id'),
+    snapshot: text(row, 'batch_snapshot'),
+  }));
 }
 
 /** The party as far as the document's tax depends on it: a deleted one still has its GST type. */
