@@ -67,4 +67,9 @@ test('of one item on two lines, goods whose line is gone go back to the one that
     'free 3+1',
     'plain 6+0',
   ]);
+
+  // One of each line, perhaps: none of the free goods may be lost with the line that looks empty.
+  const bothFree = [goods('two', 'soap 2+2'), goods('three', 'soap 3+2')];
+  const split = goodsLeft(bothFree, [goods('one', 'soap 1', 'gone'), goods('other', 'soap 1', 'gone')]);
+  expect([...split.left].map(([id, { qty, freeQty }]) => `${id} ${qty}+${freeQty}`)).toEqual(['two 0+0', 'three 3+4']);
 });

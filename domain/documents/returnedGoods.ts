@@ -41,6 +41,8 @@ interface Place {
   readonly likeness: Likeness;
   qty: Decimal;
   freeQty: Decimal;
+  /** Goods that do not name it were taken from it. */
+  guessed: boolean;
 }
 
 /**
@@ -98,7 +100,13 @@ export function goodsLeft(
   const open = new Map<string, Place>(
     billed.map((line) => [
       line.id,
-      { line, likeness: likenessOf(line), qty: inBase(line.qty, line), freeQty: inBase(line.freeQty, line) },
+      {
+        line,
+        likeness: likenessOf(line),
+        qty: inBase(line.qty, line),
+        freeQty: inBase(line.freeQty, line),
+        guessed: false,
+      },
     ]),
   );
   const byGoods = Map.groupBy(open.values(), ({ line }) => goodsKey(line));
@@ -133,12 +141,24 @@ export function goodsLeft(
       if (!own && back.itemId === null && same.length === 0) continue;
       const unused = same.filter((place) => !place[part].isZero());
       const rest = take(more, likestFirst(unused, back), back);
+      if (part === 'qty') for (const place of unused) place.guessed = true;
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
   }
   takeBack('qty');
   takeBack('freeQty');
+  // Two pieces may have been of two lines, and emptied one of them here: its free goods come with the last of the other.
+  for (const place of open.values()) {
+    if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
+    const { price, tax } = place.likeness;
+    const alike = byGoods
+      .get(goodsKey(place.line))
+      ?.find(({ qty, likeness }) => qty.gt(0) && likeness.price === price && likeness.tax === tax);
+    if (!alike) continue;
+    alike.freeQty = alike.freeQty.plus(place.freeQty);
+    place.freeQty = zero;
+  }
   const left = [...open].map(
     ([id, { line, qty, freeQty }]) => [id, { qty: inUnit(qty, line), freeQty: inUnit(freeQty, line) }] as const,
   );
