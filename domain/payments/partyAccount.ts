@@ -86,6 +86,12 @@ function unrecorded(account: PartyAccount, way: Way): bigint {
 export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
   unrecorded(account, way) >= standingOf(account, way).olderMinor;
 
+/** How much of a party's open documents may settle a new bill by themselves: what came back may have been refunded since. */
+export function offsetMinor(account: PartyAccount, way: Way): bigint {
+  const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
+  return orNone(standingOf(account, way).creditMinor - money);
+}
+
 /**
  * What of a firm's unused money and returned goods can settle a bill. Money that was given back is gone, though nothing
  * ties the two payments: it has paid what the firm owed the party otherwise, and then used up what the party had in credit.

@@ -1,13 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
-import { documentInput, line } from '@/data/testing/books';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { zero } from '@/domain/money/decimal';
 import { type LinkPaymentArgs, useLinkPayment } from './useLinkPayment';
 
+type Scope = Awaited<ReturnType<typeof openTestScope>>['data'];
+
 /** A sale of 1,100 with 100 received, to a trader who is owed 600 and, later, 700. */
-async function openLinks(changes: Partial<LinkPaymentArgs> = {}) {
+async function openLinks(changes: Partial<LinkPaymentArgs> = {}, before = async (_: Scope): Promise<unknown> => null) {
   const { data, wrapper } = await openTestScope();
   const buy = async (unitPrice: string, docDate: string) => {
     const lines = [line('plain', '1', { unitPrice, gstRate: zero })];
@@ -16,6 +18,7 @@ async function openLinks(changes: Partial<LinkPaymentArgs> = {}) {
   };
   const newer = await buy('700', '2025-06-20');
   const older = await buy('600', '2025-06-10');
+  await before(data);
   const onDone = vi.fn();
   const args: LinkPaymentArgs = {
     enabled: true,
@@ -35,7 +38,7 @@ async function openLinks(changes: Partial<LinkPaymentArgs> = {}) {
   const { result } = renderHook(() => useLinkPayment(args), { wrapper });
   expect(result.current.rows).toEqual([]);
   act(() => result.current.start());
-  await waitFor(() => expect(result.current.rows).toHaveLength(2));
+  await waitFor(() => expect(result.current).toMatchObject({ isLoading: false, rows: [{}, {}] }));
   return { result, older, newer, onDone, typed: () => result.current.rows.map(({ linkedText }) => linkedText) };
 }
 
@@ -53,6 +56,13 @@ test('bills are filled oldest first, whatever the search shows, and handed back 
     { invoiceId: older, amountMinor: '60000' },
     { invoiceId: newer, amountMinor: '40000' },
   ]);
+});
+
+test('what the party was paid for by now is not filled in by itself', async () => {
+  const paid = paymentInput(90_000n, { kind: 'out', partyId: shop.trader });
+  const { result, typed } = await openLinks({ links: [] }, (data) => data.finalizer.finalizePayment(paid));
+  act(() => result.current.auto());
+  expect(typed()).toEqual(['400.00', '']);
 });
 
 test('a tick takes what is left to link, and nothing when nothing is', async () => {

@@ -3,8 +3,12 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { smaller } from '@/domain/money/smaller';
+import { offsetMinor } from '@/domain/payments/partyAccount';
 import { type AmountView, absAmount, amountView } from '../../shared/values/amounts';
 import { countedPaise } from '../../shared/values/paiseText';
 import type { BillLinkEntry } from '../editor/state/editorState';
@@ -69,6 +73,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     InvoiceRepository.mapLinkCandidates,
   );
   const candidates = read.data;
+  const settlesBill = DocTypeSets.payable.has(docType);
+  const account = useRecordQuery(open && partyId && settlesBill ? partyAccountQuery(partyId) : null, mapPartyAccount);
 
   const toLink = atLeastZero(totalMinor - onBillMinor - args.paymentLinkedMinor);
   const left = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
@@ -111,10 +117,10 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     amountToLink: amountView(toLink),
     onBill: amountView(onBillMinor),
     remaining: amountView(atLeastZero(left)),
-    isLoading: read.isLoading,
+    isLoading: read.isLoading || account.isLoading,
     /** Why the party's bills could not be read. */
-    readError: read.error,
-    retry: read.retry,
+    readError: read.error ?? account.error,
+    retry: read.error ? read.retry : account.retry,
     rows,
     empty: open && !read.isLoading && !read.error && candidates.length === 0,
     types: [
@@ -134,7 +140,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     showAuto: args.isNew,
     auto() {
       const bills = candidates.map((bill) => ({ ...bill, balanceMinor: bill.availableMinor }));
-      setTyped(typedOf(Allocation.auto(toLink, bills).rows));
+      const most = settlesBill ? smaller(toLink, offsetMinor(account.data, moneyWay(docType))) : toLink;
+      setTyped(typedOf(Allocation.auto(most, bills).rows));
     },
     reset: () => setTyped(new Map()),
     error,
