@@ -267,6 +267,7 @@ export {
   accountPlaces,
   type FirmAccount,
   type OpenSide,
+  offsetMinor,
   owedAt,
   owesOldBalance,
   type PartyAccount,
