@@ -21,6 +21,7 @@ async function openPharmacy() {
       finalizer.finalizeNew(documentInput('sale', syrup(qty, batch)), { id }),
     takeBack: (id: string, qty: string, batch: LineBatch) =>
       finalizer.finalizeNew(documentInput('credit_note', syrup(qty, batch)), { id }),
+    drop: (id: string) => finalizer.deleteInvoice(id),
     change: (id: string, docType: 'purchase' | 'sale', qty: string, batch: LineBatch) =>
       finalizer.amendInvoice(id, documentInput(docType, syrup(qty, batch))),
     open: (qty: string, batch: LineBatch) =>
@@ -74,6 +75,16 @@ test('an expiry that is corrected on its purchase is corrected for what was sold
   await sell('s2', '1', june);
   await buy('p2', '5', june);
   expect(await held()).toEqual(['B1 2026-06-01: 11']);
+});
+
+test('so is one whose purchase is deleted and entered anew', async () => {
+  const { buy, sell, drop, held } = await openPharmacy();
+  await buy('p1', '10', may);
+  await sell('s1', '2', may);
+  await drop('p1');
+  await buy('p2', '10', june);
+  await buy('p3', '5', { ...may, expDate: '2027-01-01' });
+  expect(await held()).toEqual(['B1 2026-06-01: 8', 'B1 2027-01-01: 5']);
 });
 
 test('a bill that was made between two corrections stays with its batch, changed or returned', async () => {

@@ -25,6 +25,14 @@ async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: 
   return (await tx.getOptional(query.sql, query.params)) !== null;
 }
 
+/** A purchase that was deleted, to be entered anew, has left behind what was sold of it. */
+async function hasLostPurchase(tx: DbTransaction, companyId: string, { id, stock }: BatchStock): Promise<boolean> {
+  if (!toDecimal(stock).lt(0)) return false;
+  const query = sql`SELECT 1 FROM stock_movements m JOIN invoices d ON d.id = m.source_id
+    WHERE m.company_id = ${companyId} AND m.batch_id = ${id} AND d.doc_type = 'purchase' AND d.deleted_at IS NOT NULL LIMIT 1`;
+  return (await tx.getOptional(query.sql, query.params)) !== null;
+}
+
 type Details = Omit<KnownBatch, 'id' | 'stock'>;
 const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
@@ -49,15 +57,20 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
       .filter((batch) => !sameBatch(batch, known))
       .map((batch) => [JSON.stringify([batch.itemId, ...batchDetails(batch)]), batch]),
   );
+  const orphans = new Set<BatchStock>();
+  for (const each of fresh.size > 0 ? known : []) if (await hasLostPurchase(tx, companyId, each)) orphans.add(each);
   for (const batch of fresh.values()) {
     const ofItem = [...gone].filter(({ itemId }) => itemId === batch.itemId);
     const others = [...fresh.values()].filter(({ itemId }) => itemId === batch.itemId);
     const former: BatchStock | undefined =
       ofItem.find((each) => isSameNumber(each, batch)) ??
-      known.find((each) => isNumberAlone(each) && !kept.has(each.id) && isSameNumber(each, batch)) ??
+      known.find(
+        (each) => (isNumberAlone(each) || orphans.has(each)) && !kept.has(each.id) && isSameNumber(each, batch),
+      ) ??
       (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined);
     if (!former || (await isBroughtInElsewhere(tx, entry, former.id))) continue;
     gone.delete(former);
+    orphans.delete(former);
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
