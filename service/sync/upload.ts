@@ -73,12 +73,15 @@ export class Upload {
   readonly written: readonly Written[];
   readonly records: readonly SavedRecord[];
   private readonly recordsById: ReadonlyMap<unknown, SavedRecord>;
+  /** By which the stamps of the sender end. */
+  private readonly device: string;
   private readonly rows = new Map<string, RowData | null>();
   private readonly rowLists = new Map<string, CompanyRow[]>();
 
   constructor(store: Store, sender: Sender, written: readonly Written[]) {
     this.store = store;
     this.sender = sender;
+    this.device = new Hlc(sender.deviceId).device;
     this.written = written;
     this.records = outcomesOf(written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null));
     this.recordsById = new Map(this.records.map((record) => [record.id, record]));
@@ -105,8 +108,8 @@ export class Upload {
 
   /** Whether another device wrote a row, and the sender had not heard of that. */
   isUnknown({ table, id, data }: CompanyRow): boolean {
-    const { companyId, deviceId, seenOp } = this.sender;
-    const isOwn = `${data.hlc}`.endsWith(new Hlc(deviceId).device);
+    const { companyId, seenOp } = this.sender;
+    const isOwn = `${data.hlc}`.endsWith(this.device);
     return !isOwn && operationOf(this.store, companyId, table, id) > (seenOp ?? 0);
   }
 

@@ -12,10 +12,11 @@ import { isDraft, isEnded, type Upload } from '../upload';
 export function tellReturnedApart(upload: Upload): void {
   const linesOf = (id: unknown): Row[] =>
     upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));
-  for (const record of upload.records) {
-    const { table, op, after } = record;
-    const billId = after.ref_invoice_id;
-    if (table !== 'invoices' || op !== 'PUT' || !billId || isDraft(after) || isEnded(after)) continue;
+  const made = upload.records.filter(({ table, op, after }) => {
+    return table === 'invoices' && op === 'PUT' && after.ref_invoice_id && !isDraft(after) && !isEnded(after);
+  });
+  // Once for each bill, however many of its returns come together.
+  for (const [billId, record] of new Map(made.map((one) => [one.after.ref_invoice_id, one]))) {
     const returns = upload
       .rowsWith('invoices', 'ref_invoice_id', billId)
       .filter(({ data }) => DocTypeSets.returns.has(`${data.doc_type}`) && !isDraft(data) && !isEnded(data));
