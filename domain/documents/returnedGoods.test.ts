@@ -62,6 +62,15 @@ test('of one item on two lines, goods whose line is gone go back to the one that
   const { left: rest } = goodsLeft([goods('dear', 'soap 5'), lessOff], [part]);
   expect([...rest].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 5', 'lessOff 1']);
 
+  // 14.58375 a piece, and 14.58374 for seven of them: a dozen is 175.005 or a little less.
+  const off = (id: string, qty: string, discount: string) => ({
+    ...goods(id, `cup*12 ${qty}`, 'gone'),
+    unitPrice: toDecimal('15'),
+    discount: toDecimal(discount),
+  });
+  const cups = goodsLeft([off('dear', '9', '0'), off('off', '10', '4.1625')], [off('seven', '7', '2.9138')]);
+  expect([...cups.left].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 9', 'off 3']);
+
   const withFree = goodsLeft([goods('free', 'soap 3+1'), goods('plain', 'soap 9')], [goods('some', 'soap 3', 'gone')]);
   expect([...withFree.left].map(([id, { qty, freeQty }]) => `${id} ${qty}+${freeQty}`)).toEqual([
     'free 3+1',

@@ -54,17 +54,21 @@ function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal 
   return Rounding.round(net.times(factorOrOne(unitFactor)), Rounding.minor);
 }
 
-/** By what a returned line is known among several with its goods. As texts: a long return compares each with each. */
+/** By what a returned line is known among several with its goods. No decimals: a long return compares each with each. */
 interface Likeness {
-  readonly price: string;
+  /** Paise. */
+  readonly price: number;
   readonly tax: string;
   readonly hasFree: boolean;
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
-  price: `${netPrice(line)}`,
+  price: netPrice(line).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),
 });
+
+/** That other last digit may lie on the other side of half a paisa. */
+const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(one - other) <= 1 ? 2 : 0);
 
 /**
  * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, then with
@@ -75,7 +79,7 @@ function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const [batchNo, serials] = [back.batch?.batchNo, new Set(back.serialNos)];
   const ranked = Map.groupBy(places, ({ line, likeness }) => {
     const isOfThem = (batchNo && line.batch?.batchNo === batchNo) || line.serialNos?.some((no) => serials.has(no));
-    const rank = (isOfThem ? 8 : 0) + (likeness.tax === tax ? 4 : 0) + (likeness.price === price ? 2 : 0);
+    const rank = (isOfThem ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
   return [...ranked].sort(([a], [b]) => b - a).flatMap(([, alike]) => alike);
