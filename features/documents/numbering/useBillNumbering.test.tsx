@@ -78,14 +78,22 @@ test('an issued number is shown and used again until a save succeeds', async () 
   expect(await take()).toMatchObject({ issue: { number: 'INV-44' } });
 });
 
-test('a number that a bill of this device brought from another year is not taken once more', async () => {
-  let next = 43;
-  const { db, take, sent } = await openNumbering(() => issued(next++));
-  const moved = { firm_id: shop.firmId, doc_type: 'sale', status: 'finalized', doc_date: '2025-04-01', fy: '25-26' };
-  await addRow(db, 'invoices', { id: 'moved', ...moved, number: 'INV-43' });
-  expect(await take()).toMatchObject({ issue: { number: 'INV-44' } });
-  expect(sent(HAND_OUT)).toHaveLength(2);
-});
+const offline = { kind: 'issue', issue: { kind: 'offline', prefix: 'INV-' } };
+
+test.each([
+  [1, { issue: { number: 'INV-44' } }, 2],
+  [9, offline, 5],
+])(
+  'numbers that %i bills of this device brought from another year are not taken once more',
+  async (bills, taken, asked) => {
+    let next = 43;
+    const { db, take, sent } = await openNumbering(() => issued(next++));
+    const moved = { firm_id: shop.firmId, doc_type: 'sale', status: 'finalized', doc_date: '2025-04-01', fy: '25-26' };
+    for (let n = 43; n < 43 + bills; n += 1) await addRow(db, 'invoices', { id: `${n}`, ...moved, number: `INV-${n}` });
+    expect(await take()).toMatchObject(taken);
+    expect(sent(HAND_OUT)).toHaveLength(asked);
+  },
+);
 
 test('a date just moved over the end of the year is numbered in the new year', async () => {
   const { result, sent } = await openNumbering(() => issued(1));
@@ -114,8 +122,6 @@ test('a typed number that skips others is asked about, and the answer covers one
   act(() => result.current.box.set('60'));
   expect(await take()).toMatchObject({ kind: 'gap' });
 });
-
-const offline = { kind: 'issue', issue: { kind: 'offline', prefix: 'INV-' } };
 
 test.each<[string, Answer, object]>([
   ['down', () => reply(503), offline],

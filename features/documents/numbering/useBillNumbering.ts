@@ -204,7 +204,11 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         answer.issue.kind === 'issued' &&
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
       let answer = await draw();
-      for (let draws = 1; draws < DRAWS_MAX && (await isTaken(answer)); draws++) answer = await draw();
+      for (let draws = 1; await isTaken(answer); draws++) {
+        // The device knows by itself which number is free.
+        if (draws === DRAWS_MAX) return offlinePath(facts);
+        answer = await draw();
+      }
       setReachable(answer !== null);
       if (!answer) return offlinePath(facts);
 
