@@ -105,7 +105,7 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
 /** Of "5 PCS|2.5 KGS": SQLite would add up in floating point. */
 function inAll(joined: string): string {
   const pieces = joined.split('|').map((piece) => piece.trim().split(' '));
-  return totalQuantity(pieces.map(([qty, unit = '']) => ({ qty: qty ? toDecimal(qty) : zero, unit })));
+  return totalQuantity(pieces.map(([qty, ...unit]) => ({ qty: qty ? toDecimal(qty) : zero, unit: unit.join(' ') })));
 }
 
 function mapListRow(row: Row): StockTransferListRow {

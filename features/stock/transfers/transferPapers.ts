@@ -38,8 +38,21 @@ export function transferWorkbook({ fromGodown, toGodown, date, lines, totalQty }
       [t('xferStock_xlsDate'), dmyDate(date)],
       [t('xferStock_xlsFromTo', { from: fromGodown, to: toGodown })],
       [],
-      [t('xferStock_xlsSno'), t('xferStock_col_code'), t('xferStock_col_name'), t('xferStock_col_transferredQty')],
-      ...lines.map((line, at) => [at + 1, line.itemCode, line.itemName, Number(transferQty(line.qty))]),
+      [
+        t('xferStock_xlsSno'),
+        t('xferStock_col_code'),
+        t('xferStock_col_name'),
+        t('xferStock_col_transferredQty'),
+        t('itemUnit'),
+      ],
+      // Five bottles of a box would else read as five boxes.
+      ...lines.map(({ itemCode, itemName, qty, unit }, at) => [
+        at + 1,
+        itemCode,
+        itemName,
+        Number(transferQty(qty)),
+        unit,
+      ]),
       [],
       [t('xferStock_xlsTotalItems'), lines.length, t('xferStock_xlsTotalQty'), Number(totalQty) || totalQty],
     ],

@@ -266,7 +266,7 @@ test('a transfer is printed, saved as a workbook and shared, by e-mail with its 
 
   expect(await act(() => result.current.xls())).toMatchObject({ savedAs: 'Stock Transfer Details_17_12_26.xlsx' });
   const { rows } = transferWorkbook(result.current.view as StockTransferView, createFormatter('en', english).t);
-  expect(rows.slice(5)).toEqual([[1, '', 'Soap', 2.5], [], ['Total Items', 1, 'Total Quantity', 2.5]]);
+  expect(rows.slice(5)).toEqual([[1, '', 'Soap', 2.5, 'PCS'], [], ['Total Items', 1, 'Total Quantity', 2.5]]);
 
   await result.current.share('email');
   await result.current.share('sms');
