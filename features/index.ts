@@ -1634,7 +1634,6 @@ export { readStoredList, storedName } from './shared/documents/storedList';
 export { useBilledLines } from './shared/documents/useBilledLines';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
-export { nothingTaken, type Taken, turned } from './shared/editing/givenBack';
 export { lockedDayTold, useLockedDay } from './shared/editing/lockedDay';
 export { openingLocked, useOpeningLock } from './shared/editing/openingLock';
 export type { Overtaken } from './shared/editing/overtaken';

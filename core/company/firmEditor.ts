@@ -5,6 +5,7 @@ import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
 import { changedColumns } from '../forms/changedColumns';
+import { nothingTaken, turned } from '../forms/givenBack';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
@@ -44,7 +45,7 @@ export function useFirmEditor() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.companyManage);
   const [editing, setEditing] = useState<Editing | null>(null);
-  const [values, setValues] = useState(blank);
+  const [{ form: values }, setTyped] = useState({ form: blank, taken: nothingTaken<FirmInput>() });
   const [moreOpen, setMoreOpen] = useState(false);
   const [tried, setTried] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
@@ -56,7 +57,7 @@ export function useFirmEditor() {
 
   function open(next: Editing) {
     setEditing(next);
-    setValues(next.initial);
+    setTyped({ form: next.initial, taken: nothingTaken() });
     setMoreOpen(next.firmId === null);
     setTried(false);
     setSaveError(null);
@@ -97,7 +98,8 @@ export function useFirmEditor() {
     firmId,
     title: isNew ? 'firm_addTitle' : 'firm_editTitle',
     values,
-    set: (field: keyof FirmInput, value: string) => setValues((former) => withFirmField(former, field, value)),
+    set: (field: keyof FirmInput, value: string) =>
+      setTyped((last) => turned(last.taken, last.form, field, (former) => withFirmField(former, field, value))),
     moreOpen,
     toggleMore: () => setMoreOpen(!moreOpen),
     states: gstStates,

@@ -127,8 +127,11 @@ test('a first company brings its organisation along, and the GSTIN names its sta
     form.current.setGstin('27 aapfu 0939f1zv and more');
   });
   expect(form.current.form.values).toMatchObject({ gstin: '27AAPFU0939F1ZV', stateCode: '27' });
-  act(() => form.current.setGstin('99'));
-  expect(form.current.form.values.stateCode).toBe('27');
+  // A GSTIN that is taken out again takes its state along.
+  for (const text of ['99', '']) {
+    act(() => form.current.setGstin(text));
+    expect(form.current.form.values.stateCode).toBe('33');
+  }
   act(() => form.current.setGstin('27aapfu0939f1zv'));
 
   await act(() => form.current.submit());

@@ -95,11 +95,7 @@ export function useNewCompanyForm(onCreated: () => void) {
     registrations: gstRegistrations,
     busy,
     error,
-    setGstin(text: string) {
-      const { gstin, stateCode } = typedGstin(text);
-      form.set('gstin', gstin);
-      if (stateCode) form.set('stateCode', stateCode);
-    },
+    setGstin: (text: string) => form.turn('gstin', (typed) => ({ ...typed, ...typedGstin(text) })),
     async submit() {
       const company = form.validate();
       if (!company || !(await mayDropUnsaved())) return;

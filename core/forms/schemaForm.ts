@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { PlainMessageId } from '../messages/useT';
+import { nothingTaken, turned } from './givenBack';
 
 type Values = Readonly<Record<string, unknown>>;
 type FormSchema = v.GenericSchema<Values, Values>;
@@ -34,7 +35,8 @@ const isBlank = (value: unknown) => value == null || (typeof value === 'string' 
 export function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
-  const store = createStore(() => ({ ...pristine, values: initial, baseline: initial }));
+  const begun = (values: Fields) => ({ ...pristine, values, baseline: values, taken: nothingTaken<Fields>() });
+  const store = createStore(() => begun(initial));
   const controls = new Map<keyof Fields, Control>();
 
   return {
@@ -42,12 +44,19 @@ export function createSchemaForm<Schema extends FormSchema>(schema: Schema, init
     set<Field extends keyof Fields>(field: Field, value: Fields[Field]) {
       store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
     },
+    /** For a control that turns other fields: they come back with it. */
+    turn(control: keyof Fields, next: (values: Fields) => Fields) {
+      store.setState((last) => {
+        const { form: values, taken } = turned(last.taken, last.values, control, next);
+        return { values, taken };
+      });
+    },
     touch(field: keyof Fields) {
       store.setState(({ touched }) => ({ touched: new Set(touched).add(field) }));
     },
     /** Goes back to the values that the form began with, or begins anew with others. */
     reset(next?: Fields) {
-      store.setState(({ baseline }) => ({ ...pristine, values: next ?? baseline, baseline: next ?? baseline }));
+      store.setState(({ baseline }) => begun(next ?? baseline));
     },
     /** Keeps hold of the control of a field, as its `ref`. */
     control: (field: keyof Fields) => (control: Control | null) => {

@@ -67,7 +67,9 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   );
 
   async function store(into: string | null, filled: AccountEditorForm) {
-    const changes = into === null ? form : changedColumns(filled, form, [['groupCode', 'parentLedgerCode']]);
+    // The ledger above stays in the form while "sub-account" is off, for whoever switches it on again.
+    const typed = form.isSubAccount ? form : { ...form, parentLedgerCode: '' };
+    const changes = into === null ? typed : changedColumns(filled, typed, [['groupCode', 'parentLedgerCode']]);
     const { name, groupCode, parentLedgerCode, displayCode } = changes;
     const type = groups.find((group) => group.code === groupCode)?.type;
     const fields = { name, type, groupCode, parentLedgerCode, displayCode };
@@ -82,11 +84,10 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     groups,
     ledgerOptions,
     set<Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) {
-      if (field !== 'groupCode') return editor.state.set(field, value);
-      editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
+      // The ledgers above it are those of its group.
+      if (field === 'groupCode') editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
+      else editor.state.set(field, value);
     },
-    setSubAccount: (on: boolean) =>
-      editor.turn('isSubAccount', (last) => ({ ...last, isSubAccount: on, ...(!on && { parentLedgerCode: '' }) })),
     save: () => editor.save(store),
     remove: () =>
       editor.remove(

@@ -113,9 +113,9 @@ test('an expense with GST that is switched off and on again has its supplier and
   await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Rent', qty: '1', unitPrice: '500' } }));
   const { key } = editor.now().state.lines.at(-1) ?? {};
   await editor.work((e) => e.dispatch({ type: 'setDiscount', key: `${key}`, entry: 'pct', value: '10' }));
-  const before = editor.now().state;
+  const { state, party } = editor.now();
   for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
-  expect(editor.now().state).toEqual(before);
+  expect(editor.now()).toMatchObject({ state, party });
 });
 
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {

@@ -17,7 +17,7 @@ export function partyEdits({ update, turn }: PartyFormChanges) {
   return {
     set<Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) {
       const change = (form: PartyForm) => withPartyField(form, field, value);
-      if (field === 'kind' || field === 'gstType') turn(field, change);
+      if (field === 'kind' || field === 'gstType' || field === 'gstin') turn(field, change);
       else update(change);
     },
     setBilling: (part: keyof AddressForm, value: string) =>

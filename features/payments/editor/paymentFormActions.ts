@@ -31,6 +31,15 @@ export function paymentFormActions(editor: OpenPayment) {
     const had = changesOwner ? byHand.get(ownerOf(next)) : null;
     store.setState({ state: had ? { ...next, ...had } : next, saveError: null });
   }
+  let lastTick: { readonly invoiceId: string; readonly before: PaymentEditorState; after: PaymentEditorState } | null =
+    null;
+  /** A tick may fill in the amount, and taking it off forgets what was typed beside it: a second tap undoes the first. */
+  function toggleBill(invoiceId: string) {
+    const before = now();
+    const undone = lastTick?.invoiceId === invoiceId && lastTick.after === before ? lastTick.before : null;
+    dispatch(undone ? { type: 'restore', state: undone } : { type: 'toggleBill', invoiceId, bills: bills() });
+    if (now() !== before) lastTick = undone ? null : { invoiceId, before, after: now() };
+  }
   const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>
     dispatch({ type: 'set', field, value });
   const setRow = (key: string, patch: Partial<PaidRow>) => dispatch({ type: 'setRow', key, patch, bills: bills() });
@@ -71,7 +80,7 @@ export function paymentFormActions(editor: OpenPayment) {
     setRowChequeDate: (key: string, chequeDate: string) => setRow(key, { chequeDate }),
 
     setLink: (invoiceId: string, value: string) => dispatch({ type: 'setLink', invoiceId, value }),
-    toggleBill: (invoiceId: string) => dispatch({ type: 'toggleBill', invoiceId, bills: bills() }),
+    toggleBill,
     autoFill: () => dispatch({ type: 'autoFill', bills: bills() }),
     clearLinks: () => dispatch({ type: 'clearLinks' }),
   };

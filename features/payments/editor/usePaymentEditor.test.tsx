@@ -101,6 +101,18 @@ test('the wrong party, tapped and put right, costs neither the bill that was ope
   await editor.comesTo({ state: links({ B: '70' }) });
 });
 
+test('a bill that is ticked or unticked by mistake, and put right again, leaves the payment as it was', async () => {
+  const till = await openTill();
+  const editor = await till.edit({ partyId: shop.customer });
+  await editor.comesTo({ bills: [{}, {}] });
+  // The wrong bill gives the amount only for as long as it is ticked.
+  for (const bill of ['B', 'B', 'A']) await editor.work((e) => e.toggleBill(bill));
+  expect(editor.now().state).toMatchObject({ amount: '100.00', ...links({ A: '100.00' }) });
+  await editor.work((e) => [e.setLink('A', ''), e.setLink('B', '60')]);
+  for (const bill of ['B', 'B']) await editor.work((e) => e.toggleBill(bill));
+  expect(editor.now().state).toMatchObject(links({ B: '60' }));
+});
+
 test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
   const till = await openTill();
   vi.spyOn(console, 'warn').mockImplementation(() => {});

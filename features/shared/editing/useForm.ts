@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
+import { nothingTaken, type Taken, turned } from '@/core/forms/givenBack';
 import type { PlainMessageId } from '@/core/messages/useT';
-import { nothingTaken, type Taken, turned } from './givenBack';
 
 /** The message of what is wrong with each field. `Extra` names what is checked beside them, such as a list's entries. */
 export type FieldErrors<Form, Extra extends string = never> = {

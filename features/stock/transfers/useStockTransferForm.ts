@@ -41,7 +41,7 @@ export function useStockTransferForm() {
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   const [date, setDate] = useState(() => todayIso());
   const [chosenFrom, setChosenFrom] = useState<string | null>(null);
-  const [toId, setTo] = useState('');
+  const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
   const [errors, setErrors] = useState<TransferErrors>({});
   const [refusals, setRefusals] = useState(0);
@@ -51,6 +51,8 @@ export function useStockTransferForm() {
 
   const fromOptions = gate.godowns.map(({ id, name, isDefault }) => ({ id, name, isMain: isDefault }));
   const fromId = chosenFrom ?? fromOptions.find(({ isMain }) => isMain)?.id ?? '';
+  // Nothing moves within a godown. Where the goods go is known again once they come from elsewhere.
+  const toId = chosenTo === fromId ? '' : chosenTo;
   const options = useRepoQuery(
     gate.canTransfer ? StockTransferRepository.itemOptionsQuery(companyId, fromId) : null,
     StockTransferRepository.mapItemOptions,
@@ -143,10 +145,7 @@ export function useStockTransferForm() {
     date,
     setDate,
     fromId,
-    setFrom(id: string) {
-      setChosenFrom(id);
-      if (id === toId) setTo('');
-    },
+    setFrom: setChosenFrom,
     toId,
     setTo,
     fromOptions,

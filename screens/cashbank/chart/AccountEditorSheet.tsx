@@ -57,7 +57,11 @@ function LedgerFields({ editor }: { readonly editor: AccountEditor }) {
         placeholder={t('acc_enterAccountName')}
         autoCorrect={false}
       />
-      <SwitchRow label={t('acc_makeSubAccount')} value={form.isSubAccount} onChange={editor.setSubAccount} />
+      <SwitchRow
+        label={t('acc_makeSubAccount')}
+        value={form.isSubAccount}
+        onChange={(on) => editor.set('isSubAccount', on)}
+      />
       {form.isSubAccount && (
         <AccountField
           label="acc_parentAccount"

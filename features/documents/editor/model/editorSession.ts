@@ -1,9 +1,9 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
+import { nothingTaken, type Taken } from '@/core/forms/givenBack';
 import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { nothingTaken, type Taken } from '../../../shared/editing/givenBack';
 import type { Told } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
 import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';

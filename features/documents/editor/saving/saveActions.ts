@@ -1,6 +1,7 @@
+import { turned } from '@/core/forms/givenBack';
+import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
-import { turned } from '../../../shared/editing/givenBack';
 import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
@@ -26,6 +27,8 @@ export function switchSetting({ company, can }: EditorSetup, key: string, value:
 export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
   const save = createSave();
+  /** Of an expense with GST, for when that is switched on again. */
+  let supplier: Party | null = null;
 
   function startBlank(expenseGst: boolean) {
     const { docType, branchId } = store.getState().state;
@@ -72,19 +75,23 @@ export function saveActions(editor: OpenEditor) {
     saveAndNew: () => begin({ andNew: true }),
     startNew: () => startBlank(false),
     setExpenseGst(on: boolean) {
-      const { state, saving, taken: before } = store.getState();
+      const { state, saving, taken, party } = store.getState();
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
       // Only what was typed is unsaved: the blank expense is what an untouched form would be.
-      store.setState(({ state: blank }) => {
-        const switched = (last: EditorState) =>
-          reduceEditor(switchedGst(last, { ...blank, placeOfSupply }), {
-            type: 'remapTax',
-            companyState: placeOfSupply,
-          });
-        const { form, taken } = turned(before, state, 'expenseGst', switched);
-        return { state: form, taken };
+      const { state: blank } = store.getState();
+      const change = (typed: EditorState) =>
+        reduceEditor(switchedGst(typed, { ...blank, placeOfSupply }), {
+          type: 'remapTax',
+          companyState: placeOfSupply,
+        });
+      const next = turned(taken, state, 'expenseGst', change);
+      if (party) supplier = party;
+      store.setState({
+        state: next.form,
+        taken: next.taken,
+        party: next.form.partyId === supplier?.id ? supplier : null,
       });
     },
     answerClock: (go: boolean) => answer('clock', go),

@@ -35,9 +35,10 @@ export function turned<Form extends object>(
 
   const names = Object.keys(turn).filter((name) => name !== control) as (keyof Form)[];
   const follows = (name: keyof Form) => name in had || turn[name] !== before[name];
-  // Back where it stood, it leaves everything as it was then.
+  // Back where it stood, it leaves everything as it was then, but for what something else has moved on meanwhile.
   const then = taken.left.get(standing(control, turn[control]));
-  const back = then ? names.filter(follows).map((name) => [name, then[name]]) : [];
+  const stood = (name: keyof Form) => name in had || before[name] === then?.[name];
+  const back = then ? names.filter((name) => follows(name) && stood(name)).map((name) => [name, then[name]]) : [];
   const form: Form = back.length > 0 ? { ...turn, ...Object.fromEntries(back) } : turn;
 
   const followers = new Map(taken.followers);
