@@ -21,8 +21,8 @@ export const recordsOf = (docType: string): { table: TableName; type: string; co
 };
 
 /**
- * The records that bear a number: cancelled ones keep theirs, and so do those that wait until somebody signs in again. The plus signs keep SQLite from going by the firm or the type:
- * it would read all that was ever billed for each new bill.
+ * The records that bear a number: cancelled ones keep theirs, and so do those that wait until somebody signs in again. The plus
+ * signs keep SQLite from going by the firm or the type: it would read all that was ever billed for each new bill.
  */
 async function bearersOf(db: DbReader, space: NumberSpace, number: string): Promise<Row[]> {
   const { table, type, code, date } = recordsOf(space.docType);
