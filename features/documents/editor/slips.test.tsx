@@ -72,6 +72,11 @@ const slips: readonly [
     (editor) => editor.work((e) => e.received.setRowMode(paid(e), 'upi')),
   ],
   [
+    'a payment term in place of a typed due date',
+    (editor) => editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Net 30', days: 30 } })),
+    (editor) => editor.work((e) => e.dispatch({ type: 'setTerm', term: null })),
+  ],
+  [
     'a charge below zero',
     (editor) => editor.work((e) => e.setCharge('Freight', '-50')),
     (editor) => editor.work((e) => e.setCharge('Freight', '50')),
@@ -92,6 +97,7 @@ test('a slip of the finger that is put right again leaves the bill as it was', a
     await editor.work((e) => e.received.setRowMode(paid(e), 'upi'));
     await editor.work((e) => e.received.setRowBankAccount(paid(e), shop.otherBankId));
     await editor.work((e) => e.received.setRowAmount(paid(e), '7'));
+    await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2030-01-20' }));
     const before = editor.now();
     await slip(editor, counter);
     await mend(editor);
@@ -156,4 +162,15 @@ test('twelve scans of an item that has a discount of its own meet its price for 
   for (let scan = 0; scan < 12; scan += 1) await editor.work((e) => e.scanBarcode(shop.soap));
   await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ qty: '12' }]));
   expect(editor.now().summary?.grandTotal.value).toBe('900.00');
+});
+
+test('a due date is counted from the date that the bill has by the time its customer is put right', async () => {
+  const { editor } = await openShop();
+  const dated = (date: string) => editor.work((e) => e.setDate(date));
+  await dated('2025-06-01');
+  await editor.pickParty('ravi');
+  await editor.pickParty(shop.customer);
+  await dated('2025-06-10');
+  await editor.pickParty('ravi');
+  expect(editor.now().state.dueDate).toBe('2025-06-19');
 });

@@ -79,6 +79,7 @@ function controlOf(action: EditorAction): keyof EditorState | null {
   if (action.type === 'setParty') return 'partyId';
   if (action.type === 'setMode') return 'paymentMode';
   if (action.type === 'setFirm') return 'firmId';
+  if (action.type === 'setTerm') return 'paymentTerm';
   return action.type === 'setLoyalty' ? 'loyaltyUse' : null;
 }
 
@@ -121,9 +122,11 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const { form: state, taken } = control
     ? turned(session.taken, before, control, change)
     : { form: change(before), taken: session.taken };
+  const isMoved = state.docDate !== before.docDate;
   editor.store.setState({
     state,
-    taken,
+    // A due date that is given back is counted from the date that the document has by then.
+    taken: isMoved ? { ...taken, left: new Map([...taken.left].map(([value, left]) => [value, change(left)])) } : taken,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',
