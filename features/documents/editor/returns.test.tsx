@@ -240,6 +240,22 @@ test('goods that were sold at two prices come back at both', async () => {
   expect(await standing(counter.db)).toEqual({});
 });
 
+test('goods that were sold alike on two lines come back on one', async () => {
+  const counter = await openCounter({ settings });
+  const pieces = { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' };
+  // 1.665 off each, and 1.67.
+  const lines = [
+    line('cup', '2', { ...pieces, discount: toDecimal('3.33') }),
+    line('cup', '1', { ...pieces, discount: toDecimal('1.67') }),
+  ];
+  await counter.book('bill', 'sale', { lines });
+  const editor = await openReturn(counter);
+  await editor.work((e) => e.removeRow(`${e.state.lines[1]?.key}`));
+  await setQty(editor, '3');
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.stockOf(shop.cup)).toBe('0');
+});
+
 test('what the bill does not have is refused in words that name the way', async () => {
   const counter = await openCounter({ settings });
   for (const id of ['bill', 'other'])

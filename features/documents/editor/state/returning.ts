@@ -49,7 +49,7 @@ export interface ReturningBill {
   readonly known: string | null;
 }
 
-/** A discount on a whole line may leave its pieces a part of a paisa apart. */
+/** Rupees off a whole line may leave pieces that were sold alike a part of a paisa apart, and a dozen of them twelve times that. */
 const PRICE_ROUNDED_MOST = 0.01;
 
 const amount = (text: string) => readAmount(text) ?? zero;
@@ -197,8 +197,9 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const inBase = (line: EditorLine) => lineNumbers(line).qty.div(lineNumbers(line).unitFactor);
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);
+    const most = lineNumbers(own.line).unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
-      sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(PRICE_ROUNDED_MOST);
+      sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
     const alike = returning.lines.filter(isAlike);
     const ids = new Set<string | null>(alike.map(({ id }) => id));
     const back = sum(goods.filter(({ sourceLineId }) => ids.has(sourceLineId)).map(inBase));
