@@ -20,6 +20,9 @@ export type ColumnForm =
   | 'bookedTime'
   /** A writer's clock, by which the later of two edits is known. */
   | 'stamp'
+  /** JSON with named values, or with a list. */
+  | 'record'
+  | 'list'
   /** JSON: the parts of a line's tax. */
   | 'taxParts'
   /** JSON: the modes in which money came. */
@@ -62,6 +65,8 @@ export const {
   time,
   bookedTime,
   stamp,
+  record,
+  list,
   taxParts,
   moneyRows,
   oneOf,
@@ -80,6 +85,8 @@ export const {
   time: textual('time'),
   bookedTime: textual('bookedTime'),
   stamp: textual('stamp'),
+  record: textual('record'),
+  list: textual('list'),
   taxParts: textual('taxParts'),
   moneyRows: textual('moneyRows'),
   oneOf: (...words: string[]) => textual(words),

@@ -8,9 +8,11 @@ import {
   decimal,
   flag,
   integer,
+  list,
   moneyRows,
   oneOf,
   rate,
+  record,
   rowMeta,
   taxParts,
   text,
@@ -93,7 +95,7 @@ export const documentsTables = {
       source_type: text,
       source_id: text,
       /** JSON: what was agreed and stands in no other column. */
-      agreed: text,
+      agreed: record,
       ...rowMeta,
     },
     {
@@ -185,10 +187,10 @@ export const documentsTables = {
       /** The line of an order, challan or estimate that this line bills. */
       source_line_id: text,
       batch_id: text,
-      batch_snapshot: text,
-      serial_nos: text,
+      batch_snapshot: record,
+      serial_nos: list,
       /** JSON, as on the document. */
-      agreed: text,
+      agreed: record,
       ...rowMeta,
     },
     {

@@ -92,3 +92,11 @@ test('a batch is one row however it is spelt, and a serial number moves out and 
   await writeSerialMovements(db, writer, { ...source, sourceType: 'reversal' }, back);
   expect(await serialReversal(db, 'bill', ['invoice', 'reversal'])).toEqual([]);
 });
+
+test('a bill opens though the batch or the serial numbers of a line cannot be read', () => {
+  expect([parseBatchSnapshot('no JSON'), parseSerialNos('no JSON'), parseSerialNos('["S1",null]')]).toEqual([
+    null,
+    [],
+    ['S1'],
+  ]);
+});

@@ -4,6 +4,7 @@ import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSe
 import { isNumberAlone, meantBatch, sameBatch } from '@/domain/stock/meantBatch';
 import type { AgreedLine } from '../documents/agreedTerms';
 import type { DbReader } from '../store/database';
+import { jsonTexts, readJson } from '../store/jsonText';
 import { str } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { BatchSerialRepository, type BatchStock, type ItemTracking } from './batchSerialRepository';
@@ -89,7 +90,7 @@ export function batchSnapshot(batch: LineBatch): string {
 }
 
 export function parseBatchSnapshot(json: string | null): LineBatch | null {
-  const stored: Record<string, unknown> | null = json ? JSON.parse(json) : null;
+  const stored = readJson(json) as Record<string, unknown> | null | undefined;
   if (!stored) return null;
   const written = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
   return {
@@ -103,8 +104,7 @@ export function parseBatchSnapshot(json: string | null): LineBatch | null {
 }
 
 export function parseSerialNos(json: string | null): string[] {
-  const stored: unknown = json ? JSON.parse(json) : null;
-  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : [];
+  return jsonTexts(json);
 }
 
 const noBatch = { batch: null, batchId: null, snapshot: null };

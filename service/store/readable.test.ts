@@ -8,6 +8,7 @@ const odd = [
   ...[null, '', ' ', 'x', '0', '-0', '-1', '1', '2.5', ' 7 ', '.5', '1e-7', '1e15', '1e300', '1e-300000000', '0x10'],
   ...['NaN', 'Infinity', '२', '2025-02-28', '2025-02-30', '25-12-2026', '9999-12-31', '2025-06-15T10:00:00.000Z'],
   ...['179837969352z-0000-counter', '1798379693520-0000-counter', 'draft', 'gone', '[]', '{}', '[null]', '[{}]'],
+  ...['{"batch_no":"B1"}', '["S1"]', '[{"kind":"cess","rate":"1"}]', '[{"kind":"cess","rate":"much"}]'],
   ...['[{"amount_minor":5}]', '[{"amount_minor":-5}]', '[{"amount_minor":0.5}]', '[{"amount_minor":"5"}]'],
   ...[0, 1, 2, -1, 0.5, mostMinor, -mostMinor, mostMinor + 1, Number.MAX_SAFE_INTEGER, 2 ** 53],
 ];
@@ -23,7 +24,9 @@ test.each<[ColumnForm, unknown[]]>([
   ['bookedDay', [none, '2025-02-28', '9999-12-31']],
   ['bookedTime', [none, '2025-02-28', '9999-12-31', '2025-06-15T10:00:00.000Z']],
   ['stamp', [none, '0', '1', '1798379693520-0000-counter']],
-  ['taxParts', [none, '[]', '[null]', '[{}]', ...odd.filter((value) => `${value}`.startsWith('[{"'))]],
+  ['record', [none, '{}', '{"batch_no":"B1"}']],
+  ['list', [none, ...odd.filter((value) => `${value}`.startsWith('['))]],
+  ['taxParts', [none, '[]', '[{"kind":"cess","rate":"1"}]']],
   ['moneyRows', [none, empty, '[]', '[{"amount_minor":5}]']],
   ['integer', [none, ...wholes]],
   ['flag', [none, 0, 1]],

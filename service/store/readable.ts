@@ -49,9 +49,12 @@ const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) <
 const isTime = (text: string) => isRealDay(time.exec(text)?.[1] ?? '') && !Number.isNaN(Date.parse(text));
 const isAmount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0 && Number(value) <= mostMinor;
 
-function isMoneyRows(text: string): boolean {
-  const rows = readJson(text);
-  return Array.isArray(rows) && rows.every((row) => isAmount(row?.amount_minor));
+const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function isListOf(text: string, fits: (entry: Readonly<Record<string, unknown>>) => boolean): boolean {
+  const entries = readJson(text);
+  return Array.isArray(entries) && entries.every((entry) => isRecord(entry) && fits(entry));
 }
 
 function fitsText(form: ColumnForm, text: string): boolean {
@@ -67,10 +70,14 @@ function fitsText(form: ColumnForm, text: string): boolean {
       return isTime(text);
     case 'stamp':
       return stamp.test(text);
-    case 'taxParts':
+    case 'record':
+      return isRecord(readJson(text));
+    case 'list':
       return Array.isArray(readJson(text));
+    case 'taxParts':
+      return isListOf(text, ({ kind, rate }) => typeof kind === 'string' && isNumber(`${rate}`));
     case 'moneyRows':
-      return text === '' || isMoneyRows(text);
+      return text === '' || isListOf(text, ({ amount_minor: minor }) => isAmount(minor));
     default:
       return typeof form === 'string' || form.includes(text);
   }

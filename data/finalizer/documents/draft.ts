@@ -9,6 +9,7 @@ import { parseTaxComponent } from '../../documents/invoiceLine';
 import { lineFields } from '../../documents/lineFields';
 import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
+import { jsonList } from '../../store/jsonText';
 import { dec, minor, num, str, text } from '../../store/rowReaders';
 import type { FinalizerContext } from '../context';
 import { FinalizeException } from '../failures';
@@ -86,6 +87,5 @@ function lineFromRow(row: Row): LineInput {
 }
 
 function componentsOf(json: string | null): LineInput['components'] {
-  const stored: Record<string, unknown>[] = json ? JSON.parse(json) : [];
-  return stored.map(parseTaxComponent);
+  return (jsonList(json) as Record<string, unknown>[]).map(parseTaxComponent);
 }
