@@ -3,21 +3,22 @@ import { View } from 'react-native';
 import { type T, useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { AmountText } from '@/ui/text/AmountText';
+import { figureRoom } from '@/ui/text/figureRoom';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 type Summary = NonNullable<DocumentEditor['summary']>;
 
 export const summaryStyles = themed(({ fontSize, space }) => ({
-  bar: { flexDirection: 'row', alignItems: 'center', gap: space[3] },
+  bar: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space[3] },
   counts: { flex: 1 },
   digits: { fontVariant: ['tabular-nums'] },
-  total: { alignItems: 'flex-end', maxWidth: '60%' },
+  total: { alignItems: 'flex-end', maxWidth: '60%', marginLeft: 'auto' },
   amount: { fontSize: fontSize['2xl'] },
 }));
 
-function taxesOf({ mode, igst, cgst, sgst, cess, other }: Summary, t: T): string {
-  if (mode === 'none' || !igst || !cgst || !sgst) return '';
+function taxesOf({ mode, igst, cgst, sgst, cess, other }: Summary, t: T): string[] {
+  if (mode === 'none' || !igst || !cgst || !sgst) return [];
   const charged = (tax: Summary['cess']) => tax !== null && tax.value !== '0.00';
   const halves = mode === 'intra' || charged(cgst);
   const parts = [
@@ -28,7 +29,7 @@ function taxesOf({ mode, igst, cgst, sgst, cess, other }: Summary, t: T): string
     ['sales_otherTax', charged(other) && other],
   ] as const;
   // A tax and its amount are never torn apart at the end of a line.
-  return parts.flatMap(([name, tax]) => (tax ? `${t(name)}\u00a0${tax.text}` : [])).join(' · ');
+  return parts.flatMap(([name, tax]) => (tax ? `${t(name)}\u00a0${tax.text}` : []));
 }
 
 /** What the bill comes to, always in view. */
@@ -39,13 +40,14 @@ export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summa
   const reverse = summary.reverseCharge;
   return (
     <View style={styles.bar}>
-      <View style={styles.counts}>
+      {/* The total goes to a line of its own before a tax would be torn apart beside it. */}
+      <View style={[styles.counts, { minWidth: Math.max(0, ...taxes.map((tax) => figureRoom(tax))) }]}>
         <Text variant="label" style={styles.digits}>
           {t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}
         </Text>
-        {taxes !== '' && (
+        {taxes.length > 0 && (
           <Text variant="caption" style={styles.digits}>
-            {taxes}
+            {taxes.join(' · ')}
           </Text>
         )}
       </View>

@@ -13,6 +13,8 @@ const footerStyles = themed(({ space }) => ({
   footer: { flex: 1, gap: space[2] },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   rest: { flex: 1 },
+  // An amount of some hundred crore gets smaller beside its tax: it would end outside the sheet.
+  amount: { flexShrink: 1 },
   share: { flexGrow: 1, flexShrink: 1 },
 }));
 
@@ -92,7 +94,7 @@ export function LineFooter(props: LineFooterProps) {
           {tax}
         </Text>
         <Text variant="caption">{t('sales_colAmount')}</Text>
-        <AmountText value={total?.withTax ?? '0.00'} size="lg" />
+        <AmountText value={total?.withTax ?? '0.00'} size="lg" style={styles.amount} />
       </View>
       <View style={styles.line}>
         <Button variant="secondary" icon="trash" accessibilityLabel={t('sales_removeRow')} onPress={remove} />
