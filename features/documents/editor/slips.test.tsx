@@ -174,3 +174,15 @@ test('a due date is counted from the date that the bill has by the time its cust
   await editor.pickParty('ravi');
   expect(editor.now().state.dueDate).toBe('2025-06-19');
 });
+
+test('a digit too many in the percentage that follows a discount in rupees leaves the rupees', async () => {
+  const { editor } = await openShop();
+  await editor.patch(0, { qty: '5000' });
+  await editor.work((e) => e.setDocDiscount('amount', '1000'));
+  const { state, summary } = editor.now();
+  const pct = `${summary?.docDiscount?.pct}`;
+  for (const text of [`${pct}5`, pct]) await editor.work((e) => e.setDocDiscount('pct', text));
+  expect(editor.now()).toMatchObject({ state, summary: { grandTotal: summary?.grandTotal } });
+  await editor.work((e) => e.setDocDiscount('pct', ''));
+  expect(editor.now().state.docDiscount).toBe('');
+});

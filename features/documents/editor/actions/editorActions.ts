@@ -3,7 +3,7 @@ import { saveActions } from '../saving/saveActions';
 import { handScanner } from './handScanner';
 import { headerActions } from './headerActions';
 import { lineActions, trackingActions } from './lineActions';
-import { moneyActions } from './moneyActions';
+import { discountAction, moneyActions } from './moneyActions';
 import { pickActions } from './pickActions';
 import { scanActions } from './scanActions';
 
@@ -25,6 +25,7 @@ export function editorActions(editor: OpenEditor) {
       setCustom,
       pickParty,
       setFirm,
+      setDocDiscount: discountAction(editor),
       ...picks,
       scanBarcode,
       handScanner: handScanner(editor, scanBarcode),

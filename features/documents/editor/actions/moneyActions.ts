@@ -2,11 +2,13 @@ import { Decimal, zero } from '@/domain/money/decimal';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { lastBanks } from '../../../shared/payments/lastBanks';
 import { countedPaise } from '../../../shared/values/paiseText';
+import { amountFieldText } from '../../../shared/values/parseAmount';
 import { dispatchEdit } from '../model/editorDispatch';
 import { keptPointsOf } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorAction } from '../reducer/editorAction';
 import { figuresOf } from '../saving/persist';
+import type { EditorState } from '../state/editorState';
 import { twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
 import { fieldSetter } from './headerActions';
@@ -65,6 +67,26 @@ function loyaltyActions(editor: OpenEditor) {
       const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, countedPaise(text), kept);
       setPoints(pointsC > 0n ? pointsText(pointsC) : '');
     },
+  };
+}
+
+/** Of the two boxes of the bill's discount the other follows: shown again what it showed, it gives back what was typed. */
+export function discountAction(editor: OpenEditor) {
+  let left: { readonly shown: string; readonly state: EditorState } | null = null;
+  return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
+    const { state } = editor.store.getState();
+    if (entry !== state.docDiscountEntry) {
+      const { totals } = figuresOf(editor);
+      const boxes = totals.ok && !totals.empty ? totals : null;
+      const shown =
+        entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
+      left = boxes && { shown, state };
+    }
+    const had = left?.shown === value && left.state.docDiscountEntry !== entry && left.state.lines === state.lines;
+    if (left && had) {
+      const { docDiscount, docDiscountPct, docDiscountEntry } = left.state;
+      dispatchEdit(editor, { type: 'restore', state: { ...state, docDiscount, docDiscountPct, docDiscountEntry } });
+    } else dispatchEdit(editor, { type: entry === 'pct' ? 'setDocDiscountPct' : 'setDocDiscount', value });
   };
 }
 

@@ -9,10 +9,10 @@ import { Text } from '@/ui/text/Text';
 import { signedInput, TextField } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
 
-export function discountView({ state, summary, dispatch, error, agreed }: DocumentEditor) {
+export function discountView({ state, summary, setDocDiscount, error, agreed }: DocumentEditor) {
   const byPct = state.docDiscountEntry === 'pct';
   return {
-    dispatch,
+    setDocDiscount,
     pct: byPct ? state.docDiscountPct : (summary?.docDiscount?.pct ?? ''),
     amount: byPct ? (summary?.docDiscount?.amount ?? '') : state.docDiscount,
     error: error('docDiscount'),
@@ -22,14 +22,14 @@ export function discountView({ state, summary, dispatch, error, agreed }: Docume
 
 /** The discount on the whole bill: whichever of its two boxes was typed into last, the other follows. */
 export const DiscountField = memo(function DiscountField({
-  dispatch,
+  setDocDiscount,
   error,
   stays,
   ...shown
 }: ReturnType<typeof discountView>) {
   const t = useT();
-  const pct = useTypedText(shown.pct, (value) => dispatch({ type: 'setDocDiscountPct', value }));
-  const amount = useTypedText(shown.amount, (value) => dispatch({ type: 'setDocDiscount', value }));
+  const pct = useTypedText(shown.pct, (value) => setDocDiscount('pct', value));
+  const amount = useTypedText(shown.amount, (value) => setDocDiscount('amount', value));
   return (
     <FieldWithHelp
       label={t('sales_docDiscount')}
