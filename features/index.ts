@@ -356,7 +356,7 @@ export { type EditorActions, editorActions } from './documents/editor/actions/ed
 export { handScanner } from './documents/editor/actions/handScanner';
 export { fieldSetter, headerActions } from './documents/editor/actions/headerActions';
 export { lineActions, trackingActions } from './documents/editor/actions/lineActions';
-export { moneyActions } from './documents/editor/actions/moneyActions';
+export { discountAction, moneyActions } from './documents/editor/actions/moneyActions';
 export {
   applyPartyRates,
   askForTracking,
