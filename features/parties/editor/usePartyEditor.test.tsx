@@ -233,6 +233,7 @@ test('a control that is turned and turned back leaves the form as it was', async
     ['kind', ['customer', 'supplier', 'both']],
     ['gstType', ['regular', 'composition', 'unregistered', 'overseas']],
     ['openingSide', ['receivable', 'payable']],
+    ['gstin', ['', '27ABCDE1234F1Z0']],
   ];
   for (const [field, values] of turns) {
     for (const value of values) {

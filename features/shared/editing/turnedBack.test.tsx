@@ -110,7 +110,9 @@ async function stored(name: keyof typeof forms, slips: boolean) {
   const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
   for (const [field, value] of Object.entries(typed)) set(field, value);
   if (slips) {
-    for (const [field, value] of Object.entries(form.current.values)) {
+    for (const field of Object.keys(form.current.values)) {
+      // As it stands by now: what an earlier slip has cost must not be typed in again.
+      const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
       if (typeof value === 'object') continue;
       set(field, slipOf(field, value));
       set(field, value);

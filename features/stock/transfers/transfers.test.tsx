@@ -53,6 +53,15 @@ async function openForm(settings: Record<string, unknown> = {}, role = 'owner') 
   return { db, finalizer, form, add, save: () => act(() => form().save()) };
 }
 
+test('the wrong godown to take from, put right again, leaves where the goods go', async () => {
+  const { form } = await openForm();
+  act(() => form().setTo(shop.otherGodownId));
+  act(() => form().setFrom(shop.otherGodownId));
+  expect(form().toId).toBe('');
+  act(() => form().setFrom(shop.godownId));
+  expect(form().toId).toBe(shop.otherGodownId);
+});
+
 test('items are found without a query, and one that is added twice has one row', async () => {
   const { db, form, add } = await openForm();
   for (let n = 0; n < 60; n++)
