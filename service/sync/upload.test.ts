@@ -286,15 +286,18 @@ test('what cannot settle each other is not linked, and item codes do not run ahe
   await counter.finalizer.finalizeNew(counter.bill(party), { id: 'bill' });
   await counter.finalizer.finalizePayment(counter.receipt({ kind: 'out' }), { id: 'paid out' });
   await counter.push();
+  const link = { payment_id: 'paid out', invoice_id: 'bought', amount_minor: 1 };
+  writeRows(company.store, company.companyId, [{ table: 'payment_allocations', id: 'link', data: link }]);
   const send = async (table: string, data: object, row_id = 'x', op = 'PUT') =>
     (await counter.send([{ op_id: JSON.stringify(data), table, op, row_id, hlc: '9', data }])).body.rejected;
   const series = rows('item_code_series')[0]?.id;
   expect([
     await send('bill_links', { receivable_invoice_id: 'bill', payable_invoice_id: 'bill', amount_minor: 5 }),
     await send('payment_allocations', { payment_id: 'paid out', invoice_id: 'bill', amount_minor: 5 }),
+    await send('payment_allocations', { invoice_id: 'other' }, 'link', 'PATCH'),
     await send('item_code_series', { next_number: Number.MAX_SAFE_INTEGER }, series, 'PATCH'),
     await send('item_code_series', { next_number: 5000 }, series, 'PATCH'),
-  ]).toEqual([1, 1, 1, 0]);
+  ]).toEqual([1, 1, 1, 1, 0]);
 });
 
 test('a refused draft is sent back like any new bill, though its transaction first takes the draft away', async () => {

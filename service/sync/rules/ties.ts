@@ -30,6 +30,10 @@ export function checkTies(upload: Upload): void {
     if (before?.deleted_at && 'amount_minor' in data) {
       throw new Refusal('changed_elsewhere', 'The link was taken away on another device.');
     }
+    // A link stays between the two that it was made for.
+    if (before && after && Object.keys(ends[table]).some((column) => before[column] !== after[column])) {
+      throw new Refusal('validation_failed', 'No edit moves a link to something else.');
+    }
     if (!after || (before && amountOf(after) <= amountOf(before))) continue;
     if (!settles(upload, table, after)) {
       throw new Refusal('validation_failed', 'These two do not settle each other.');
