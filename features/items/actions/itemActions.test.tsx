@@ -119,6 +119,9 @@ test('a salesman is refused every write', async () => {
 test('one broken bottle of a six-pack is one bottle, with its reason, though it cost nothing', async () => {
   const { db, adjust, type } = await openItem(shop.cup);
   await waitFor(() => expect(adjust().units.map(({ code }) => code)).toEqual(['BOX', 'PCS']));
+  // The wrong unit, tapped by mistake, costs no paisa: 12 × 8.3333 is not 100.
+  for (const factor of ['12', '1']) type({ cost: factor === '12' ? '100' : adjust().values.cost, factor });
+  expect(adjust().values.cost).toBe('100');
   type({ cost: '120', factor: '12' });
   expect(adjust().values.cost).toBe('10');
   type({ reduce: true, delta: '1', cost: '', reason: 'Broken' });

@@ -1,4 +1,5 @@
 import { isoDate } from '@/core/calendar/calendar';
+import { nothingTaken, type Taken, turned } from '@/core/forms/givenBack';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
 import type { Unit } from '@/data/items/masterRepository';
@@ -37,6 +38,8 @@ export interface StockAdjustment {
   readonly typed: string;
   /** What was chosen for the other direction, until that is tapped again. */
   readonly other: Chosen | null;
+  /** What a unit that was tapped by mistake did to the cost. */
+  readonly taken: Taken<StockAdjustValues>;
 }
 
 type Chosen = Pick<StockAdjustment, 'picked' | 'selected' | 'typed'> & { readonly delta: string };
@@ -74,6 +77,7 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   selected: [],
   typed: '',
   other: null,
+  taken: nothingTaken(),
 });
 
 /** The goods cost the same, counted by the box or by the piece. */
@@ -89,9 +93,13 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   value: StockAdjustValues[Field],
   { tracking, qtyDecimals }: { readonly tracking: Tracking; readonly qtyDecimals: number },
 ): StockAdjustment {
+  if (field === 'factor') {
+    const factor = `${value}`;
+    const next = turned(last.taken, last.values, field, (had) => ({ ...had, factor, cost: costIn(had, factor) }));
+    return { ...last, values: next.form, taken: next.taken };
+  }
   const values = { ...last.values, [field]: value };
   if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);
-  if (field === 'factor') values.cost = costIn(last.values, values.factor);
   if (values.reduce === last.values.reduce) {
     return { ...last, values, ...(field === 'delta' && { typed: values.delta }) };
   }
@@ -100,7 +108,7 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   // A quantity that only serial numbers asked for goes with them.
   const none = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { delta, ...chosen } = last.other ?? none;
-  return { values: { ...values, delta }, ...chosen, other: left };
+  return { ...last, values: { ...values, delta }, ...chosen, other: left };
 }
 
 function deltaError(text: string, serialNos: readonly string[], itemFactor: string | null): PlainMessageId | null {

@@ -1,6 +1,7 @@
 import type { LineItc } from '@/data/finalizer/documents/documentInput';
+import type { LineBatch } from '@/data/stock/batches';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
-import type { BatchField } from '../../../stock/tracking/batchCells';
+import { type BatchField, batchCells } from '../../../stock/tracking/batchCells';
 import { parseBatchDate } from '../../../stock/tracking/batchDates';
 import type { BatchPick } from '../../../stock/tracking/saveBatchDialog';
 import { dispatchEdit } from '../model/editorDispatch';
@@ -8,6 +9,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { sameChargeName } from '../reducer/lineListCases';
 import { mergesSameItem } from '../saving/persist';
+import { findLine } from '../state/lineNumbers';
 import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;
@@ -59,20 +61,34 @@ export function trackingActions(editor: OpenEditor) {
     return { batchMrp: fields.mrp, mrpPrice: priceFromBatchMrp && !pricedAtCost(store.getState().state.docType) };
   }
 
+  function typedCell(column: BatchField, text: string): Partial<LineBatch> | null {
+    if (column === 'mrp') return { mrp: text.trim() || null };
+    if (column !== 'exp' && column !== 'mfg') return { [column]: text };
+    const { expiryFormat, mfgFormat } = around().setup.tracking;
+    const date = parseBatchDate(text, column === 'exp' ? expiryFormat : mfgFormat);
+    if (date === 'invalid') return null;
+    return column === 'exp' ? { expDate: date } : { mfgDate: date };
+  }
+
+  /**
+   * What a cell stood for when it showed a text. A month tells less than the day on which a batch expires: typed again, it
+   * would name another batch.
+   */
+  const meant = new Map<string, Partial<LineBatch>>();
+
   return {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
     /** False for a date that is none: the line keeps the one it has. */
     setCell(key: string, column: BatchField, text: string): boolean {
-      const opts = batchOptions();
-      if (column !== 'exp' && column !== 'mfg') {
-        send({ type: 'setLineBatch', key, patch: { [column]: column === 'mrp' ? text.trim() || null : text }, opts });
-        return true;
+      const batch = findLine(store.getState().state, key)?.batch;
+      const cell = (shown: string) => [key, column, shown].join(' ');
+      if (batch) {
+        const field = column === 'exp' ? 'expDate' : column === 'mfg' ? 'mfgDate' : column;
+        meant.set(cell(batchCells(batch, around().setup.tracking)[column]), { [field]: batch[field] });
       }
-      const { expiryFormat, mfgFormat } = around().setup.tracking;
-      const date = parseBatchDate(text, column === 'exp' ? expiryFormat : mfgFormat);
-      if (date === 'invalid') return false;
-      send({ type: 'setLineBatch', key, patch: column === 'exp' ? { expDate: date } : { mfgDate: date }, opts });
-      return true;
+      const patch = meant.get(cell(text)) ?? typedCell(column, text);
+      if (patch) send({ type: 'setLineBatch', key, patch, opts: batchOptions() });
+      return patch !== null;
     },
     batchAnswers: {
       onCancel: cancel,

@@ -11,6 +11,7 @@ import { parseLineKind, parseSupplyType, parseTaxCode } from '@/domain/gst/gstTe
 import type { Decimal } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
+import { syncDiscount } from '../reducer/linePrices';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { addressText } from '../state/editorRules';
 import {
@@ -68,7 +69,7 @@ function editorLineOf(
   const sourceNo = (!copy && sourceNos?.get(line.id)) || '';
   const { description: name, ...fields } = filledFields(lineFields, line, lineNumberTexts, copy);
   const { agreed } = line;
-  return blankLine({
+  const filled = blankLine({
     ...fields,
     name,
     kind: parseLineKind(line.kind),
@@ -87,6 +88,8 @@ function editorLineOf(
     serialFactor: agreed?.serialFactor ?? null,
     asAgreed: agreed !== null,
   });
+  // Only what was typed is stored. The percentage beside an amount would else appear with the first key, as a change.
+  return filled.discountEntry === 'amount' ? syncDiscount(filled) : filled;
 }
 
 /** Paid when it was made: an expense from a bank too, which is how other versions say what the form says by its row. */

@@ -2,7 +2,7 @@ import type { EditorLine } from '../state/editorLine';
 import { isIntraState } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode } from '../state/lineNumbers';
-import { shownPrice } from '../state/numberTexts';
+import { inPaise, shownPrice } from '../state/numberTexts';
 import type { EditorCases, LineAction } from './editorAction';
 import { syncDiscount, withBatch, withUnit } from './linePrices';
 import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
@@ -33,29 +33,46 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
     : { ...line, unitPrice, priceAuto: false, before };
 }
 
-/** So does that of a discount which follows its item. */
+/**
+ * Of the two boxes of a discount the other follows, and a discount may follow its item. Shown again what it showed, a box gives
+ * back what was typed, or what it followed: 3.33% is not quite the ₹10 that it stands for.
+ */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
-  const { unitOff } = line;
-  const discount = line.before?.discount ?? (unitOff ? { discount: line.discount, unitOff } : undefined);
-  const before = { ...line.before, discount };
-  if (discount && entry === 'amount' && value === discount.discount) {
-    return { ...line, ...discount, discountEntry: entry, before };
-  }
+  const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
+  const last = line.before?.discount;
+  // For other goods the same percentage is another amount.
+  const stands = last?.qty === qty && last.unitPrice === unitPrice;
+  const isRetyped = !discountEntry || discountEntry === entry;
+  const own = unitOff || !isRetyped ? { discount, discountPct, discountEntry, unitOff, qty, unitPrice } : undefined;
+  const had = stands && (last.unitOff || isRetyped) ? last : own;
+  const before = { ...line.before, discount: had };
+  const shown = had && (entry === 'pct' ? had.discountPct : inPaise(had.discount));
+  if (had && value !== '' && value === shown) return { ...line, ...had, before };
   const typed = { [entry === 'pct' ? 'discountPct' : 'discount']: value };
   return { ...line, ...typed, discountEntry: value === '' ? null : entry, unitOff: null, before };
+}
+
+/** Free goods that are typed no longer follow the goods that are returned, until they are again as many as they were. */
+function withTypedFree(line: EditorLine, freeQty: string): EditorLine {
+  const { qty, freeAuto } = line;
+  const free = freeAuto ? { freeQty: line.freeQty, qty } : line.before?.free;
+  if (!free) return { ...line, freeQty };
+  return {
+    ...line,
+    freeQty,
+    freeAuto: free.qty === qty && free.freeQty === freeQty,
+    before: { ...line.before, free },
+  };
 }
 
 const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
 export const lineCases: EditorCases<LineAction> = {
-  setLine: (state, { key, patch: { unitPrice, ...patch } }) =>
-    changeLine(state, key, (line) =>
-      syncDiscount({
-        ...(unitPrice === undefined ? line : withTypedPrice(line, unitPrice)),
-        ...patch,
-        ...(patch.freeQty !== undefined && { freeAuto: false }),
-      }),
-    ),
+  setLine: (state, { key, patch: { unitPrice, freeQty, ...patch } }) =>
+    changeLine(state, key, (line) => {
+      const priced = unitPrice === undefined ? line : withTypedPrice(line, unitPrice);
+      return syncDiscount({ ...(freeQty === undefined ? priced : withTypedFree(priced, freeQty)), ...patch });
+    }),
 
   putLineBack: (state, { line }) => changeLine(state, line.key, () => line),
 

@@ -51,7 +51,11 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   /** What nobody had typed, before somebody typed into it. */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
-    readonly discount?: Pick<EditorLine, 'discount' | 'unitOff'>;
+    readonly discount?: Pick<
+      EditorLine,
+      'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
+    >;
+    readonly free?: Pick<EditorLine, 'freeQty' | 'qty'>;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
   };
   readonly minStockHint?: string | null;
