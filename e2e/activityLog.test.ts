@@ -186,7 +186,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A set the opening balance of Ravi: ₹500.00 to pay",
       "A added party group Town",
       "A changed party Ravi | Credit limit ₹5,000.00 → ₹10,000.00 | Billing address blank → changed | Group blank → Town",
-      "A set the opening balance of Ravi: ₹0.00",
+      "A changed the opening balance of Ravi from ₹500.00 to pay to ₹0.00",
       "A adjusted loyalty points of Ravi by +2.5: Gift",
       "A added tax rate Low",
       "A added tax rate High",
