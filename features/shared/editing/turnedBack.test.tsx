@@ -1,19 +1,26 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useFirmEditor } from '@/core/company/firmEditor';
+import { useFirms } from '@/core/company/firms';
+import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
 import type { TableName } from '@/data/schema/schema';
+import { paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { useBankEditor } from '../../cashbank/banks/useBankEditor';
 import { useAccountEditor } from '../../cashbank/chart/useAccountEditor';
+import { useCheques } from '../../cashbank/cheques/useCheques';
 import { useExpenseCategoryEditor } from '../../cashbank/expenses/useExpenseCategoryEditor';
 import { useExpenseItemEditor } from '../../cashbank/expenses/useExpenseItemEditor';
 import { openMoneyDesk } from '../../cashbank/testing';
 import { useTransferDialog } from '../../cashbank/transfers/useTransferDialog';
+import { useStockAdjustForm } from '../../items/actions/useStockAdjustForm';
 import { useLoyaltyAdjust } from '../../parties/loyalty/useLoyaltyAdjust';
 import { useGodownManagement } from '../../stock/godowns/useGodownManagement';
 
 const today = '2025-06-15';
-const isNew = { id: null };
+const place = { companyId: shop.companyId, branchId: shop.godownId };
 
 interface Form {
   readonly values: object;
@@ -29,15 +36,18 @@ const asForm = ({ form, set, save }: Omit<Form, 'values'> & { readonly form: obj
   save,
 });
 
-/** Each form with what is typed into it, and where that is stored. */
-const forms: Record<string, readonly [useForm: () => Form, typed: object, tables: readonly TableName[]]> = {
+/** Each form with what is typed into it, and where that is stored: its own record first. */
+const forms: Record<
+  string,
+  readonly [useForm: (id: string | null) => Form, typed: object, tables: readonly TableName[]]
+> = {
   'bank account': [
-    () => asForm(useBankEditor(isNew, today)),
+    (id) => asForm(useBankEditor({ id }, today)),
     { name: 'HDFC', openingAmount: '500', accountNo: '123456789', upiId: 'asha@bank', printUpiQr: true },
     ['bank_accounts', 'bank_account_print_firms', 'journal_lines'],
   ],
   ledger: [
-    () => asForm(useAccountEditor(isNew, today)),
+    (id) => asForm(useAccountEditor({ id }, today)),
     {
       name: 'Tea',
       groupCode: 'G_DIRECT_EXPENSES',
@@ -47,34 +57,37 @@ const forms: Record<string, readonly [useForm: () => Form, typed: object, tables
     },
     ['accounts', 'journal_lines'],
   ],
-  'expense category': [() => asForm(useExpenseCategoryEditor(isNew)), { name: 'Tea' }, ['accounts']],
+  'expense category': [(id) => asForm(useExpenseCategoryEditor({ id })), { name: 'Tea' }, ['accounts']],
   'expense item': [
-    () => asForm(useExpenseItemEditor(isNew)),
+    (id) => asForm(useExpenseItemEditor({ id })),
     { name: 'Diesel', price: '90', tax: 'gst-18' },
     ['expense_items'],
   ],
   'transfer between banks': [
-    () => asForm(useTransferDialog({ kind: 'bank_to_bank', bankId: shop.bankId })),
+    (id) => asForm(useTransferDialog({ id, kind: 'bank_to_bank', bankId: shop.bankId })),
     { toBank: shop.otherBankId, amount: '40' },
     ['cash_transfers', 'journal_lines'],
   ],
   'correction of the cash': [
-    () => asForm(useTransferDialog({ kind: 'cash_adjust' })),
+    (id) => asForm(useTransferDialog({ id, kind: 'cash_adjust' })),
     { amount: '40', add: false },
     ['cash_transfers', 'journal_lines'],
   ],
   firm: [
-    () => {
-      const { values, set, save, openCreate: begin } = useFirmEditor();
-      return { values, set, save, begin };
+    (id) => {
+      const { values, set, save, openCreate, openEdit } = useFirmEditor();
+      const stored = useFirms().firms.find((firm) => firm.id === id);
+      return { values, set, save, begin: () => (stored ? openEdit(stored) : openCreate()) };
     },
     { name: 'North', stateCode: '33' },
     ['firms'],
   ],
   godown: [
-    () => {
-      const { values, set, save, openCreate: begin } = useGodownManagement().editor;
-      return { values, set, save, begin };
+    (id) => {
+      const { rows, editor } = useGodownManagement();
+      const { values, set, save, openCreate, openEdit } = editor;
+      const stored = rows.find(({ godown }) => godown.id === id)?.godown;
+      return { values, set, save, begin: () => (stored ? openEdit(stored) : openCreate()) };
     },
     { name: 'Attic', phone: '9876543210', email: 'attic@shop.in' },
     ['branches'],
@@ -86,6 +99,30 @@ const forms: Record<string, readonly [useForm: () => Form, typed: object, tables
     },
     { points: '5', note: 'Gift' },
     ['loyalty_ledger'],
+  ],
+  'cheque taken to the bank': [
+    () => {
+      const { cheques, transfer } = useCheques();
+      const { account, date, description, setAccount, setDate, setDescription, start, save } = transfer;
+      const setters = { account: setAccount, date: setDate, description: setDescription };
+      return {
+        values: { account, date, description },
+        set: (field: keyof typeof setters, value: string) => setters[field](value),
+        save,
+        begin: () => cheques[0] && start(cheques[0]),
+      };
+    },
+    { account: shop.otherBankId, description: 'Slip 7' },
+    ['cash_transfers', 'journal_lines'],
+  ],
+  'correction of the stock': [
+    () => {
+      const { values, set, submit: save, openFor } = useStockAdjustForm();
+      const [cup] = useRepoQuery(itemsByIdQuery(place, [shop.cup]), ItemRepository.mapItems).data;
+      return { values, set, save, begin: () => cup && openFor(cup) };
+    },
+    { delta: '3', reduce: true, cost: '100', reason: 'Broken' },
+    ['stock_movements', 'journal_lines'],
   ],
 };
 
@@ -100,30 +137,53 @@ const told = (rows: readonly object[]) =>
     'new',
   );
 
-async function stored(name: keyof typeof forms, slips: boolean) {
+/** What is stored once the form was saved, opened `again` if so asked, and everything in it changed and changed back. */
+async function stored(name: keyof typeof forms, { slips, again = false }: { slips: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];
-  const { db, wrapper, repos, owner } = await openMoneyDesk();
+  const { db, wrapper, repos, owner, finalizer } = await openMoneyDesk();
+  await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque', reference: 'AB12' }));
   await repos.settings.set({ ...owner, key: 'loyalty.enabled', value: true });
-  const { result: form } = renderHook(useForm, { wrapper });
-  await act(() => new Promise((done) => setTimeout(done, 100)));
-  act(() => form.current.begin?.());
-  const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
-  for (const [field, value] of Object.entries(typed)) set(field, value);
-  if (slips) {
-    for (const field of Object.keys(form.current.values)) {
+
+  async function save(id: string | null, fields: object, slipping: boolean) {
+    const { result: form, unmount } = renderHook(() => useForm(id), { wrapper });
+    await act(() => new Promise((done) => setTimeout(done, 100)));
+    act(() => form.current.begin?.());
+    const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
+    for (const [field, value] of Object.entries(fields)) set(field, value);
+    for (const field of slipping ? Object.keys(form.current.values) : []) {
       // As it stands by now: what an earlier slip has cost must not be typed in again.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
       if (typeof value === 'object') continue;
       set(field, slipOf(field, value));
       set(field, value);
     }
+    const saved = await act(() => form.current.save());
+    expect(saved === true || saved).toEqual(saved === true || expect.objectContaining({ ok: true }));
+    unmount();
   }
-  const saved = await act(() => form.current.save());
-  expect(saved === true || saved).toEqual(saved === true || expect.objectContaining({ ok: true }));
-  const rows = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-  return told(rows.flat());
+  async function rows() {
+    const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
+    return told(all.flat());
+  }
+
+  await save(null, typed, slips && !again);
+  if (again) {
+    const before = await rows();
+    const own = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
+    await save(`${own.id}`, {}, slips);
+    // A transfer is booked anew. Of any other record only what was changed is written.
+    if (tables[0] !== 'cash_transfers') expect(await rows()).toBe(before);
+  }
+  return rows();
 }
 
 test.each(Object.keys(forms))('%s: what is changed and changed back is stored as if untouched', async (name) => {
-  expect(await stored(name, true)).toBe(await stored(name, false));
+  expect(await stored(name, { slips: true })).toBe(await stored(name, { slips: false }));
+});
+
+/** A form that asks for no id has no stored record to open. */
+const ofRecords = Object.keys(forms).filter((name) => forms[name]?.[0].length);
+
+test.each(ofRecords)('%s: so is what is changed and changed back in a stored one', async (name) => {
+  expect(await stored(name, { slips: true, again: true })).toBe(await stored(name, { slips: false, again: true }));
 });
