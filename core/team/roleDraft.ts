@@ -11,6 +11,8 @@ export interface RoleDraft {
   readonly permissions: ReadonlySet<string>;
   /** The system role that it was copied from; empty for none. */
   readonly basedOn: string;
+  /** What was ticked of a group before a tap on its heading ticked the whole of it. */
+  readonly partly?: ReadonlyMap<string, readonly string[]>;
 }
 
 /** What the service takes. */
@@ -32,16 +34,29 @@ export function groupState(draft: RoleDraft | null, group: string): 'none' | 'so
   return held === keys.length ? 'all' : 'some';
 }
 
-/** Takes the keys away if the draft has all of them, and else gives them. */
-function toggled(draft: RoleDraft, keys: readonly string[]): RoleDraft {
-  const held = [...draft.permissions];
-  const hasAll = keys.every((key) => draft.permissions.has(key));
-  return { ...draft, permissions: new Set(hasAll ? held.filter((key) => !keys.includes(key)) : [...held, ...keys]) };
+const groupOf = (permission: string) =>
+  customRoleGroups.find(({ permissions }) => permissions.includes(permission))?.key;
+
+export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
+  const permissions = new Set(draft.permissions);
+  if (!permissions.delete(key)) permissions.add(key);
+  return {
+    ...draft,
+    permissions,
+    partly: new Map([...(draft.partly ?? [])].filter(([group]) => group !== groupOf(key))),
+  };
 }
 
-export const togglePermission = (draft: RoleDraft, key: string): RoleDraft => toggled(draft, [key]);
-
-export const toggleGroup = (draft: RoleDraft, group: string): RoleDraft => toggled(draft, keysOf(group));
+/** Ticks the whole group, then none of it, then again what was ticked of it before: a tap on the heading costs no choice. */
+export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
+  const keys = keysOf(group);
+  const others = [...draft.permissions].filter((key) => !keys.includes(key));
+  const held = keys.filter((key) => draft.permissions.has(key));
+  const partly = new Map(draft.partly);
+  if (held.length > 0 && held.length < keys.length) partly.set(group, held);
+  const next = held.length === keys.length ? [] : held.length === 0 ? (partly.get(group) ?? keys) : keys;
+  return { ...draft, permissions: new Set([...others, ...next]), partly };
+}
 
 export const copyDraft = (source: Pick<RoleDraft, 'basedOn'> & { permissions: Iterable<string> }, name: string) =>
   ({

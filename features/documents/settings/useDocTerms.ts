@@ -13,6 +13,13 @@ const docTypeOptions = DocTypeSpecs.sales.map(({ docType, titleId }) => ({
   label: titleId as PlainMessageId,
 }));
 
+/** In whatever order the kinds of document were ticked, the same ones are no change. */
+const tidied = ({ title, body, appliesTo }: DocTermDraft) => ({
+  title: title.trim(),
+  body: body.trim(),
+  appliesTo: [...appliesTo].sort(),
+});
+
 /** The company's saved texts of terms and conditions. */
 export function useDocTerms() {
   const { orgId, companyId, repos } = useCompanyData();
@@ -38,9 +45,9 @@ export function useDocTerms() {
     ): Promise<SaveResult> {
       const problem = validateDocTerm(draft, all, id);
       if (canManage && problem) return refusal(problem);
-      const text = { title: draft.title.trim(), body: draft.body.trim(), appliesTo: draft.appliesTo };
+      const text = tidied(draft);
       const sortOrder = Math.max(0, ...all.map((term) => term.sortOrder)) + 1;
-      const changes = filled ? changedColumns(filled, text) : { ...text, sortOrder };
+      const changes = filled ? changedColumns(tidied(filled), text) : { ...text, sortOrder };
       return write(async () => ({ id: await repos.invoices.saveDocTerm({ orgId, companyId, id, ...changes }) }));
     },
     remove: (id: string) =>

@@ -20,6 +20,9 @@ export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
     ? { ...form, kind, trackStock: true }
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
 
+/** Together they make the prices of a company that works them out from the MRP. */
+export const pricingFromMrp = ['mrp', 'mrpSaleDiscPct', 'mrpWholesaleDiscPct'] as const;
+
 /** An MRP holds all taxes, and so does a price that is worked out from it. */
 function withPricesFromMrp(form: ItemForm): ItemForm {
   const mrp = readAmount(form.mrp);

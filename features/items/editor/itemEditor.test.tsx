@@ -340,3 +340,31 @@ test('a control that is turned and turned back leaves the form as it was', async
     }
   }
 });
+
+test('the main category, and a price that was typed over the MRP, outlast a slip', async () => {
+  const { db, edit } = await openCounter();
+  for (const key of ['mrp', 'sale_price_from_mrp']) await addSetting(db, `item_fields.${key}`, true);
+  const { editor, type } = await edit();
+  act(() => editor.current.toggleCategory('dairy', true));
+  act(() => editor.current.toggleCategory('food', true));
+  type({ mrp: '200', mrpSaleDiscPct: '10' });
+  expect(editor.current.values).toMatchObject({ salePrice: '180', categoryIds: ['dairy', 'food'] });
+  type({ salePrice: '150', wholesalePrice: '120' });
+  const { values: before } = editor.current;
+
+  for (const on of [false, true]) act(() => editor.current.toggleCategory('dairy', on));
+  type({ mrp: '2001' });
+  expect(editor.current.values.salePrice).toBe('1800.9');
+  type({ mrp: '200' });
+  type({ mrpSaleDiscPct: '1' });
+  type({ mrpSaleDiscPct: '10' });
+  type({ mrpWholesaleDiscPct: '5' });
+  expect(editor.current.values.wholesalePrice).toBe('190');
+  type({ mrpWholesaleDiscPct: '' });
+  expect(editor.current.values).toEqual(before);
+
+  // Half of twice the MRP is the old price by chance only.
+  type({ mrp: '400', mrpSaleDiscPct: '50' });
+  type({ mrp: '200' });
+  expect(editor.current.values.salePrice).toBe('100');
+});

@@ -17,7 +17,7 @@ import { amountFieldText } from '../../shared/values/parseAmount';
 import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
-import { changeItemForm, withCategory } from './changeItemForm';
+import { changeItemForm, pricingFromMrp, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
@@ -89,6 +89,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
         return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
       };
       if (field === 'kind' || field === 'tracking') turn(field, change);
+      else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);
       else update(change);
     },
     [update, turn, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
@@ -97,7 +98,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),
     [update],
   );
-  const toggleCategory = (id: string, on: boolean) => update((last) => withCategory(last, id, on));
+  const toggleCategory = (id: string, on: boolean) => turn('categoryIds', (last) => withCategory(last, id, on));
 
   const writesBeside = useWritesBeside({
     canWrite,

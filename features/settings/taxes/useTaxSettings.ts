@@ -93,7 +93,7 @@ export function useTaxSettings() {
       if (dialog.picked.length === 0) return 'taxes_pickTaxes';
       const group = { orgId, companyId, name, rateIds: dialog.picked };
       if (!id) return () => repos.tax.createGroup(group);
-      const sameRates = filled?.kind === 'group' && `${filled.picked}` === `${dialog.picked}`;
+      const sameRates = filled?.kind === 'group' && `${[...filled.picked].sort()}` === `${[...dialog.picked].sort()}`;
       return () => (sameRates ? rename(id, name) : repos.tax.updateGroup(id, group));
     }
     if (id && dialog.exempt) return () => rename(id, name);

@@ -63,7 +63,7 @@ export function useForm<Form extends object, Extra extends string = never>(optio
       /** For changes that touch several fields at once. */
       update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
       /** For a control that empties or turns other fields: they come back with it. */
-      turn: (control: keyof Form, next: (form: Form) => Form) =>
+      turn: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
         change((last) => turned(last.taken, last.form, control, next)),
       leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
       /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */

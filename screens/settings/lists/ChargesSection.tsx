@@ -29,6 +29,8 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
   const t = useT();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: null, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
+  // The charge may have a rate that no tax has by now: it must not vanish when another is tapped.
+  const rates = [...new Set([...list.rates, ...(charge?.rate ? [charge.rate] : []), lastRate])];
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
   function setRate(rate: string) {
     setLastRate(rate);
@@ -70,7 +72,7 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
       />
       {draft.rate !== null && (
         <Wrap label={t('charges_rate')}>
-          {[...new Set([...list.rates, draft.rate])].map((rate) => (
+          {rates.map((rate) => (
             <Chip
               key={rate}
               radio

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { copyDraft, customRoleGroups, groupState, type RoleDraft, toggleGroup, togglePermission } from './roleDraft';
+
+test('rights that were ticked one by one come back after a tap on the heading of their group', () => {
+  const every = customRoleGroups.flatMap(({ permissions }) => permissions);
+  const half: RoleDraft = {
+    ...copyDraft({ permissions: [], basedOn: '' }, 'Clerk'),
+    permissions: new Set(every.filter((_, at) => at % 2 === 0)),
+  };
+  const held = (draft: RoleDraft) => [...draft.permissions].sort();
+  for (const key of every) expect(held(togglePermission(togglePermission(half, key), key))).toEqual(held(half));
+  for (const { key: group, permissions } of customRoleGroups) {
+    const taps = [half];
+    while (taps.length < 4) taps.push(toggleGroup(taps.at(-1) ?? half, group));
+    const states = taps.map((draft) => groupState(draft, group));
+    if (states[0] === 'some') {
+      expect(states).toEqual(['some', 'all', 'none', 'some']);
+      expect(held(taps[3] as RoleDraft)).toEqual(held(half));
+    } else expect(held(taps[2] as RoleDraft)).toEqual(held(half));
+
+    // What was ticked by hand since counts, not what was ticked before.
+    const [first = ''] = permissions;
+    const emptied = togglePermission(togglePermission(taps[2] as RoleDraft, first), first);
+    if (states[2] === 'none') expect(groupState(toggleGroup(emptied, group), group)).toBe('all');
+  }
+});
