@@ -104,7 +104,8 @@ async function written({ page, open, typed }: Opened, slips: boolean) {
   fireEvent.click(await screen.findByRole('button', { name: open }));
   await waitFor(() => expect(controls().size).toBeGreaterThan(0));
   if (typed) fireEvent.change(controls().get(`${typed} #0`) as HTMLElement, { target: { value: 'Another' } });
-  if (slips) for (const name of controls().keys()) slip(name);
+  // From the last to the first: the other way round, the ticks of a list would all have moved to its end, and stand as before.
+  if (slips) for (const name of [...controls().keys()].reverse()) slip(name);
   fireEvent.click(screen.getByRole('button', { name: /^(Save|Done)$/ }));
   await waitFor(async () => expect((await uploads()).length).toBeGreaterThan(before));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
