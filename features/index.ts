@@ -823,6 +823,7 @@ export { type ItemTransactionList, type ListedItemTxn, useItemTransactions } fro
 export {
   type ChangeRules,
   changeItemForm,
+  pricingFromMrp,
   serialFactorOf,
   withCategory,
   withItemKind,
