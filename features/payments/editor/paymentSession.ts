@@ -97,8 +97,11 @@ export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction)
   }));
 }
 
+/** A bill whose link was emptied and typed again stands last among the links, and nothing has changed. */
+const content = (state: PaymentEditorState) => snapshotPayment({ ...state, links: new Map([...state.links].sort()) });
+
 export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
-  state !== baseline && snapshotPayment(state) !== snapshotPayment(baseline);
+  state !== baseline && content(state) !== content(baseline);
 
 /** Null while there is no party to have bills. */
 export const paymentBillsQuery = (companyId: string, { partyId, paymentId, kind, firmId }: PaymentEditorState) =>

@@ -4,7 +4,7 @@ import { reply } from '@/core/testing';
 import { addRow, shop } from '@/data/testing/company';
 import { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import { openTill } from '../testing';
-import { usePaymentEditor } from './usePaymentEditor';
+import { type PaymentEditorModel, usePaymentEditor } from './usePaymentEditor';
 
 vi.mock('../../cashbank/banks/lastPaymentType', { spy: true });
 afterEach(() => vi.restoreAllMocks());
@@ -257,4 +257,65 @@ test('what may not be saved is not: without the right, cancelled, or while the b
   await editor.work((e) => [e.pickParty({ id: shop.trader, name: 'Ravi' }), e.setAmount('1')]);
   await waitFor(() => expect(editor.now().billsError).toBeTruthy());
   expect(await editor.save()).toEqual({ ok: false, message: 'pay_saveFailed', detail: 'locked' });
+});
+
+/** Each control of a stored payment, with what else it could say. */
+const controls: readonly [
+  name: string,
+  of: (e: PaymentEditorModel) => unknown,
+  set: (e: PaymentEditorModel, value: never) => unknown,
+  slip: unknown,
+][] = [
+  [
+    'party',
+    (e) => ({ id: e.state.partyId, name: e.state.partyName }),
+    (e, party) => e.pickParty(party),
+    { id: shop.otherCustomer, name: 'Bina' },
+  ],
+  ['amount', (e) => e.state.amount, (e, value) => e.setAmount(value), '1500.00'],
+  ['emptied amount', (e) => e.state.amount, (e, value) => e.setAmount(value), ''],
+  ['discount', (e) => e.state.discount, (e, value) => e.setDiscount(value), '30'],
+  ['way of paying', (e) => e.state.mode, (e, value) => e.setMode(value), 'cash'],
+  ['bank', (e) => e.state.bankAccountId, (e, value) => e.setBankAccount(value), shop.bankId],
+  ['date', (e) => e.state.payDate, (e, value) => e.setDate(value), '2025-06-1'],
+  ['reference', (e) => e.state.reference, (e, value) => e.setReference(value), 'R'],
+  ['notes', (e) => e.state.notes, (e, value) => e.setNotes(value), 'late'],
+  ['link', (e) => e.state.links.get('A'), (e, value) => e.setLink('A', value), '9'],
+  ['emptied link', (e) => e.state.links.get('A'), (e, value) => e.setLink('A', value), ''],
+  ['bill ticked', () => 'A', (e, id) => e.toggleBill(id), 'A'],
+  ['other bill ticked', () => 'B', (e, id) => e.toggleBill(id), 'B'],
+  ['second amount', (e) => e.moreRows[0]?.amount, (e, value) => e.setRowAmount(`${e.moreRows[0]?.key}`, value), '1'],
+  ['second way', (e) => e.moreRows[0]?.mode, (e, value) => e.setRowMode(`${e.moreRows[0]?.key}`, value), 'cash'],
+  [
+    'second bank',
+    (e) => e.moreRows[0]?.bankAccountId,
+    (e, value) => e.setRowBankAccount(`${e.moreRows[0]?.key}`, value),
+    shop.bankId,
+  ],
+];
+
+test('a stored payment of which everything is changed and changed back is the same', async () => {
+  const till = await openTill();
+  const rows = [
+    { mode: 'upi', amountMinor: 9000n, bankAccountId: shop.otherBankId, reference: 'R1' },
+    { mode: 'bank', amountMinor: 3000n, bankAccountId: shop.otherBankId, reference: 'R1' },
+  ];
+  const links = [
+    { invoiceId: 'A', amountMinor: 7000n },
+    { invoiceId: 'B', amountMinor: 2000n },
+  ];
+  await till.pay('stored', 12_000n, { rows, links, notes: 'Soon' });
+  const editor = await till.edit({ id: 'stored' });
+  await editor.comesTo({ isDirty: false, bills: [{}, {}] });
+  const costly: string[] = [];
+  for (const [name, of, set, slip] of controls) {
+    const { state } = editor.now();
+    const shown = of(editor.now());
+    await editor.work((e) => set(e, slip as never));
+    await editor.work((e) => set(e, shown as never));
+    if (!editor.now().isDirty) continue;
+    costly.push(name);
+    await editor.work((e) => e.dispatch({ type: 'restore', state }));
+  }
+  expect(costly).toEqual([]);
 });
