@@ -139,6 +139,26 @@ test('a new prefix is selected for its own firm only', async () => {
   expect(sale().prefixes).toEqual([]);
 });
 
+test('a prefix that is swapped and swapped back leaves those of all other documents as they were', async () => {
+  const { data, wrapper } = await openTestScope();
+  const { result } = renderHook(useTransactionPrefixes, { wrapper });
+  await waitFor(() => expect(result.current.rows).not.toEqual([]));
+  const prefixes = ['A/', 'B/'];
+  for (const row of result.current.rows) for (const prefix of prefixes) await result.current.add(row, prefix);
+  const chosen = () => result.current.rows.map(({ selected }) => selected);
+  await waitFor(() => expect(new Set(chosen())).toEqual(new Set(['B/'])));
+  const stored = () => data.db.getAll('SELECT id, selected, deleted_at FROM doc_prefixes ORDER BY id');
+  const before = await stored();
+  for (const row of result.current.rows) {
+    for (const slip of ['', 'A/']) {
+      await result.current.select(row, slip);
+      expect(await stored()).not.toEqual(before);
+      await result.current.select(row, 'B/');
+      expect(await stored()).toEqual(before);
+    }
+  }
+});
+
 const useAll = () =>
   [useDocTerms(), usePaymentTermsSettings(), useAdditionalChargesSettings(), useTransactionPrefixes()] as const;
 

@@ -53,6 +53,7 @@ const forms: Readonly<Record<string, Opened>> = {
   'tax group': { page: 'tax', open: 'Edit Both', typed: 'Group Name' },
   'own field': { page: 'customFields', open: 'New field', typed: 'Field name' },
   'columns of the page': { page: 'print', open: 'Choose columns…' },
+  'columns of the receipt': { page: 'thermal', open: 'Choose columns…' },
   'names of documents': { page: 'print', open: 'Change transaction names…' },
 };
 
