@@ -93,7 +93,12 @@ test('serial numbers take their stored form, count once, and the quantity holds 
     qty: '2',
   });
   // Of six that are proposed for a return of one, five are unticked.
-  let back = initSerialDialog({ qty: '1', selected: ['1', '2', '3', '4', '5', '6'] });
+  const opened = initSerialDialog({ qty: '1', selected: ['1', '2', '3', '4', '5', '6'] });
+  let back = opened;
+  for (const serialNo of ['2', '2', '5', '5']) {
+    back = reduceSerialDialog(back, { type: 'toggle', serialNo, newestFirst: true });
+  }
+  expect(back).toEqual(opened);
   for (const serialNo of back.selected.slice(1)) {
     back = reduceSerialDialog(back, { type: 'toggle', serialNo, newestFirst: false });
   }

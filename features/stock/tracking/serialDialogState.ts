@@ -8,6 +8,8 @@ import { fold } from '@/domain/stock/fold';
 export interface SerialDialogState {
   readonly entry: string;
   readonly selected: readonly string[];
+  /** Those that it was opened with, in their order. */
+  readonly opened: readonly string[];
   /** Of the line, as it was typed. */
   readonly typedQty: string;
   /** As much as was typed, or as the serial numbers that are ticked now need. */
@@ -32,6 +34,7 @@ export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
   const state = {
     entry: '',
     selected: [],
+    opened: start.selected ?? [],
     typedQty: start.qty ?? '',
     qty: start.qty ?? '',
     freeQty: start.freeQty ?? '',
@@ -54,7 +57,15 @@ function sameAs(serialNo: string) {
   return (other: string) => fold(other) === folded;
 }
 
-function selecting(state: SerialDialogState, selected: readonly string[]): SerialDialogState {
+/** One that was unticked by mistake and ticked again is back in its place: nothing has changed. */
+function asOpened(selected: readonly string[], opened: readonly string[]): readonly string[] {
+  if (selected.length !== opened.length) return selected;
+  const chosen = new Set(selected.map(fold));
+  return opened.every((serialNo) => chosen.has(fold(serialNo))) ? opened : selected;
+}
+
+function selecting(state: SerialDialogState, chosen: readonly string[]): SerialDialogState {
+  const selected = asOpened(chosen, state.opened);
   const { qty } = BatchSerial.serialCount(
     state.typedQty,
     state.freeQty,
