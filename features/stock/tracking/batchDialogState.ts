@@ -11,7 +11,7 @@ export interface BatchRow extends BatchCells {
   readonly key: string;
   /** The stored batch that the row stands for, or the one that an opening row was opened with. */
   readonly existingId: string | null;
-  /** Of an opening row: while its texts are these, it is this batch, whatever showing it has rounded or left out. */
+  /** The batch that the row was opened with: while its texts are these it is that, whatever showing it has left out. */
   readonly opened: { readonly batch: LineBatch; readonly text: BatchCells } | null;
   /** Of the stored batch, as decimal text. */
   readonly stock: string | null;
@@ -86,7 +86,13 @@ export function initBatchDialog(
     existingId: batch.id,
     stock: batch.stock,
   }));
-  const added = entries.filter(({ id }) => !stocks.has(id)).map(({ batch, qty }) => rowOf(batch, qty));
+  const added = entries
+    .filter(({ id }) => !stocks.has(id))
+    .map(({ batch, qty }): BatchRow => {
+      const row = rowOf(batch, qty);
+      const { batchNo, mrp, modelNo, size, mfg, exp } = row;
+      return { ...row, opened: { batch: batchFields(batch), text: { batchNo, mrp, modelNo, size, mfg, exp } } };
+    });
   return stateOf([...stored, ...(newRows && added.length === 0 ? [blankBatchRow()] : added)]);
 }
 

@@ -69,6 +69,9 @@ test('a batch stays the same one although its MRP and date are shown shorter, un
   for (const state of [opening, open([{ batch: b1, qty: '4' }])]) {
     expect(save(state)).toMatchObject({ picks: [{ batchId: b1.id, batch: { mrp: '12.345', expDate: '2026-05-17' } }] });
   }
+  // As a bill names it whose batch was corrected since.
+  const former = { ...b1, batchNo: 'Former' };
+  expect(save(open([{ batch: former, qty: '1' }]))).toMatchObject({ picks: [{ batchId: idOf(former) }] });
   const changed = { batchNo: 'B1', mrp: '12.35', size: 'XL', expDate: '2026-05-01' };
   expect(save(typed(opening, 0, { size: 'XL' }))).toMatchObject({
     picks: [{ batchId: idOf(changed), batch: changed }],

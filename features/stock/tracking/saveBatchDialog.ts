@@ -52,8 +52,9 @@ function problemOf(row: BatchRow, { batchNo, mrp }: LineBatch, cfg: BatchSerialS
 /** The batch that a row stands for, or what is wrong with it. */
 function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): Omit<BatchPick, 'qty'> | PlainMessageId {
   const { opened, existingId } = row;
-  if (opened && existingId && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text)) {
-    return { batch: opened.batch, batchId: existingId };
+  if (opened && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text)) {
+    const { batch } = opened;
+    return existingId ? { batch, batchId: existingId } : enteredBatch(companyId, itemId, batch, batches);
   }
   const editable = batchRowEditable(row);
   const stored = editable ? undefined : batches.find(({ id }) => id === existingId);
@@ -62,7 +63,7 @@ function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): O
   const batch = typedBatch(row, cfg);
   const problem = editable ? problemOf(row, batch, cfg) : null;
   // An opening row whose expiry was taken out is that batch without one.
-  return problem ?? enteredBatch(companyId, itemId, batch, opened ? [] : batches);
+  return problem ?? enteredBatch(companyId, itemId, batch, opened && existingId ? [] : batches);
 }
 
 /**
