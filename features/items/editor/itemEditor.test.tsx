@@ -368,3 +368,24 @@ test('the main category, and a price that was typed over the MRP, outlast a slip
   type({ mrp: '200' });
   expect(editor.current.values.salePrice).toBe('100');
 });
+
+test('a stored item of which every field is changed and changed back is unchanged', async () => {
+  const { db, edit } = await openCounter();
+  for (const key of ['mrp', 'sale_price_from_mrp', 'batch']) await addSetting(db, `item_fields.${key}`, true);
+  const added = await edit();
+  added.type({ name: 'Pen', sku: 'P1', unitId: 'box', secondaryUnitId: 'pcs', conversionFactor: '12', mrp: '200' });
+  added.type({ salePrice: '150', purchasePrice: '60', wholesalePrice: '120', wholesaleMinQty: '6', minStock: '2' });
+  added.type({ openingQty: '5', openingPrice: '55', openingAsOf: '2025-04-01' });
+  const saved = await added.save();
+  const { editor, type } = await edit({ id: saved.ok ? saved.id : '' });
+  const { values } = editor.current;
+  expect(values.name).toBe('Pen');
+  for (const [field, value] of Object.entries(values)) {
+    if (typeof value === 'object') continue;
+    const slip = typeof value === 'boolean' ? !value : field === 'kind' ? 'service' : `${value}1`;
+    type({ [field]: slip });
+    type({ [field]: value });
+    expect(editor.current.values, field).toEqual(values);
+  }
+  expect(editor.current.isDirty).toBe(false);
+});

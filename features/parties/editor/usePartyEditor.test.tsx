@@ -255,3 +255,22 @@ test('a control that is turned and turned back leaves the form as it was', async
   type({ kind: 'both' });
   expect(editor.current.values.openingSide).toBe('receivable');
 });
+
+test('a stored party of which every field is changed and changed back is unchanged', async () => {
+  const books = await openPartiesShop();
+  const added = await edit(books);
+  added.type({ name: 'Asha Stores', gstin: '27ABCDE1234F1Z0', phone: '9876543210', email: 'asha@shop.in' });
+  added.type({ openingAmount: '1250.50', openingAsOf: '2025-04-01', creditDays: '9' });
+  const saved = await added.save();
+  const { editor, type } = await edit(books, { id: saved.ok ? saved.id : '' });
+  const { values } = editor.current;
+  expect(values.name).toBe('Asha Stores');
+  const others: Partial<Record<string, string>> = { kind: 'supplier', gstin: '29ABCDE1234F1ZW', gstType: 'overseas' };
+  for (const [field, value] of Object.entries(values)) {
+    if (typeof value === 'object') continue;
+    type({ [field]: typeof value === 'boolean' ? !value : (others[field] ?? `${value}1`) });
+    type({ [field]: value });
+    expect(editor.current.values, field).toEqual(values);
+  }
+  expect(editor.current.isDirty).toBe(false);
+});
