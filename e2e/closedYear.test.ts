@@ -1,8 +1,8 @@
 import { mkdtempSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
-import { todayIso } from '@/core/calendar/calendar';
 import { createRepos } from '@/core/company/repos';
+import { indiaTime } from '@/data/store/indiaTime';
 import { openNewShop } from '@/scripts/demo/device';
 import { Machines } from '@/scripts/rig/processes';
 import { counterOf, fillSmallShop } from '@/scripts/rig/smallShop';
@@ -86,6 +86,7 @@ test('a running service, whose copy of the books follows each change, tells of a
   for (const [change, stock] of changes) {
     await sendWhile(change);
     expect((await told()).flatMap((pages, index) => movedPages(first[index] ?? new Map(), pages))).toEqual([]);
-    expect((await reports.run('stock_summary', { date: todayIso() })).figures.value).toBe(stock);
+    const today = indiaTime(new Date().toISOString()).date;
+    expect((await reports.run('stock_summary', { date: today })).figures.value).toBe(stock);
   }
 });

@@ -38,7 +38,7 @@ inBrowser('slips of the finger', () => {
       },
     });
     // Of two phones the wrong one is ticked first.
-    for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Phone/]) await press(page, name);
+    for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Phone Stock/]) await press(page, name);
     for (const name of ['NEW1', 'NEW2', 'NEW1']) await sheet(page).getByRole('checkbox', { name }).click();
     await press(sheet(page), 'Save');
     await button(page, /^Phone, 1 ×/).waitFor();

@@ -32,10 +32,11 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
     const bill = x.transactions.find((each) => each.id === id);
     const cancelled = bill?.status.status === 'cancelled';
     const locked = lockedDay(cancelled ? null : bill?.date);
-    const changes = canManage && !cancelled && !locked && !rules.read.isLoading;
+    const changes = canManage && !cancelled && !locked;
     return (
       <ActionSheet
-        open
+        // An entry that came late would push another one under the finger.
+        open={!rules.read.isLoading}
         title={t('doc_expense')}
         onClose={() => open(null)}
         actions={[

@@ -22,13 +22,14 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const standing = row.status !== 'cancelled';
   const locked = useLockedDay()(standing ? row.docDate : null);
   const rules = useDocumentRules(row.id);
-  const changes = standing && !locked && !rules.read.isLoading;
+  const changes = standing && !locked;
   const edits = changes && rules.editable && may('amend', row.docType);
   const mayEnd = changes && may('cancel', row.docType);
   const ends = mayEnd && !rules.endsNot;
   return (
     <ActionSheet
-      open
+      // An entry that came late would push another one under the finger.
+      open={!rules.read.isLoading}
       title={row.number}
       onClose={onClose}
       actions={[
