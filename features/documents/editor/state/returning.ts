@@ -195,15 +195,17 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   if (!returning || keepsItsGoods(state)) return [];
   const goods = liveGoods(state);
   const inBase = (line: EditorLine) => lineNumbers(line).qty.div(lineNumbers(line).unitFactor);
+  const backOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
+  const excess = (billed: readonly ReturnableLine[]) =>
+    sum(billed.flatMap(({ id, line }) => [...(backOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
+  // Each key asks again, and hardly ever is there a line to compare with all others.
+  if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);
     const most = lineNumbers(own.line).unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    const alike = returning.lines.filter(isAlike);
-    const ids = new Set<string | null>(alike.map(({ id }) => id));
-    const back = sum(goods.filter(({ sourceLineId }) => ids.has(sourceLineId)).map(inBase));
-    return Rounding.round(back.minus(sum(alike.map(({ line }) => inBase(line)))), Rounding.line).gt(0);
+    return Rounding.round(excess(returning.lines.filter(isAlike)), Rounding.line).gt(0);
   };
   const over = new Set<string | null>(returning.lines.filter(isOver).map(({ id }) => id));
   return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);
