@@ -206,7 +206,6 @@ export {
   mapSourceLinks,
   type SourceLinkRow,
   sourceLinksQuery,
-  sourcesAdvanceQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
 export {
@@ -771,6 +770,7 @@ export { bringBack, forgetSetAside, rowsSetAside, setAside } from './unsent/setA
 export {
   type AwayWork,
   awayQuery,
+  handoverDueQuery,
   mapAway,
   mapUnsent,
   queueQuery,

@@ -135,8 +135,11 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
   });
   session.subscribe(({ me }, former) => {
-    // They send for themselves again.
-    if (me && me.user.id !== former.me?.user.id) void senders.drop(me.user.id).catch(onError);
+    if (me && me.user.id !== former.me?.user.id) {
+      // They send for themselves again, also from companies that they do not open.
+      void senders.drop(me.user.id).catch(onError);
+      leftovers();
+    }
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
     // What the service told one user is none of the next one's business.

@@ -216,10 +216,6 @@ export interface QuitGuard {
 /** Whether the app waits for code of its own: it takes its time, or could not be fetched. Null when all is there. */
 export type MissingParts = 'slow' | 'unreachable' | null;
 
-/**
- * The device, as the app knows it. Each shell supplies one; what a shell may lack is optional, and whoever needs it
- * asks first.
- */
 /** How a newer version of the app comes to a device that fetches it by itself. */
 export interface AppUpdater {
   /** Hears when another page has fetched one. */
@@ -228,6 +224,10 @@ export interface AppUpdater {
   install(): Promise<void>;
 }
 
+/**
+ * The device, as the app knows it. Each shell supplies one; what a shell may lack is optional, and whoever needs it
+ * asks first.
+ */
 export interface Platform {
   readonly kind: PlatformKind;
   /** Name of the operating system. */
@@ -270,6 +270,8 @@ export interface Platform {
   readonly missingParts?: Observable<MissingParts>;
   /** False as soon as the device knows that it has none. A stream that is open may take a long time to notice. */
   hasNetwork?(): boolean;
+  /** Whether another page of the app works in a company. Only a browser has several. */
+  isOpenElsewhere?(companyId: string): Promise<boolean>;
   reload?(): void;
   /** Absent where a store brings the app. */
   readonly updater?: AppUpdater;

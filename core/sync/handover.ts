@@ -1,5 +1,5 @@
 import type { CompanyDatabase } from '@/data/store/database';
-import { sql } from '@/data/store/sql';
+import { handoverDueQuery } from '@/data/unsent/waiting';
 import type { GarvelApi } from '../api/garvelApi';
 import { whileDue } from './whileDue';
 
@@ -20,9 +20,7 @@ export const watchHandover = (
   { api, companyId, deviceId, appVersion, onError }: Options,
 ): (() => void) =>
   whileDue(db, {
-    query: sql`SELECT 1 FROM numbering_devices
-      WHERE device_id = ${deviceId} AND handover = 1 AND deleted_at IS NULL
-        AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0)`,
+    query: handoverDueQuery(deviceId),
     isDue: (rows) => rows.length > 0,
     ask: () => api.uploadOps(companyId, deviceId, appVersion, []),
     onError,

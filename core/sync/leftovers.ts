@@ -38,11 +38,14 @@ export function sendLeftovers(core: Core): () => void {
     running = true;
     try {
       await senders.signOutDone();
-      const companies = await waitingCompanies();
+      const waiting = await waitingCompanies();
+      const elsewhere = await Promise.all(waiting.map((companyId) => platform.isOpenElsewhere?.(companyId)));
+      const companies = waiting.filter((_, at) => !elsewhere[at]);
       // Opening a company's file is work, and for nothing as long as the service is out of reach.
       const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
-      let isDone = isReachable || companies.length === 0;
+      let isDone = (isReachable || companies.length === 0) && companies.length === waiting.length;
       for (const companyId of isReachable ? companies : []) {
+        if (files.isInUse(companyId)) continue;
         try {
           await files.visit(companyId, (db) => sendFrom(companyId, db, core));
         } catch (error) {
@@ -54,6 +57,7 @@ export function sendLeftovers(core: Core): () => void {
       if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);
+      plan(NEXT_PASS_MS);
     } finally {
       running = false;
     }

@@ -79,7 +79,9 @@ export async function unsentOf(
   const unsent = new Map<string, number>();
   for (const { companyId } of memberships) {
     if (!files.isInUse(companyId) && !(await mayBeUnsent(companyId, platform.prefs))) continue;
-    const waiting = await files.visit(companyId, count);
+    let waiting: number | null = null;
+    // It may have to give way to whoever sends what waits there.
+    while (waiting === null) waiting = await files.visit(companyId, count);
     if (waiting) unsent.set(companyId, waiting);
   }
   return unsent;

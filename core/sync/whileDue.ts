@@ -19,6 +19,7 @@ export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Ta
     ask().catch((error) => {
       if (stopped) return;
       onError(error);
+      clearTimeout(timer);
       timer = setTimeout(attempt, askAgainMs);
     });
   const stop = watchQuery(

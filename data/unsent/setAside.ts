@@ -32,6 +32,8 @@ export async function setAside(
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
   await db.writeTransaction(async (tx) => {
+    // Another page may have been quicker: then the queue has nothing of it left, and what was set aside must stay.
+    if (!(await tx.getOptional('SELECT 1 FROM ps_crud WHERE id = ?', [first]))) return;
     await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
     await tx.execute(query.sql, query.params);
   });

@@ -63,7 +63,9 @@ test('what was set aside comes back to the last letter, ahead of what others sav
   await noteAuthor(db, person('ravi'));
   for (const _ of [1, 2, 3]) {
     const transaction = await next(db);
-    await setAside(db, transaction, { ...(await originOf(db, transaction)), syncedThrough: '7' });
+    const origin = { ...(await originOf(db, transaction)), syncedThrough: '7' };
+    // Two pages of a browser may both find that its owner has to come first.
+    for (const _page of [1, 2]) await setAside(db, transaction, origin);
   }
   expect(await queue(db)).toEqual([]);
   // The sync client now puts the service's rows back, which has never heard of any of it.

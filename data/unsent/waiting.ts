@@ -22,6 +22,12 @@ export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
   return new Set((await db.getAll(query.sql, query.params)).map((row) => text(row, 'user_id')));
 }
 
+/** A row when another device waits for the shared bill numbers of this one, and nothing more has to be sent first. */
+export const handoverDueQuery = (deviceId: string): SqlQuery =>
+  sql`SELECT 1 FROM numbering_devices
+    WHERE device_id = ${deviceId} AND handover = 1 AND deleted_at IS NULL
+      AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0)`;
+
 /** How many saves and pictures of one person have not been sent. */
 export const unsentOfQuery = (userId: string): SqlQuery =>
   sql`SELECT (SELECT COUNT(DISTINCT tx_id) FROM ps_crud c WHERE ${userId} = COALESCE(

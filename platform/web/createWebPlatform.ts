@@ -13,6 +13,7 @@ import { webPhotos } from './photos';
 import { webPrint } from './print';
 import { webScanner } from './scanner';
 import { webSecureStore } from './secureStore';
+import { isOpenElsewhere } from './shareSync';
 import { webSpeech } from './speech';
 
 /** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
@@ -95,6 +96,7 @@ export function createWebPlatform(): Platform {
     webSocket: nativeWebSocket,
     missingParts: awaitMissingParts(),
     hasNetwork: () => navigator.onLine,
+    isOpenElsewhere,
     reload: () => location.reload(),
     updater: webUpdater,
   };

@@ -1,12 +1,20 @@
 import type { CompanyDatabase } from '@/core/device/platform';
 import type { SharedSyncWorker } from './syncWorker';
 
+const lockOf = (companyId: string) => `garvel-open-${companyId}`;
+
+/** Asked of a company that this tab does not have open. */
+export async function isOpenElsewhere(companyId: string): Promise<boolean> {
+  const { held = [] } = await navigator.locks.query();
+  return held.some(({ name }) => name === lockOf(companyId));
+}
+
 /**
  * All tabs that have a company open share one sync, and ending it ends it for all of them: the others would send no more
  * bills. So only the last one to leave ends it.
  */
 export function shareSync(db: CompanyDatabase, companyId: string, worker: SharedSyncWorker): void {
-  const name = `garvel-open-${companyId}`;
+  const name = lockOf(companyId);
   const connect = db.connect.bind(db);
   const disconnect = db.disconnect.bind(db);
   let leave = () => {};
