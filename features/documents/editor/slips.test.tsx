@@ -175,6 +175,14 @@ test('a due date is counted from the date that the bill has by the time its cust
   expect(editor.now().state.dueDate).toBe('2025-06-19');
 });
 
+test('a customer who was corrected while the form was open is billed as he is now', async () => {
+  const { editor, counter } = await openShop();
+  await editor.work((e) => e.pickParty(null));
+  await counter.db.execute("UPDATE parties SET state_code = '29' WHERE id = ?", [shop.customer]);
+  await editor.pickParty(shop.customer);
+  expect(editor.now().state).toMatchObject({ partyId: shop.customer, placeOfSupply: '29' });
+});
+
 test('a digit too many in the percentage that follows a discount in rupees leaves the rupees', async () => {
   const { editor } = await openShop();
   await editor.patch(0, { qty: '5000' });

@@ -95,6 +95,14 @@ test.each([
   });
 });
 
+test('a quantity that nothing was chosen for stays as it was typed last when its adjustment is turned round', () => {
+  const around = { tracking: 'none', qtyDecimals: 2 } as const;
+  const typed = (form: ReturnType<typeof blankAdjustment>, delta: string, reduce: boolean) =>
+    changeAdjustment(changeAdjustment(form, 'delta', delta, around), 'reduce', reduce, around);
+  const turned = typed(typed(blankAdjustment(null, '2025-04-01'), '5', true), '7', false);
+  expect(turned.values).toMatchObject({ delta: '7', reduce: false });
+});
+
 test('a double tap makes one copy, and an undo that fails says so', async () => {
   const { db, repos, item, commands } = await openItem(shop.soap);
   await act(() => Promise.all([commands.current.duplicate(item), commands.current.duplicate(item)]));

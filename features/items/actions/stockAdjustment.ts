@@ -107,7 +107,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   const left = { picked, selected, typed, delta: values.delta };
   // A quantity that only serial numbers asked for goes with them.
   const none = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
-  const { delta, ...chosen } = last.other ?? none;
+  const { other } = last;
+  const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : none;
   return { ...last, values: { ...values, delta }, ...chosen, other: left };
 }
 

@@ -14,22 +14,19 @@ export function paymentFormActions(editor: OpenPayment) {
   const defaultBankId = () => around().lastType.defaultBankId;
   const bankOf = lastBanks();
 
-  /** By whose bills they are, the links that were made by hand: the wrong party, tapped by mistake, takes them away. */
-  const byHand = new Map<string, Pick<PaymentEditorState, 'links' | 'auto' | 'forBillId'>>();
   const ownerOf = ({ kind, partyId, firmId }: PaymentEditorState) => [kind, partyId, firmId].join();
 
   function dispatch(action: PaymentEditorAction) {
+    const { saving, state: before, byHand } = store.getState();
     // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
-    if (store.getState().saving) return;
-    const before = now();
-    const next = reducePayment(before, action);
-    const changesOwner = ownerOf(next) !== ownerOf(before);
-    if (changesOwner && !before.auto) {
-      const { links, auto, forBillId } = before;
-      byHand.set(ownerOf(before), { links, auto, forBillId });
-    }
-    const had = changesOwner ? byHand.get(ownerOf(next)) : null;
-    store.setState({ state: had ? { ...next, ...had } : next, saveError: null });
+    if (saving) return;
+    const state = reducePayment(before, action);
+    const [last, owner] = [ownerOf(before), ownerOf(state)];
+    if (owner === last) return store.setState({ state, saveError: null });
+    const { links, auto, forBillId } = before;
+    const made = new Map(byHand).set(last, { links, auto, forBillId });
+    if (auto) made.delete(last);
+    store.setState({ state: { ...state, ...made.get(owner) }, byHand: made, saveError: null });
   }
   let lastTick: { readonly invoiceId: string; readonly before: PaymentEditorState; after: PaymentEditorState } | null =
     null;

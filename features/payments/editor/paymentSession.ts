@@ -20,6 +20,9 @@ export interface PaymentEditorOptions {
   readonly tabKey?: string;
 }
 
+/** What of a payment belongs to the bills of its party. */
+type BillLinks = Pick<PaymentEditorState, 'links' | 'auto' | 'forBillId'>;
+
 export interface PaymentSession {
   readonly state: PaymentEditorState;
   /** What the form would be had nobody touched it. */
@@ -36,6 +39,8 @@ export interface PaymentSession {
   readonly overtaken: boolean;
   /** Null while no party is being picked. */
   readonly partySearch: string | null;
+  /** By whose bills they are, the links that were made by hand: the wrong party, tapped by mistake, takes them away. */
+  readonly byHand: ReadonlyMap<string, BillLinks>;
 }
 
 /** What the editor's actions need of its last drawing. */
@@ -68,6 +73,7 @@ export const freshPaymentSession = (state: PaymentEditorState) =>
     saveError: null,
     overtaken: false,
     partySearch: null,
+    byHand: new Map<string, BillLinks>(),
   }) as const;
 
 export function openPayment(

@@ -99,6 +99,11 @@ test('the wrong party, tapped and put right, costs neither the bill that was ope
   await editor.work((e) => e.setLink('B', '70'));
   await slip();
   await editor.comesTo({ state: links({ B: '70' }) });
+
+  // They were made for that payment, not for the next one of the same party.
+  await editor.work((e) => e.saveAndNew());
+  await editor.work((e) => e.pickParty(asha));
+  expect(editor.now().state).toMatchObject({ auto: true, ...links({}) });
 });
 
 test('a bill that is ticked or unticked by mistake, and put right again, leaves the payment as it was', async () => {

@@ -1,3 +1,4 @@
+import { nothingTaken } from '@/core/forms/givenBack';
 import { addressJson } from '@/data/parties/partyAddress';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
@@ -31,6 +32,8 @@ export function headerActions(editor: OpenEditor) {
   const { store, around } = editor;
   const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
   const setShipping = fieldSetter(editor, 'shippingAddress');
+  /** By party, its record as it was picked last. */
+  const picked = new Map<string, string>();
   return {
     dispatch,
     items: searchActions(editor, 'itemSearch'),
@@ -49,7 +52,12 @@ export function headerActions(editor: OpenEditor) {
       const { state } = store.getState();
       const { setup } = around();
       const companyState = issuingFirm(state, setup).defaultPlace;
-      dispatch({ type: 'setParty', party: party && partyPick(party), companyState, dueDates: setup.settings.dueDates });
+      const pick = party && partyPick(party);
+      const record = JSON.stringify(pick);
+      // What the form had for a party that was corrected meanwhile is no longer true: another state means another tax.
+      if (pick && (picked.get(pick.id) ?? record) !== record) store.setState({ taken: nothingTaken() });
+      if (pick) picked.set(pick.id, record);
+      dispatch({ type: 'setParty', party: pick, companyState, dueDates: setup.settings.dueDates });
       const { state: now } = store.getState();
       if (party?.id !== now.partyId) return;
       store.setState({ party });

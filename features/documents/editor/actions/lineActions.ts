@@ -80,8 +80,9 @@ export function trackingActions(editor: OpenEditor) {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
     /** False for a date that is none: the line keeps the one it has. */
     setCell(key: string, column: BatchField, text: string): boolean {
-      const batch = findLine(store.getState().state, key)?.batch;
-      const cell = (shown: string) => [key, column, shown].join(' ');
+      const { itemId, batch } = findLine(store.getState().state, key) ?? {};
+      const batchNo = column === 'batchNo' ? '' : batch?.batchNo;
+      const cell = (shown: string) => JSON.stringify([key, itemId, batchNo, column, shown]);
       if (batch) {
         const field = column === 'exp' ? 'expDate' : column === 'mfg' ? 'mfgDate' : column;
         meant.set(cell(batchCells(batch, around().setup.tracking)[column]), { [field]: batch[field] });

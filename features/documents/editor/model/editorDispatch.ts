@@ -74,9 +74,9 @@ function withAgreed(action: EditorAction, next: EditorState, baseline: EditorSta
   return { ...next, supplierGstType, billedPoints };
 }
 
-/** The controls that empty or turn other fields. */
-function controlOf(action: EditorAction): keyof EditorState | null {
-  if (action.type === 'setParty') return 'partyId';
+/** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
+function controlOf(action: EditorAction, { partyId }: EditorState): keyof EditorState | null {
+  if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
   if (action.type === 'setMode') return 'paymentMode';
   if (action.type === 'setFirm') return 'firmId';
   if (action.type === 'setTerm') return 'paymentTerm';
@@ -118,7 +118,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
     return atListPrices(following ? reduceEditor(edited, following) : edited, setup);
   };
-  const control = controlOf(action);
+  const control = controlOf(action, before);
   const { form: state, taken } = control
     ? turned(session.taken, before, control, change)
     : { form: change(before), taken: session.taken };

@@ -69,7 +69,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     baseline && { filledFrom: { version: stored.version, links: billLinksInput({ billLinks: stored.links }) } };
   if (state.invoiceId && changedLinksOnly(typed, baseline)) {
     await finalizer.setBillLinks(state.invoiceId, input.billLinks ?? [], options ?? {});
-    store.setState({ baseline: typed });
+    store.setState({ baseline: typed, stored: stored && { ...stored, links: state.billLinks } });
     return { ok: true, id: state.invoiceId, number: state.number ?? '' } as const;
   }
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
 import type { ItemListRow } from '@/data/items/item';
 import { itemsByIdQuery } from '@/data/items/itemList';
@@ -49,7 +49,9 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
   );
   const seesCost = can(Perm.costView);
   const keepsStock = settings.stock;
+  const { returning } = state;
   const itemRead = expense ? expenseItems : items;
+  const { error: itemError, retry: retryItems } = allReads(itemRead, billed);
   return {
     partySearch: partySearch ?? '',
     partyRows: parties.data,
@@ -63,13 +65,10 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
       return keepsStock ? rows : rows.map(withoutStock);
     }, [items.data, billed.data, itemSearch, seesCost, keepsStock]),
     /** The items that a return can take back; null where any can be picked. */
-    returnableIds: useMemo(
-      () => state.returning && new Set(billed.data.map(({ id }) => id)),
-      [state.returning, billed.data],
-    ),
+    returnableIds: useMemo(() => returning && new Set(billedItemIds({ returning })), [returning]),
     itemFetching: itemRead.isFetching,
-    itemError: itemRead.error,
-    retryItems: itemRead.retry,
+    itemError,
+    retryItems,
     expenseRows: expenseItems.data,
   };
 }
