@@ -63,13 +63,15 @@ function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
 export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly navigate: (path: string) => void }) {
   const ofPayment = target.source === 'payment';
   const v = useSaleView(ofPayment ? null : target.id, { navigate });
-  const payment = useRecordQuery(ofPayment ? paymentQuery(target.id) : null, mapPaymentOrNull).data;
+  const storedPayment = useRecordQuery(ofPayment ? paymentQuery(target.id) : null, mapPaymentOrNull);
+  const payment = storedPayment.data;
   const { canCancel } = usePaymentAccess(target.docType === 'payment_out' ? 'out' : 'in');
   const lockedPayment = useLockedDay()(payment?.status === 'cancelled' ? null : payment?.payDate);
   const prints = useCan(Perm.print);
-  const { view, actions, isLoading, error, retry } = v;
+  const { view, actions } = v;
+  const { isLoading, error, retry } = ofPayment ? storedPayment : v;
   return {
-    ready: ofPayment || view !== null,
+    ready: ofPayment ? !error : view !== null,
     isLoading,
     error,
     retry,

@@ -6,6 +6,7 @@ import { useDocumentRules } from '@/features/documents/useDocumentRules';
 import { useOutcome } from '@/features/printing/output/useOutcome';
 import { useQuickPrint } from '@/features/printing/useQuickPrint';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
+import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { Note } from '@/ui/text/Note';
 import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
@@ -32,6 +33,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
     const bill = x.transactions.find((each) => each.id === id);
     const cancelled = bill?.status.status === 'cancelled';
     const locked = lockedDay(cancelled ? null : bill?.date);
+    const { error, retry } = rules.read;
     const changes = canManage && !cancelled && !locked;
     return (
       <ActionSheet
@@ -43,7 +45,8 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
           changes && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
           { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
           changes &&
-            !rules.endsNot && {
+            !rules.endsNot &&
+            !error && {
               label: t('exp_deleteExpense'),
               icon: 'trash',
               danger: true,
@@ -57,6 +60,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
         ]}
       >
         <LockedDayNote locked={locked} />
+        {Boolean(error) && <ReadFailed error={error} retry={retry} />}
         {changes && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
       </ActionSheet>
     );

@@ -5,6 +5,7 @@ import { useDocumentRules } from '@/features/documents/useDocumentRules';
 import type { SaleCommands } from '@/features/documents/view/useSaleCommands';
 import { isReturn } from '@/features/shared/documents/docFamily';
 import { useLockedDay } from '@/features/shared/editing/lockedDay';
+import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { Note } from '@/ui/text/Note';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
@@ -25,7 +26,8 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const changes = standing && !locked;
   const edits = changes && rules.editable && may('amend', row.docType);
   const mayEnd = changes && may('cancel', row.docType);
-  const ends = mayEnd && !rules.endsNot;
+  const { error, retry } = rules.read;
+  const ends = mayEnd && !rules.endsNot && !error;
   return (
     <ActionSheet
       // An entry that came late would push another one under the finger.
@@ -41,6 +43,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
       ]}
     >
       <LockedDayNote locked={locked} />
+      {Boolean(error) && <ReadFailed error={error} retry={retry} />}
       {mayEnd && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
     </ActionSheet>
   );

@@ -32,7 +32,12 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
     onPress: () => menu.run(action) || onAction(action, target),
   }));
   return (
-    <ActionSheet open title={target.number || t(codeId('docType', target.docType))} actions={actions} onClose={onClose}>
+    <ActionSheet
+      open={!menu.isLoading}
+      title={target.number || t(codeId('docType', target.docType))}
+      actions={menu.ready ? actions : []}
+      onClose={onClose}
+    >
       <LockedDayNote locked={menu.locked} />
       {menu.endsNot && <Note icon="lock">{t(menu.endsNot)}</Note>}
       {!menu.ready && <BillMissing id={target.id} read={menu} />}
