@@ -71,7 +71,7 @@ export {
   type SourceRule,
 } from './documents/documentTypes';
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
-export { type GoodsLeft, type GoodsLine, goodsLeft, nothingLeft } from './documents/returnedGoods';
+export { type GoodsLeft, type GoodsLine, goodsLeft, inBase, netPrice, nothingLeft } from './documents/returnedGoods';
 export { settledByBill } from './documents/settledByBill';
 export { totalQuantity } from './documents/totalQuantity';
 export { type SavedLine, youSaved } from './documents/youSaved';

@@ -6,7 +6,7 @@ import type { DbReader } from '../store/database';
 import { readQuery } from '../store/readQuery';
 import { type Invoice, invoiceQuery, mapInvoice, mapInvoiceOrNull } from './invoice';
 import { type InvoiceLine, linesQuery, mapLines } from './invoiceLine';
-import { goodsBackOf, goodsLeftOf, goodsOn, returnedLinesQuery, returnsQuery } from './returnedGoods';
+import { goodsBackOf, goodsOf, goodsOn, returnedLinesQuery, returnsQuery } from './returnedGoods';
 
 /** What of a bill has not come back yet: goods, and all that was given or taken on the whole of it. */
 export interface BillLeft {
@@ -45,12 +45,13 @@ export function chargesLeft(lines: readonly InvoiceLine[], back: readonly Invoic
 export async function billLeft(db: DbReader, billId: string, exceptId: string | null = null): Promise<BillLeft | null> {
   const bill = await readQuery(db, invoiceQuery(billId), mapInvoiceOrNull);
   if (!bill) return null;
-  const [lines, notes, back, { left: goods }] = await Promise.all([
-    readQuery(db, linesQuery(billId), mapLines),
+  const [billed, notes, returned] = await Promise.all([
+    readQuery(db, linesQuery(billId), (rows) => rows),
     readQuery(db, returnsQuery(billId, exceptId), (rows) => rows.map(mapInvoice)),
-    readQuery(db, returnedLinesQuery(billId, exceptId), mapLines),
-    goodsLeftOf(db, billId, { exceptId }),
+    readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows),
   ]);
+  const [lines, back] = [mapLines(billed), mapLines(returned)];
+  const { left: goods } = goodsLeft(goodsOf(billed), goodsOf(returned));
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
   const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));

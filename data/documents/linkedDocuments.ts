@@ -71,11 +71,6 @@ export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
     WHERE l.source_id IN (${sqlList(sourceIds.length > 0 ? sourceIds : ['none'])}) ORDER BY l.created_at, l.id`;
 }
 
-/** What the orders that a bill was made from had received. */
-export const sourcesAdvanceQuery = (billId: string): SqlQuery =>
-  sql`SELECT SUM(o.received_minor) AS advance FROM document_links l JOIN invoices o ON o.id = l.source_id
-    WHERE l.bill_id = ${billId} AND o.doc_type IN (${orderTypes})`;
-
 /** The advance that leaves the books together with a document: that of the orders it was made from, or an order's own. */
 export const advanceOnQuery = (id: string): SqlQuery =>
   sql`SELECT SUM(${raw(takenOnDocumentSql)}) AS advance FROM invoices i WHERE i.doc_type IN (${orderTypes})

@@ -3,7 +3,7 @@ import { factorOrOne } from '../items/unitConversion';
 import { Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { fold } from '../stock/fold';
-import { type GoodsLine, goodsLeft } from './returnedGoods';
+import { type GoodsLine, goodsLeft, inBase, netPrice } from './returnedGoods';
 
 /** Goods on a document, with all that was agreed on them. */
 export interface AgreedGoods extends GoodsLine {
@@ -25,9 +25,8 @@ interface Priced {
 }
 
 function priced(line: AgreedGoods): Priced {
-  const { unitPrice, discount, qty, unitFactor, inclusive, heldRate } = line;
-  const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
-  return { line, netPrice: quotient(net.times(factorOrOne(unitFactor)), inclusive ? taxFactor(heldRate) : 1) };
+  const { inclusive, heldRate } = line;
+  return { line, netPrice: quotient(netPrice(line), inclusive ? taxFactor(heldRate) : 1) };
 }
 
 const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | undefined) =>
@@ -49,8 +48,6 @@ function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice:
     : isSameAmount(one.discount, other.discount);
   return isSamePrice && isSameDiscount && one.inclusive === other.inclusive;
 }
-
-const inBase = (qty: Decimal, { unitFactor }: GoodsLine) => quotient(qty, factorOrOne(unitFactor));
 
 /** The lines of a bill of which something came back, with how much of each, in base units. */
 export function linesBack<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {

@@ -121,8 +121,8 @@ function ofParty({ refInvoiceId }: DocumentFacts, { settled, converted, returns 
   return returns.length > 0 ? 'returned_other_party' : null;
 }
 
-const isTied = ({ refInvoiceId }: DocumentFacts, { settled, converted, billed, returns }: DocumentTies) =>
-  refInvoiceId !== null || settled || converted || billed !== 'open' || returns.length > 0;
+const isTied = ({ refInvoiceId }: DocumentFacts, { settled, converted, returns }: DocumentTies) =>
+  refInvoiceId !== null || settled || converted || returns.length > 0;
 
 /** Ended after goods came back, a bill would give them back once more, and their money. */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {

@@ -30,7 +30,8 @@ export interface GoodsLeft {
   readonly freeQty: Decimal;
 }
 
-const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
+/** Counted in base units. */
+export const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
 /** Twelve pieces that came back one by one are a whole box, though each was a twelfth with a rounded last digit. */
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
@@ -45,13 +46,10 @@ interface Place {
   guessed: boolean;
 }
 
-/**
- * What a base unit came to, in whole paise: a part of a line has its discount to another last digit. Four pieces out of a box
- * are like the box, not like loose pieces, whose price is another.
- */
-function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal {
+/** What a base unit came to. */
+export function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal {
   const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
-  return Rounding.round(net.times(factorOrOne(unitFactor)), Rounding.minor);
+  return net.times(factorOrOne(unitFactor));
 }
 
 /** By what a returned line is known among several with its goods. No decimals: a long return compares each with each. */
@@ -62,7 +60,8 @@ interface Likeness {
   readonly hasFree: boolean;
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
-  price: netPrice(line).times(100).toNumber(),
+  // A part of a line has its discount to another last digit. Four pieces out of a box are like the box, not like loose ones.
+  price: Rounding.round(netPrice(line), Rounding.minor).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),
 });

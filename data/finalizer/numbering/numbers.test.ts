@@ -218,6 +218,19 @@ test('a number that another device gives out by itself is left behind in its yea
   ]).toEqual(['1', 'C-2']);
 });
 
+test('a shared number whose prefix ends in a hyphen is no number of a letter', async () => {
+  const { db, finalizer } = await openBooks();
+  const of = { company_id: shop.companyId, firm_id: shop.firmId, doc_type: 'sale' };
+  await addRow(db, 'doc_prefixes', { id: 'prefix', ...of, prefix: 'INV-', selected: 1 });
+  await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'moved' });
+  const move = async (by: typeof finalizer, docDate: string) =>
+    (await by.amendInvoice('moved', documentInput('sale', { docDate }))).number;
+  expect([await move(finalizer, '2025-04-01'), await move(finalizerOf(db, otherDevice), '2025-03-31')]).toEqual([
+    'INV-1',
+    'INV-1',
+  ]);
+});
+
 test('a bill that an earlier version moved, and left in its former year, still has its number to itself', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'moved' });

@@ -217,12 +217,15 @@ export interface NumberedPlace extends SeriesKey {
  * Whether another device may give out a number in another year just now, offline, where nobody sees it: one with its own letter,
  * or any shared one while that device is the sole one to bill.
  */
-async function mayComeFromOther(db: DbReader, stored: Row, deviceId: string): Promise<boolean> {
+async function mayComeFromOther(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
-  // A record that was moved before has no series.
-  const isLettered = series ? text(series, 'device_id') !== '' : /[A-Z]-\d+$/.test(text(stored, 'number'));
-  if (isLettered) return (series ?? stored).device_id !== deviceId;
-  return isOtherSole(await numberingDevices(db, text(stored, 'company_id')), deviceId);
+  const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
+  // A record that was moved before has no series: its number tells, unless the prefix is another by now.
+  const owner = series
+    ? text(series, 'device_id')
+    : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
+  if (owner !== '' && (series ?? stored).device_id !== deviceId) return true;
+  return !owner && isOtherSole(await numberingDevices(db, companyId), deviceId);
 }
 
 /** Whether a stored record keeps its number there: another firm has series of its own, and so has another year. */
@@ -239,7 +242,7 @@ export async function keepsNumber(
   const fy = fiscalYearOf(company, day);
   const storedDay = text(stored, 'doc_date') || text(stored, 'pay_date');
   if (fiscalYearOf(company, storedDay) === fy) return true;
-  if (await mayComeFromOther(db, stored, deviceId)) return false;
+  if (await mayComeFromOther(db, stored, docType, deviceId)) return false;
   return !(await isNumberUsed(db, { companyId, firmId, docType, fy }, text(stored, 'number'), text(stored, 'id')));
 }
 

@@ -24,14 +24,14 @@ export const recordsOf = (docType: string): { table: TableName; type: string; co
  * The records that bear a number: cancelled ones keep theirs, and so do those that wait until somebody signs in again. The plus
  * signs keep SQLite from going by the firm or the type: it would read all that was ever billed for each new bill.
  */
-async function bearersOf(db: DbReader, space: NumberSpace, number: string): Promise<Row[]> {
+async function bearersOf(db: DbReader, space: NumberSpace, number: string, aside?: readonly Row[]): Promise<Row[]> {
   const { table, type, code, date } = recordsOf(space.docType);
   const { companyId, firmId, fy } = space;
   const query = sql`SELECT id, series_id, fy, ${raw(date)} AS day,
       (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
     FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND +firm_id = ${firmId}
       AND +${raw(type)} = ${code} AND +status <> 'draft' AND +deleted_at IS NULL`;
-  const away = (await rowsSetAside(db, table)).filter(
+  const away = (aside ?? (await rowsSetAside(db, table))).filter(
     (row) => row.number === number && row.firm_id === firmId && row[type] === code,
   );
   const rows = [...(await db.getAll(query.sql, query.params)), ...away.map((row): Row => ({ ...row, day: row[date] }))];
@@ -57,7 +57,8 @@ export async function nextUnused(
   from: number,
   numberOf: (counter: number) => string,
 ): Promise<number> {
+  const aside = await rowsSetAside(db, recordsOf(space.docType).table);
   let next = from;
-  while (await isNumberUsed(db, space, numberOf(next))) next += 1;
+  while ((await bearersOf(db, space, numberOf(next), aside)).length > 0) next += 1;
   return next;
 }
