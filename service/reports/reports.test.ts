@@ -327,6 +327,13 @@ test('orders have their state, and stock its godown, batch and serial number', a
   expect(await table('stock_by_category', 'items stock_qty stock_value')).toEqual(['5 13 11680.00']);
 });
 
+test('months are told one by one, up to the last that a bill can bear', async () => {
+  const { save, table } = await openShop();
+  for (const docDate of ['9999-10-31', '9999-12-31']) await save('sale', { docDate });
+  const months = await table('month_totals', 'month sale', { from: '9999-10-01', to: '9999-12-31' });
+  expect(months).toEqual(['9999-10-01 118.00', '9999-11-01 0.00', '9999-12-01 118.00']);
+});
+
 test('in the trial balance income and expenses open with the financial year, and one row holds the years before', async () => {
   const { save, table, run } = await openShop();
   for (const docDate of ['2024-06-15', '2025-06-15', '2025-08-15']) await save('sale', { docDate });

@@ -3,6 +3,7 @@ import type { SqlValue } from '@/data/store/database';
 import { readJson } from '@/data/store/jsonText';
 import { mostMinor } from '@/domain/money/mostMinor';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { isJsonObject } from '@/domain/shared/isJsonObject';
 
 // SQLite adds up a text that is no number as 0, and leaves a row without a real day out of every period. So no device may
 // send one, and none gets into what reports read.
@@ -49,12 +50,9 @@ const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) <
 const isTime = (text: string) => isRealDay(time.exec(text)?.[1] ?? '') && !Number.isNaN(Date.parse(text));
 const isAmount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0 && Number(value) <= mostMinor;
 
-const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
 function isListOf(text: string, fits: (entry: Readonly<Record<string, unknown>>) => boolean): boolean {
   const entries = readJson(text);
-  return Array.isArray(entries) && entries.every((entry) => isRecord(entry) && fits(entry));
+  return Array.isArray(entries) && entries.every((entry) => isJsonObject(entry) && fits(entry));
 }
 
 function fitsText(form: ColumnForm, text: string): boolean {
@@ -71,7 +69,7 @@ function fitsText(form: ColumnForm, text: string): boolean {
     case 'stamp':
       return stamp.test(text);
     case 'record':
-      return isRecord(readJson(text));
+      return isJsonObject(readJson(text));
     case 'list':
       return Array.isArray(readJson(text));
     case 'taxParts':

@@ -66,7 +66,7 @@ export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuesti
   const all = seesCosts ? computed.rows : withoutCosts(computed.rows);
   const rows = tests.length === 0 ? all : all.filter((row) => tests.every((keeps) => keeps(row)));
   const totals = totalsOf(columns, computed, rows);
-  const figures: Figures = { count: countOf(rows), ...totals, ...computed.figures?.(rows) };
+  const figures: Figures = { count: countOf(rows, params.status), ...totals, ...computed.figures?.(rows) };
   return {
     def,
     columns,

@@ -29,11 +29,9 @@ export const sidedSums = (rows: readonly Cells[], ...columns: readonly string[])
   return Object.fromEntries(columns.map((column) => [column, moneySum(unweighted, column)]));
 };
 
-/** A list of nothing but cancelled records is counted like any other. */
-export function countOf(rows: readonly Cells[]): number {
-  const live = rows.filter((row) => row.weight !== 0);
-  return (live.length > 0 ? live : rows).length;
-}
+/** Cancelled records count only where somebody asks for them. */
+export const countOf = (rows: readonly Cells[], status: unknown): number =>
+  status === 'cancelled' ? rows.length : rows.filter((row) => row.weight !== 0).length;
 
 /** Whether any of these amounts or quantities is not 0. */
 export const holdsAny = (row: Cells, columns: readonly string[]): boolean =>

@@ -15,14 +15,17 @@ export const monthTotals: Report = async (asked) => {
     sql`SELECT substr(i.doc_date, 1, 7) AS month, i.doc_type, SUM(i.grand_total_minor) AS total
       FROM invoices i WHERE ${liveDocuments(asked, tradeTypes)} GROUP BY 1, 2 ORDER BY 1`,
   );
-  const last = found.at(-1)?.month;
+  const [first] = found;
   const rows: Cells[] = [];
-  for (let month = found[0] ? text(found[0], 'month') : ''; last && month <= `${last}`; month = nextMonth(month)) {
+  if (!first) return { rows };
+  const last = found.at(-1)?.month;
+  for (let month = text(first, 'month'); ; month = nextMonth(month)) {
     const sums = { sale: 0n, purchase: 0n };
     for (const row of found.filter((each) => each.month === month)) {
       sums[isSalesSide(row.doc_type) ? 'sale' : 'purchase'] += BigInt(weightOf(row.doc_type)) * minor(row, 'total');
     }
     rows.push({ id: month, weight: 1, month: `${month}-01`, month_format: 'mm_yy', ...sums });
+    // Not compared with the next month: the one after December 9999 sorts before it.
+    if (month === last) return { rows };
   }
-  return { rows };
 };

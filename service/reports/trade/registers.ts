@@ -13,11 +13,15 @@ async function register(asked: Asked, docTypes: readonly string[]) {
   return status ? rows.filter((row) => hasStatus(row, status)) : rows;
 }
 
-const billsOf = (rows: readonly Cells[], docType: string) => countOf(rows.filter(({ type }) => type === docType));
+const billsOf = (rows: readonly Cells[], docType: string, { params }: Asked) =>
+  countOf(
+    rows.filter(({ type }) => type === docType),
+    params.status,
+  );
 
 export const saleRegister: Report = async (asked) => ({
   rows: await register(asked, salesSide),
-  figures: (rows) => ({ bills: billsOf(rows, 'sale') }),
+  figures: (rows) => ({ bills: billsOf(rows, 'sale', asked) }),
 });
 
 export const purchaseRegister: Report = async (asked) => ({
@@ -28,6 +32,6 @@ export const purchaseRegister: Report = async (asked) => ({
       'balance',
     );
     const paid = moneySum(rows, 'received');
-    return { paid, overdue, unpaid: moneySum(rows, 'balance') - overdue, bills: billsOf(rows, 'purchase') };
+    return { paid, overdue, unpaid: moneySum(rows, 'balance') - overdue, bills: billsOf(rows, 'purchase', asked) };
   },
 });

@@ -14,6 +14,7 @@ import {
 import type { CompanyRow, RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
+import { linesOf, returnsOf } from './returnsOf';
 import { tiesOf } from './ties';
 
 const billed = ['source_converted', 'A bill was made from it on another device.'] as const;
@@ -61,7 +62,7 @@ class Documents {
 
   /** As the upload leaves it. */
   now(id: string, row: RowData): DocumentFacts {
-    const facts = this.known.get(id) ?? documentFactsOf({ id, ...row }, this.linesOf(id));
+    const facts = this.known.get(id) ?? documentFactsOf({ id, ...row }, linesOf(this.upload, id));
     this.known.set(id, facts);
     return facts;
   }
@@ -69,18 +70,7 @@ class Documents {
   /** As it stood before, and null for a new one. */
   former({ id, before }: BillRecord): DocumentFacts | null {
     if (!before || isDraft(before)) return null;
-    return documentFactsOf({ id, ...before }, this.formerLines.get(id) ?? this.linesOf(id));
-  }
-
-  /** The returns of a bill that stand. */
-  returnsOf(billId: unknown): CompanyRow[] {
-    return this.upload
-      .rowsWith('invoices', 'ref_invoice_id', billId)
-      .filter(({ data }) => !isEnded(data) && !isDraft(data) && isReturn(data));
-  }
-
-  private linesOf(id: string): Row[] {
-    return this.upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));
+    return documentFactsOf({ id, ...before }, this.formerLines.get(id) ?? linesOf(this.upload, id));
   }
 }
 
@@ -103,7 +93,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
     ),
     advanceBilled: hasAdvance && links.some(isStanding),
     closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
-    returns: isReturn(after) ? [] : documents.returnsOf(id).map((note) => documents.now(note.id, note.data)),
+    returns: isReturn(after) ? [] : returnsOf(upload, id).map((note) => documents.now(note.id, note.data)),
     // Together with the others that came in the upload, see below.
     returned: null,
   };
@@ -133,7 +123,7 @@ function checkReturns(upload: Upload, documents: Documents, billId: string, note
     throw new Refusal('changed_elsewhere', 'The bill was cancelled or given to another party on another device.');
   }
   const own = new Set(notes.map(({ id }) => id));
-  const others = documents.returnsOf(billId).filter(({ id }) => !own.has(id));
+  const others = returnsOf(upload, billId).filter(({ id }) => !own.has(id));
   const [first, ...more] = notes.map(({ id, after }) => documents.now(id, after));
   if (!first) return;
   const former = notes.flatMap((note) => documents.former(note) ?? []);

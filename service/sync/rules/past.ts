@@ -17,9 +17,8 @@ const remembered = {
 } satisfies Partial<Record<TableName, readonly string[]>>;
 
 /** When an edit was made. One that arrives after the books were closed counts from the first open day. */
-function dayOf(upload: Upload, change: Change): string {
+function dayOf(change: Change, lock: unknown): string {
   const madeOn = indiaTime(new Date(Number(stampOf(change).slice(0, 13))).toISOString()).date;
-  const lock = settingOf(upload, 'tax.lock_before');
   return typeof lock === 'string' && compareText(lock, madeOn) > 0 ? lock : madeOn;
 }
 
@@ -28,6 +27,7 @@ function dayOf(upload: Upload, change: Change): string {
  * knows nothing of that column, and of two that edit apart neither knows what the other has made of the row.
  */
 export function rememberPast(upload: Upload): [] {
+  const lock = settingOf(upload, 'tax.lock_before');
   for (const [table, columns] of Object.entries(remembered) as [TableName, readonly string[]][]) {
     const valuesIn = (row: RowData) => Object.fromEntries(columns.map((column) => [column, row[column] ?? null]));
     for (const change of upload.saved(table)) {
@@ -37,7 +37,7 @@ export function rememberPast(upload: Upload): [] {
       const past = rememberValues(pastOf(upload.row(table, change.id) ?? {}), {
         before,
         now,
-        day: dayOf(upload, change),
+        day: dayOf(change, lock),
       });
       upload.write([{ table, id: change.id, data: { past: past.length > 0 ? JSON.stringify(past) : null } }]);
     }

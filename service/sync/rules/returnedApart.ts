@@ -1,28 +1,24 @@
 import { goodsOf } from '@/data/documents/returnedGoods';
 import type { Row } from '@/data/store/database';
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { goodsLeft } from '@/domain/documents/returnedGoods';
 import { Refusal, tellRefusal } from '../refusals';
 import { isDraft, isEnded, type Upload } from '../upload';
+import { linesOf, returnsOf } from './returnsOf';
 
 /**
  * What was given free comes back with the last of its line, and what was charged beside the goods with the last of all. Of two devices that each took back a part,
  * neither knew that it was the last: both returns stay, and who comes second is told.
  */
 export function tellReturnedApart(upload: Upload): void {
-  const linesOf = (id: unknown): Row[] =>
-    upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));
   const made = upload.records.filter(({ table, op, after }) => {
     return table === 'invoices' && op === 'PUT' && after.ref_invoice_id && !isDraft(after) && !isEnded(after);
   });
   // Once for each bill, however many of its returns come together.
   for (const [billId, record] of new Map(made.map((one) => [one.after.ref_invoice_id, one]))) {
-    const returns = upload
-      .rowsWith('invoices', 'ref_invoice_id', billId)
-      .filter(({ data }) => DocTypeSets.returns.has(`${data.doc_type}`) && !isDraft(data) && !isEnded(data));
+    const returns = returnsOf(upload, billId);
     if (!returns.some((note) => upload.isUnknown(note))) continue;
 
-    const [billed, back] = [linesOf(billId), returns.flatMap(({ id }) => linesOf(id))];
+    const [billed, back] = [linesOf(upload, billId), returns.flatMap(({ id }) => linesOf(upload, id))];
     const left = [...goodsLeft(goodsOf(billed), goodsOf(back)).left.values()];
     const isCharge = ({ kind }: Row) => kind === 'charge';
     const lacksFree = left.some(({ qty, freeQty }) => qty.isZero() && freeQty.gt(0));

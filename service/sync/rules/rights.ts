@@ -161,6 +161,7 @@ const never = () => false;
 /** A device that knows a series only by its bills begins it once more, at a time of its own. */
 const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
+const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /** The columns that the app changes, of tables where it doesn't change all. No right reaches further than the app. */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
@@ -183,9 +184,9 @@ const bringsIn = (upload: Upload, batchId: string): boolean =>
 
 function changesFixed(upload: Upload, change: Written): boolean {
   const { table, before, after, id } = change;
-  if (table === 'item_batches' && bringsIn(upload, id)) return false;
-  const mayChange = changeable[table];
-  if (!before || !mayChange) return false;
+  const fixed = changeable[table];
+  if (!before || !fixed) return false;
+  const mayChange = table === 'item_batches' && bringsIn(upload, id) ? details : fixed;
   // Sent back and sent again, a new row may stand there already.
   const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
   return !edited.every(mayChange);
