@@ -42,7 +42,7 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   if (elsewhere) {
     const safe = `open https://${elsewhere}:${securePort}`;
     // The page that they get without one sends its reader here.
-    const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as the README shows';
+    const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
     console.log(`Browsers on other devices ${certificate ? safe : missing}`);
   }
   console.log('To let someone join a company: npm run invite -- esha@example.in biller');
