@@ -676,6 +676,7 @@ export { branchStockQuery, type GodownStock, mapBranchStock } from './stock/godo
 export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
 export { onHandSql, packedQuery, wholePiecesSql } from './stock/onHand';
+export { withPresentBatches } from './stock/presentBatches';
 export {
   godownMovesQuery,
   type ItemMovement,

@@ -18,7 +18,7 @@ import { goodsLineOf, returnedLinesQuery, returnsQuery } from './returnedGoods';
 /** When a document was made: its date, and its time when it has one. */
 export const documentTime = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
-function goodsOf(row: Row): AgreedGoods[] {
+function goodsOf(row: Row, document: Row): AgreedGoods[] {
   const line = goodsLineOf(row);
   if (!line) return [];
   const borne = (tax: string) => !num(row, tax).isZero();
@@ -26,7 +26,14 @@ function goodsOf(row: Row): AgreedGoods[] {
   const taxed = { gstRate: num(row, 'gst_rate'), cessRate: dec(row, 'cess_rate'), components: taxComponentsOf(row) };
   const heldRate = isLocal || isFar ? combinedRate(taxed) : zero;
   const { qty, freeQty, unitFactor } = line;
-  const taxes = [isFar ? 'igst' : isLocal && 'gst', heldRate, borne('other') && 'levied', text(row, 'itc') || 'input'];
+  const taxes = [
+    isFar ? 'igst' : isLocal && 'gst',
+    heldRate,
+    borne('other') && 'levied',
+    text(row, 'itc') || 'input',
+    // The supplier is paid without the tax then.
+    !heldRate.isZero() && bool(document, 'reverse_charge') && 'reversed',
+  ];
   const serialFactor = agreedLineOf(row)?.serialFactor ?? null;
   return [
     {
@@ -54,7 +61,7 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
   discountPct: agreedTermsOf(document)?.discountPct ?? '',
   pointsC: minor(document, 'loyalty_points_c'),
   sumMinor: minor(document, 'grand_total_minor') - minor(document, 'round_off_minor'),
-  goods: lines.flatMap(goodsOf),
+  goods: lines.flatMap((line) => goodsOf(line, document)),
 });
 
 /** All that stands on a document but what came back of it, in one row. */

@@ -2,7 +2,7 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
 import { combinedRate } from '@/domain/gst/gstLine';
 import { Decimal } from '@/domain/money/decimal';
-import { parseBatchSnapshot, parseSerialNos } from '../stock/batches';
+import { parseSerialNos } from '../stock/batches';
 import type { DbReader, Row } from '../store/database';
 import { dec, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
@@ -50,7 +50,7 @@ export const goodsLineOf = (row: Row): GoodsLine | null =>
         unitFactor: dec(row, 'unit_factor') ?? new Decimal(1),
         unitPrice: num(row, 'unit_price'),
         discount: dec(row, 'discount'),
-        batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
+        batchId: str(row, 'batch_id'),
         serialNos: parseSerialNos(str(row, 'serial_nos')),
         taxRate: combinedRate({
           gstRate: num(row, 'gst_rate'),

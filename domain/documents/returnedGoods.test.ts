@@ -49,7 +49,7 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
 
 test('of one item on two lines, goods whose line is gone go back to the one that they are like', () => {
   const cheap = { ...goods('cheap', 'soap 5'), unitPrice: toDecimal('80') };
-  const torn = { ...goods('torn', 'soap 5'), batch: { batchNo: 'B2' } };
+  const torn = { ...goods('torn', 'soap 5'), batchId: 'B2' };
   const bill = [goods('dear', 'soap 5'), cheap, torn];
   const left = (...returned: GoodsLine[]) =>
     [...goodsLeft(bill, returned).left].map(([id, { qty }]) => `${id} ${qty}`).join(', ');

@@ -17,7 +17,7 @@ export interface GoodsLine {
   readonly unitPrice: Decimal;
   /** Off the whole line. */
   readonly discount?: Decimal | null;
-  readonly batch?: { readonly batchNo: string } | null;
+  readonly batchId?: string | null;
   readonly serialNos?: readonly string[];
   /** Of all its taxes together, in percent. */
   readonly taxRate?: Decimal;
@@ -75,9 +75,9 @@ const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const { price, tax, hasFree } = likenessOf(back);
-  const [batchNo, serials] = [back.batch?.batchNo, new Set(back.serialNos)];
+  const serials = new Set(back.serialNos);
   const ranked = Map.groupBy(places, ({ line, likeness }) => {
-    const isOfThem = (batchNo && line.batch?.batchNo === batchNo) || line.serialNos?.some((no) => serials.has(no));
+    const isOfThem = (back.batchId && line.batchId === back.batchId) || line.serialNos?.some((no) => serials.has(no));
     const rank = (isOfThem ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });

@@ -70,6 +70,7 @@ describe.each([
       { ...bill, lines: [line('plain', '4', percent('10')), line('plain', '6'), oil] },
     ];
     for (const change of refused) expect(await amend(change)).toBe('returned_terms');
+    if (billed === 'purchase') expect(await amend({ ...bill, reverseCharge: true })).toBe('returned_terms');
     expect(await amend({ ...bill, lines: [line('plain', '4', percent('10')), oil] })).toBe('billed_below_returned');
 
     const allowed = [

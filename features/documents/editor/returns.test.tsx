@@ -281,3 +281,28 @@ test('a refused return that is written again is set off against its bill as befo
     { amount_minor: 158_000 },
   ]);
 });
+
+test.each([
+  ['in', 'debit_note'],
+  ['out', 'credit_note'],
+] as const)('goods whose batch was corrected since go on coming back: %s', async (of, docType) => {
+  const counter = await openCounter({ settings });
+  const syrup = { lines: [line('syrup', '10', { batch: { batchNo: 'B1' } })] };
+  await counter.book('in', 'purchase', syrup);
+  await counter.book('out', 'sale', syrup);
+  const first = await openReturn(counter, of, docType);
+  await setQty(first, '5');
+  expect(await first.save()).toMatchObject({ ok: true });
+  const bought = await counter.open({ id: 'in', docType: 'purchase' });
+  await bought.work((e) => e.batchSerial.setCell(`${e.state.lines[0]?.key}`, 'batchNo', 'B12'));
+  expect(await bought.save()).toMatchObject({ ok: true });
+
+  const corrected = await counter.open({ id: await noteOf(counter, of), docType });
+  expect(corrected.now().isDirty).toBe(false);
+  await setQty(corrected, '4');
+  expect(await corrected.save()).toMatchObject({ ok: true });
+  const rest = await openReturn(counter, of, docType);
+  await rest.work((e) => e.batchSerial.setCell(`${e.state.lines[0]?.key}`, 'batchNo', 'b12'));
+  expect(await rest.save()).toMatchObject({ ok: true });
+  expect(await counter.stockOf(shop.syrup)).toBe(of === 'in' ? '-10' : '10');
+});

@@ -13,6 +13,7 @@ import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
 import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { ownFieldsOfRefused } from '@/data/rejections/notices';
+import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
@@ -58,7 +59,8 @@ async function readDocument(db: DbReader, id: string) {
     readQuery(db, Invoices.linesQuery(id), Invoices.mapLines),
     readParty(db, inv.partyId),
   ]);
-  return { inv: invoiceInBaseCurrency(inv), lines: lines.map((line) => lineInBaseCurrency(line, inv)), party };
+  const goods = inv.refInvoiceId ? await withPresentBatches(db, lines) : lines;
+  return { inv: invoiceInBaseCurrency(inv), lines: goods.map((line) => lineInBaseCurrency(line, inv)), party };
 }
 
 /** What a document that stays with its firm, or its return, is worked out under. */
@@ -77,7 +79,8 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
   const left = await billLeft(db, billId, noteId);
   if (left?.bill.status !== 'finalized') return null;
   const { bill } = left;
-  const [terms, party, { balanceMinor }, links, earnedC] = await Promise.all([
+  const [lines, terms, party, { balanceMinor }, links, earnedC] = await Promise.all([
+    withPresentBatches(db, left.lines),
     termsAsBilled(bill, setup),
     readParty(db, bill.partyId),
     readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
@@ -89,7 +92,7 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
     left: {
       ...left,
       bill: invoiceInBaseCurrency(bill),
-      lines: left.lines.map((line) => lineInBaseCurrency(line, bill)),
+      lines: lines.map((line) => lineInBaseCurrency(line, bill)),
     },
     party,
     owesMinor: own.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),

@@ -125,6 +125,7 @@ const goodsOf = (id: string, line: EditorLine) => ({
   ...line,
   ...lineNumbers(line),
   id,
+  batchId: line.batch && fold(line.batch.batchNo),
   discount: readAmount(line.discount),
   taxRate: toDecimal(lineTaxRate(line)),
 });
