@@ -207,8 +207,7 @@ export default {
   pay_notFoundOut: 'Payment-out not found',
   pay_saveFailedOut: 'Could not save this payment-out.',
   pay_oldBalance: 'Old balance: {amount}',
-  sales_cashFrees:
-    'The bill is now paid whole in cash. The {amount} paid on it before stays with the party as advance.',
+  sales_cashFrees: 'The bill is now paid whole in cash. The {amount} that had settled it can settle other bills.',
   src_advancePaidBack: 'The advance of {amount} counts as paid back.',
   src_err_advanceAboveTotal:
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',

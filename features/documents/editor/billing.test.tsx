@@ -127,19 +127,22 @@ test('a buyer in another state, or another firm, turns the tax into IGST at once
   expect(editor.now().takesNumber).toBe(false);
 });
 
-test('a part-paid bill that is switched to cash is paid whole, and says what becomes of the payment', async () => {
+test('a part-paid bill that is switched to cash is paid whole, and says what becomes of all that had settled it', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
   await counter.data.finalizer.finalizePayment(
     paymentInput(4_000n, { links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
   );
+  const lines = [line('plain', '1', { unitPrice: '50' })];
+  await counter.book('back', 'credit_note', { lines, billLinks: [{ invoiceId: 'bill', amountMinor: 5_900n }] });
   const editor = await counter.open({ id: 'bill' });
-  await waitFor(() => expect(editor.now().received.linked).toMatchObject({ value: '40.00' }));
+  await waitFor(() => expect(editor.now().received.linked).toMatchObject({ value: '99.00' }));
   await editor.work((e) => e.dispatch({ type: 'setMode', mode: 'cash' }));
-  expect(editor.now().freed).toMatchObject({ value: '40.00' });
+  expect(editor.now().freed).toMatchObject({ value: '99.00' });
   expect(await editor.save()).toMatchObject({ ok: true });
   await waitFor(() => expect(editor.now().freed).toBeNull());
-  expect(await counter.db.getAll('SELECT id FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([]);
+  for (const table of ['payment_allocations', 'bill_links'])
+    expect(await counter.db.getAll(`SELECT id FROM ${table} WHERE deleted_at IS NULL`)).toEqual([]);
 });
 
 test('an order with more advance than is billed says what helps', async () => {

@@ -35,6 +35,9 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
 const withoutCashLinks = (state: EditorState): EditorState =>
   state.paymentMode === 'cash' && state.billLinks.length > 0 ? { ...state, billLinks: [] } : state;
 
+const linkedOn = (links: EditorState['billLinks']): bigint =>
+  links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
+
 /** What the points on the document, or on the bill that it returns, were worth. */
 export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
   billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
@@ -73,10 +76,12 @@ export function editorFigures(
     : follows
       ? withLinksUpTo(typed, payableMinor - onBillMinor)
       : typed;
-  // Paid in cash as a whole, it gives back what payments had settled of it.
-  const [freedMinor, keptMinor] =
-    state.paymentMode === 'cash' ? [around.paymentLinkedMinor, 0n] : [0n, around.paymentLinkedMinor];
-  const linkedMinor = state.billLinks.reduce((all, link) => all + BigInt(link.amountMinor), keptMinor);
+  const { paymentLinkedMinor: paidMinor } = around;
+  // Paid in cash as a whole, it gives back what had settled it: payments, and goods that came back.
+  const [freedMinor, linkedMinor] =
+    state.paymentMode === 'cash'
+      ? [paidMinor + linkedOn(session.stored?.links ?? []), 0n]
+      : [0n, paidMinor + linkedOn(state.billLinks)];
   const counts = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
