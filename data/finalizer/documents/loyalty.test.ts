@@ -68,6 +68,19 @@ test('a return takes back what its goods earned and gives back what they cost in
   expect(await newEntries(db, seen)).toEqual([]);
 });
 
+test('a bill that is corrected to what came back of it leaves its customer no points to owe', async () => {
+  const { db, finalizer } = await openLoyalBooks();
+  const of = (qty: string) => ({ lines: [line('plain', qty, { taxCode: 'exempt' })] });
+  await finalizer.finalizeNew(sale(of('10')), { id: 'bill' });
+  await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId: 'bill', ...of('8') }));
+  // By now points are harder to earn.
+  await addSetting(db, 'loyalty.earn_amount_per_point', 20_000);
+  await finalizer.amendInvoice('bill', sale(of('8')));
+  expect(await db.get('SELECT SUM(points_c) AS left FROM loyalty_ledger WHERE invoice_id IS NOT NULL')).toEqual({
+    left: 0,
+  });
+});
+
 test('a bill that is entered late does not spend what a later one has spent', async () => {
   const { finalizer } = await openLoyalBooks();
   // It uses 50 points and earns 24.5.

@@ -118,6 +118,16 @@ async function earnedByReturned(tx: DbTransaction, note: Row): Promise<bigint> {
   return left > 0n ? left : 0n;
 }
 
+/** What the returns of a bill took of its points. Corrected, it earned that much at least: its party would be left owing points. */
+async function takenByReturns(tx: DbTransaction, billId: string): Promise<bigint> {
+  const row = await tx.get(
+    `SELECT -COALESCE(SUM(l.points_c), 0) AS taken FROM invoices n JOIN loyalty_ledger l ON l.invoice_id = n.id
+     WHERE n.ref_invoice_id = ? AND l.kind = 'revert' AND l.deleted_at IS NULL`,
+    [billId],
+  );
+  return minor(row, 'taken');
+}
+
 /**
  * Brings the points ledger in line with a document by adding rows. `former` is what an amended one said before: points that
  * it earned stay as they are while the amount that earns them does.
@@ -137,8 +147,10 @@ export async function settleLoyalty(
     return writeEntries(tx, ctx, settings, document, { used: counts ? used : 0n, earned });
   }
   const rules = loyaltyRules(settings);
-  const earned = keepsEarned || !rules ? null : Loyalty.pointsEarned(rules, paidOf(document));
-  await writeEntries(tx, ctx, settings, document, { used, earned });
+  if (keepsEarned || !rules) return writeEntries(tx, ctx, settings, document, { used, earned: null });
+  const earned = Loyalty.pointsEarned(rules, paidOf(document));
+  const taken = former ? await takenByReturns(tx, text(document, 'id')) : 0n;
+  await writeEntries(tx, ctx, settings, document, { used, earned: earned > taken ? earned : taken });
 }
 
 /** A document ends: its points go back, also while the company gives none, or the party would keep what it earned. */
