@@ -206,6 +206,7 @@ export { AmountWords, type AmountWordsOptions, type NumberingSystem } from './mo
 export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } from './money/decimal';
 export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
 export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
+export { larger } from './money/larger';
 export { Money, type MoneyOptions } from './money/money';
 export { mostMinor } from './money/mostMinor';
 export { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './money/numberWords';

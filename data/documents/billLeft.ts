@@ -1,5 +1,6 @@
 import { type GoodsLeft, goodsLeft } from '@/domain/documents/returnedGoods';
 import { Decimal, zero } from '@/domain/money/decimal';
+import { larger } from '@/domain/money/larger';
 import { fold } from '@/domain/stock/fold';
 import { versionOf } from '../finalizer/filledFrom';
 import type { DbReader } from '../store/database';
@@ -28,9 +29,6 @@ export interface BillLeft {
 
 const sameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
 
-/** More may have been given back than there was. */
-const notBelowZero = (amount: bigint) => (amount > 0n ? amount : 0n);
-
 const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
 /** The charges of a bill that no return has given back. They come with the last of the goods, or after it. */
@@ -55,7 +53,11 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
   const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));
-  const pointsC = notBelowZero(rest((invoice) => invoice.loyaltyPointsC));
+  // More may have been given back than there was.
+  const pointsC = larger(
+    rest((invoice) => invoice.loyaltyPointsC),
+    0n,
+  );
   return {
     bill,
     lines,
@@ -68,10 +70,22 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
       notes.reduce((open, note) => open.minus(discountOf(note)), discountOf(bill)),
       zero,
     ),
-    points: { pointsC, valueMinor: pointsC > 0n ? notBelowZero(rest((invoice) => invoice.loyaltyValueMinor)) : 0n },
+    points: {
+      pointsC,
+      valueMinor:
+        pointsC > 0n
+          ? larger(
+              rest((invoice) => invoice.loyaltyValueMinor),
+              0n,
+            )
+          : 0n,
+    },
     // Each part was rounded by itself: the last one makes up for all of them.
     roundOffMinor: rest((invoice) => invoice.roundOffMinor),
-    totalMinor: notBelowZero(rest((invoice) => invoice.grandTotalMinor)),
+    totalMinor: larger(
+      rest((invoice) => invoice.grandTotalMinor),
+      0n,
+    ),
     returnsKnown: notes.map((note) => `${note.id} ${versionOf(note)}`).join(),
   };
 }

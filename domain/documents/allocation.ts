@@ -1,3 +1,4 @@
+import { larger } from '../money/larger';
 import { smaller } from '../money/smaller';
 import { compareText } from '../shared/compareText';
 
@@ -79,7 +80,7 @@ function trim<Link extends BillPaymentLink>(
   }
   const kept = excess > 0n ? receivedOnBill - excess : receivedOnBill;
   return {
-    receivedOnBillMinor: kept > 0n ? kept : 0n,
+    receivedOnBillMinor: larger(kept, 0n),
     links: links.map((link) => {
       const cut = cuts.get(link);
       return cut ? { ...link, amountMinor: link.amountMinor - cut } : link;

@@ -1,3 +1,4 @@
+import { larger } from '../money/larger';
 import { smaller } from '../money/smaller';
 import { type BillSide, DocTypeSpecs } from './documentTypes';
 
@@ -21,10 +22,7 @@ function canLink(docType: string, otherType: string): boolean {
   return one !== null && other !== null && one !== other;
 }
 
-function fill(wanted: bigint, available: bigint): bigint {
-  const amount = smaller(wanted, available);
-  return amount > 0n ? amount : 0n;
-}
+const fill = (wanted: bigint, available: bigint): bigint => larger(smaller(wanted, available), 0n);
 
 function check(limit: bigint, settled: bigint, rows: readonly BillLinkRow[]): BillLinkProblem | null {
   if (rows.some((row) => row.amountMinor <= 0n)) return 'row_not_positive';

@@ -1,4 +1,5 @@
 import type { Decimal } from '../money/decimal';
+import { larger } from '../money/larger';
 import { chequesKept, type MoneyAt } from '../payments/chequesKept';
 import { type AgreedGoods, keepsWhatCameBack, strangeSerials } from './agreedGoods';
 import { Conversion, type ConversionState } from './conversion';
@@ -82,7 +83,7 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   const documents = [bill, ...returns];
   const slackMinor = 3 * documents.length + goodsOf(documents).length;
   const excess = returns.reduce((all, { sumMinor }) => all + sumMinor, 0n) - bill.sumMinor - BigInt(slackMinor);
-  return excess > 0n ? excess : 0n;
+  return larger(excess, 0n);
 }
 
 /** What a bill may come to once goods of it came back. What was wrong before may stay, as long as it grows no worse. */

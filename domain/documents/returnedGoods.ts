@@ -71,7 +71,8 @@ const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(
 
 /**
  * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, then with
- * their tax, then at their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long as it can.
+ * their tax, then at their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long
+ * as it can.
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const { price, tax, hasFree } = likenessOf(back);
@@ -88,8 +89,8 @@ const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null
 
 /**
  * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; the ids of the lines
- * that took it; and by the id of each returned line, the line of the bill that it is from. A return that names no line of the bill counts by its goods: so do older ones, and those of a bill that
- * was edited since, whose lines are new.
+ * that took it; and by the id of each returned line, the line of the bill that it is from. A return that names no line of the
+ * bill counts by its goods: so do older ones, and those of a bill that was edited since, whose lines are new.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],

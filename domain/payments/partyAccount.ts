@@ -1,4 +1,5 @@
 import { DocTypeSets, moneyWay } from '../documents/docTypeSets';
+import { larger } from '../money/larger';
 import { smaller } from '../money/smaller';
 
 /** Who owes: "in" is asked by who takes the party's money, "out" by who pays it. */
@@ -50,7 +51,7 @@ export interface PartyAccount {
   readonly firms: readonly FirmAccount[];
 }
 
-/** A party seen by who takes its money ("in") or pays it ("out"). What is owed is what the bills say, with `older`, less `credit`. */
+/** A party seen by who takes its money ("in") or pays it ("out"). It owes what the bills say, with `older`, less `credit`. */
 export interface Standing {
   /** Below 0 when it is the other side that owes. */
   readonly owedMinor: bigint;
@@ -61,7 +62,6 @@ export interface Standing {
   readonly creditMinor: bigint;
 }
 
-const orNone = (minor: bigint): bigint => (minor > 0n ? minor : 0n);
 const credits = ({ returnsMinor, moneyMinor }: OpenSide): bigint => returnsMinor + moneyMinor;
 
 export function standingOf({ balanceMinor, firms }: PartyAccount, way: Way): Standing {
@@ -70,8 +70,8 @@ export function standingOf({ balanceMinor, firms }: PartyAccount, way: Way): Sta
   return {
     owedMinor,
     billsMinor,
-    olderMinor: orNone(owedMinor - billsMinor),
-    creditMinor: orNone(billsMinor - owedMinor),
+    olderMinor: larger(owedMinor - billsMinor, 0n),
+    creditMinor: larger(billsMinor - owedMinor, 0n),
   };
 }
 
@@ -89,7 +89,7 @@ export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
 /** How much of a party's open documents may settle a new bill by themselves: what came back may have been refunded since. */
 export function offsetMinor(account: PartyAccount, way: Way): bigint {
   const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
-  return orNone(standingOf(account, way).creditMinor - money);
+  return larger(standingOf(account, way).creditMinor - money, 0n);
 }
 
 /**
@@ -101,6 +101,6 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
   if (!firm) return 0n;
   const other = firm[otherWay[way]];
   const own = credits(firm[way]);
-  const kept = own + other.billsMinor + orNone(-unrecorded(account, way)) - credits(other);
-  return orNone([own, kept, standingOf(account, way).creditMinor].reduce(smaller));
+  const kept = own + other.billsMinor + larger(-unrecorded(account, way), 0n) - credits(other);
+  return larger([own, kept, standingOf(account, way).creditMinor].reduce(smaller), 0n);
 }

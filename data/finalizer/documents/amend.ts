@@ -16,7 +16,7 @@ import { post, reversePostings } from '../posting';
 import type { FinalizeResult } from '../records';
 import { assertOpenDates, readSettings, type Settings } from '../settings';
 import { assertMayBecome } from './changeCheck';
-import { batchesOn, compute } from './compute';
+import { compute } from './compute';
 import { headerRow } from './document';
 import type { DocumentInput } from './documentInput';
 import { writeLines } from './documentLines';
@@ -50,14 +50,7 @@ export async function amendInvoice(
   // Dated as it was posted: a sale moved into the next year would otherwise stay in the old one's ledger for ever.
   await reversePostings(tx, ctx, stored, `Edit ${title(input.docType)} ${text(stored, 'number')}`.trim(), storedDate);
   const numbered = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
-  const had = await batchesOn(tx, [id]);
-  const soldStays = await correctPurchased(
-    tx,
-    ctx,
-    input,
-    id,
-    had.map((batch) => batch.id),
-  );
+  const soldStays = await correctPurchased(tx, ctx, input, id);
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
   // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.

@@ -1,4 +1,5 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { larger } from '@/domain/money/larger';
 import { Loyalty, type LoyaltyRules, noLoyalty } from '@/domain/parties/loyalty';
 import { loyaltyBalanceQuery, mapPointRows } from '../../parties/loyaltyQueries';
 import type { DbTransaction, Row } from '../../store/database';
@@ -114,8 +115,7 @@ async function earnedByReturned(tx: DbTransaction, note: Row): Promise<bigint> {
     [billId, text(note, 'id')],
   );
   const due = Loyalty.earnedBack(minor({ earned }, 'earned'), paidOf(bill), minor(others, 'returned') + paidOf(note));
-  const left = due + minor(others, 'reverted');
-  return left > 0n ? left : 0n;
+  return larger(due + minor(others, 'reverted'), 0n);
 }
 
 /** What the returns of a bill took of its points. Corrected, it earned that much at least: its party would be left owing points. */
@@ -150,7 +150,7 @@ export async function settleLoyalty(
   if (keepsEarned || !rules) return writeEntries(tx, ctx, settings, document, { used, earned: null });
   const earned = Loyalty.pointsEarned(rules, paidOf(document));
   const taken = former ? await takenByReturns(tx, text(document, 'id')) : 0n;
-  await writeEntries(tx, ctx, settings, document, { used, earned: earned > taken ? earned : taken });
+  await writeEntries(tx, ctx, settings, document, { used, earned: larger(earned, taken) });
 }
 
 /** A document ends: its points go back, also while the company gives none, or the party would keep what it earned. */

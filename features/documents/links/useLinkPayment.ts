@@ -7,6 +7,7 @@ import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { larger } from '@/domain/money/larger';
 import { smaller } from '@/domain/money/smaller';
 import { offsetMinor } from '@/domain/payments/partyAccount';
 import { type AmountView, absAmount, amountView } from '../../shared/values/amounts';
@@ -52,8 +53,7 @@ type Typed = ReadonlyMap<string, string>;
 const typedOf = (rows: readonly AllocationRow[]): Typed =>
   new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, absAmount(amountMinor)]));
 
-const atLeastZero = (minor: bigint) => (minor > 0n ? minor : 0n);
-const minorOf = (text = '') => atLeastZero(countedPaise(text));
+const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
 export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
 
@@ -76,7 +76,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const settlesBill = DocTypeSets.payable.has(docType);
   const account = useRecordQuery(open && partyId && settlesBill ? partyAccountQuery(partyId) : null, mapPartyAccount);
 
-  const toLink = atLeastZero(totalMinor - onBillMinor - args.paymentLinkedMinor);
+  const toLink = larger(totalMinor - onBillMinor - args.paymentLinkedMinor, 0n);
   const left = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
   const wrongRow = candidates.some((bill) => linkRowError(typed.get(bill.invoiceId), bill.availableMinor));
   const rowsError = wrongRow ? 'link_err_fixRows' : null;
@@ -93,7 +93,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
         ref: bill.supplierBillNo || bill.number,
         date: bill.docDate,
         amount: amountView(bill.totalMinor),
-        available: amountView(atLeastZero(bill.availableMinor - minorOf(text))),
+        available: amountView(larger(bill.availableMinor - minorOf(text), 0n)),
         checked: text !== undefined,
         linkedText: text ?? '',
         error: linkRowError(text, bill.availableMinor),
@@ -116,7 +116,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     total: amountView(totalMinor),
     amountToLink: amountView(toLink),
     onBill: amountView(onBillMinor),
-    remaining: amountView(atLeastZero(left)),
+    remaining: amountView(larger(left, 0n)),
     isLoading: read.isLoading || account.isLoading,
     /** Why the party's bills could not be read. */
     readError: read.error ?? account.error,

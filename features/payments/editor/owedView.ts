@@ -1,5 +1,6 @@
 import type { FirmRecord } from '@/data/company/firmRepository';
 import type { PaymentKind } from '@/data/payments/payment';
+import { larger } from '@/domain/money/larger';
 import type { PartyAccount, Standing } from '@/domain/payments/partyAccount';
 import { amountIfAny, amountView } from '../../shared/values/amounts';
 
@@ -7,7 +8,7 @@ import { amountIfAny, amountView } from '../../shared/values/amounts';
 export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Standing) {
   const parts = { bills: amountIfAny(billsMinor), older: amountIfAny(olderMinor), credit: amountIfAny(creditMinor) };
   if (!parts.bills && !parts.older && !parts.credit) return null;
-  return { total: amountView(owedMinor > 0n ? owedMinor : 0n), ...parts };
+  return { total: amountView(larger(owedMinor, 0n)), ...parts };
 }
 
 /** A payment settles bills of its own firm only: whoever looks for the others is told where they are. */

@@ -1,5 +1,6 @@
 import type { PaymentLinkRow } from '@/data/payments/allocations';
 import type { Payment } from '@/data/payments/payment';
+import { larger } from '@/domain/money/larger';
 import { paymentTypesOf, receiptModeOption } from '../../shared/payments/paymentModes';
 import { receiptStatus } from '../../shared/payments/receiptStatus';
 import { amountView } from '../../shared/values/amounts';
@@ -47,7 +48,7 @@ export function paymentViewRecord(
       bankAccount: bankName(row.bankAccountId),
     })),
     settled: amountView(settledMinor),
-    unused: amountView(unusedMinor > 0n ? unusedMinor : 0n),
+    unused: amountView(larger(unusedMinor, 0n)),
     links: links.map((link) => ({
       id: link.id,
       invoiceId: link.invoiceId,

@@ -6,8 +6,8 @@ import { isDraft, isEnded, type Upload } from '../upload';
 import { linesOf, returnsOf } from './returnsOf';
 
 /**
- * What was given free comes back with the last of its line, and what was charged beside the goods with the last of all. Of two devices that each took back a part,
- * neither knew that it was the last: both returns stay, and who comes second is told.
+ * What was given free comes back with the last of its line, and what was charged beside the goods with the last of all. Of two
+ * devices that each took back a part, neither knew that it was the last: both returns stay, and who comes second is told.
  */
 export function tellReturnedApart(upload: Upload): void {
   const made = upload.records.filter(({ table, op, after }) => {

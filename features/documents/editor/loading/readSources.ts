@@ -14,7 +14,10 @@ import { nonZero } from '../../../shared/values/parseAmount';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
 
-/** Rupees off an ordered line are given once, however many bills it takes. A percent, or rupees off each piece, are of what each of them bills. */
+/**
+ * Rupees off an ordered line are given once, however many bills it takes. A percent, or rupees off each piece, are of what each
+ * of them bills.
+ */
 const withDiscountLeft = (line: InvoiceLine, taken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff
     ? line

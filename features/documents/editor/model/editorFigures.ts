@@ -1,4 +1,5 @@
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { larger } from '@/domain/money/larger';
 import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
@@ -18,8 +19,6 @@ import type { EditorSession, EditorSurroundings } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
 
 type Rules = Pick<EditorSetup, 'settings' | 'loyaltyRules'>;
-
-const larger = (a: bigint, b: bigint) => (a > b ? a : b);
 
 export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean =>
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;

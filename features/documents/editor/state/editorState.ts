@@ -76,7 +76,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly terms: EditorTerms;
   /** Of the stored document, or of the bill that is returned, while it stays with its party. Points are in hundredths. */
   readonly billedPoints: BilledPoints | null;
-  /** Of a new return that was begun from its bill. */
+  /** Of a return that names its bill. */
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;

@@ -49,7 +49,7 @@ export interface ReturningBill {
   readonly known: string | null;
 }
 
-/** Rupees off a whole line may leave pieces that were sold alike a part of a paisa apart, and a dozen of them twelve times that. */
+/** Rupees off a whole line may leave pieces that were sold alike a part of a paisa apart, and a dozen of them twelve times as far. */
 const PRICE_ROUNDED_MOST = 0.01;
 
 const amount = (text: string) => readAmount(text) ?? zero;
