@@ -82,6 +82,9 @@ const reports = rows(`
   किसे देना है -> all_parties month status=payable top=balance,asc
   kitna udhar baki hai -> all_parties month ask=receivable
   supplier payment pending -> all_parties month ask=payable
+  kitne paise supplier ko dene hain -> all_parties month ask=payable
+  kitne return aaye -> all_transactions month status=credit_note ask=count
+  इस साल कितनी वापसी हुई -> all_transactions fy status=credit_note ask=count
   pending bills -> sale_aging month ask=total
   लेट बिल -> sale_aging month ask=overdue
   unpaid bills this month -> sale month status=unpaid ask=balance
@@ -108,6 +111,8 @@ const reports = rows(`
   whom do we owe the most -> all_parties month status=payable top=balance,asc
   most loyalty points -> loyalty month top=closing
   best-selling party -> party_totals month top=sale
+  kisne sabse zyada kharida -> party_totals month top=sale
+  kisse sabse zyada kharida -> party_totals month top=purchase
   who bought the least this year -> party_totals fy top=sale,asc
   most profitable item -> item_profit month top=net_profit
   highest stock value -> stock_summary month top=stock_value`);
@@ -161,6 +166,8 @@ const doubts = rows(`
   sales and purchases -> subject
   profit and sales -> subject
   cash sales -> subject
+  how many cheques -> subject
+  kisne sabse zyada becha -> subject
   closing balance -> subject
   low stock last month -> subject
   online sales today -> words
@@ -168,6 +175,9 @@ const doubts = rows(`
   Asha ka kitna bacha hai -> words
   sales excluding Asha -> words
   expired items -> words
+  who sold the most -> words
+  udhar ki bikri -> words
+  when did Asha last pay -> words
   expenses for Asha -> words
   Asha balance last month -> words
   sales for ${'x'.repeat(81)} -> words

@@ -57,9 +57,12 @@ const otherSide = new Map([
 
 /** What a party bought, the shop sold, and what it paid, the shop received. Whoever sold is one of the staff. */
 function fromTheShop(said: Said): Said {
-  if (!said.names.some(({ acts }) => acts)) return said;
-  if (!said.topics.includes('sale'))
-    return { ...said, topics: said.topics.map((topic) => otherSide.get(topic) ?? topic) };
+  const asksWho = said.topics.includes('whoDid');
+  if (!asksWho && !said.names.some(({ acts }) => acts)) return said;
+  if (!said.topics.includes('sale')) {
+    const topics = said.topics.map((topic) => (topic === 'whoDid' ? 'who' : (otherSide.get(topic) ?? topic)));
+    return { ...said, topics };
+  }
   return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
 }
 

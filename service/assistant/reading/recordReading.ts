@@ -53,7 +53,6 @@ const documentTypes: readonly (readonly [string, ...Topic[]])[] = [
   ['payment_in', 'payment', 'received'],
   ['payment_in', 'payment_in'],
   ['payment_out', 'payment_out'],
-  ['payment_in', 'received'],
   ['estimate', 'estimate'],
   ['proforma', 'proforma'],
   ['sale_order', 'sale_order'],
@@ -65,7 +64,6 @@ const documentTypes: readonly (readonly [string, ...Topic[]])[] = [
   ['purchase', 'purchase'],
   ['sale', 'sale'],
   ['sale', 'bill'],
-  ['payment_out', 'paid'],
 ];
 
 /** The words that a document's number may follow. */
@@ -116,7 +114,7 @@ function cashBankAsk(topics: Topics, named: boolean): string | undefined | false
   if (topics.take('cheque')) {
     topics.take('owed');
     if (topics.take('deposit', 'received')) return 'cheques_in';
-    return topics.take('payable', 'paid') ? 'cheques_out' : undefined;
+    return topics.take('payable', 'paid') && 'cheques_out';
   }
   const bank = topics.take('bank');
   if (named) return undefined;

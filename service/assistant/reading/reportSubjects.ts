@@ -131,7 +131,14 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
   { when: ['purchase_order'], report: 'order_list', status: 'purchase_order' },
-  { when: ['credit_note'], report: 'all_transactions', status: 'credit_note', ask: 'count', also: ['count'] },
+  // "Kitne return aaye": what comes back is received, too.
+  {
+    when: ['credit_note'],
+    report: 'all_transactions',
+    status: 'credit_note',
+    ask: 'count',
+    also: ['count', 'received'],
+  },
   { when: ['debit_note'], report: 'all_transactions', status: 'debit_note', ask: 'count', also: ['count'] },
   { when: ['party', 'sale'], report: 'party_totals', ask: 'sale' },
   { when: ['customer', 'sale'], report: 'party_totals', ask: 'sale' },

@@ -80,6 +80,7 @@ export const grammarWords = {
     hatao, hata, mitao, banao, bana, jodo, badlo, badal, bhejo, हटाओ, हटा, हटाएं, मिटाओ, बनाओ, बना, बनाएं, जोड़ो, बदलो, बदल, भेजो, डिलीट`,
   /** Left out, each of these would turn the question into another. */
   beyond: `not, except, without, excluding, above, below, over, under, than, average, why, or, expiry, expire, expired, expiring,
+    who sold|sell, udhar|udhaar|उधार ${SALE}, udhar|udhaar|उधार ki|की ${SALE},
     nahi, nahin, bina, alawa, kyon, kyun, नहीं, बिना, अलावा, क्यों, औसत, एक्सपायरी`,
 };
 
@@ -126,7 +127,8 @@ export const topicWords = {
   estimate: 'estimate, quotation, quote, एस्टीमेट, कोटेशन, अनुमान',
   proforma: `proforma|प्रोफ़ॉर्मा, proforma|प्रोफ़ॉर्मा ${BILL}`,
   challan: 'challan, chalan, delivery challan, चालान, डिलीवरी चालान',
-  credit_note: `credit note, ${SALE} return|wapsi|vapsi|वापसी|रिटर्न, क्रेडिट नोट`,
+  credit_note: `credit note, return, returned, wapsi, vapsi, वापसी, रिटर्न,
+    wapas|vapas|वापस aaya|aaye|aayi|hua|hue|हुआ|हुए|आया|आए|आई, ${SALE} return|wapsi|vapsi|वापसी|रिटर्न, क्रेडिट नोट`,
   debit_note: `debit note, ${PURCHASE} return|wapsi|vapsi|वापसी|रिटर्न, डेबिट नोट`,
 
   party: 'party, sabka, sabki, sabke, पार्टी, पार्टियां, पार्टियों, सबका, सबकी, सबके',
@@ -178,8 +180,10 @@ export const topicWords = {
   number: NUMBER,
   last: `${LAST}, latest, most recent, recent, aakhri, akhri, aakhiri, आखिरी, अंतिम`,
   when: 'when, kab, कब',
-  who: `who, whom, whose, which, kaun, kon, kaun sa|si|se, kis, kiska, kiski, kiske, kisko, kisse, kispe, kisne, kise, kinse, kinhe, कौन,
-    कौन सा|सी|से, किस, किसका, किसकी, किसके, किसको, किससे, किसने, किसे, किनसे, किन्हें`,
+  who: `who, whom, whose, which, kaun, kon, kaun sa|si|se, kis, kiska, kiski, kiske, kisko, kisse, kispe, kise, kinse, kinhe, कौन,
+    कौन सा|सी|से, किस, किसका, किसकी, किसके, किसको, किससे, किसे, किनसे, किन्हें`,
+  /** Who did the buying or paying, in place of the shop. */
+  whoDid: 'kisne, kis ne, kinhone, किसने, किस ने, किन्होंने',
   most: `most, highest, top, best, biggest, largest, maximum, ${VERY} zyada|jyada|jada|adhik|bada|badi|ज़्यादा|अधिक|बड़ा|बड़ी`,
   least: `least, lowest, smallest, minimum, worst, ${VERY} kam|chhota|कम|छोटा`,
 
@@ -204,7 +208,7 @@ export const idioms: readonly (readonly [string, ...Topic[]])[] = [
   ['market|bazar|bazaar|मार्केट|बाज़ार me|mein|में kitna|कितना paisa|पैसा', 'owed'],
   ['paisa|paise|पैसा|पैसे gaya|gaye|गया|गए', 'paid'],
   ['account balance', 'bank', 'balance'],
-  ['kitne|कितने ka|ki|ke|का|की|के', 'howMuch'],
+  ['kitne|कितने ka|ki|ke|paise|rupaye|का|की|के|पैसे|रुपये', 'howMuch'],
   ['kitne|कितने ka|ki|का|की hai|है', 'price'],
   [`${STOCK} kitne|कितने ka|का`, 'stock', 'value'],
   [`${VERY} zyada|jyada|ज़्यादा kharidne|खरीदने wala|वाला`, 'most', 'customer', 'sale'],
