@@ -81,6 +81,14 @@ test('sales, what is owed and the cash', async () => {
     ['600.00', '400.00', 'partial'],
   ]);
   expect((await run('all_transactions', { ...may, pay_status: 'partial' })).total_rows).toBe(2);
+  // What is settled in part has something open too: the late bill, the return, and the money of which a part is unused.
+  const open = await run('all_transactions', { ...may, pay_status: 'unpaid' });
+  expect(cellsIn(open.rows, 'doc_type', 'balance')).toEqual([
+    ['sale', '1400.00'],
+    ['payment_in', '400.00'],
+    ['credit_note', '-118.00'],
+  ]);
+  expect((await run('payments', { ...may, status: 'unused' })).figures).toMatchObject({ unused: '400.00', count: 1 });
 });
 
 test('profit and stock', async () => {

@@ -4,10 +4,14 @@ import { documentRows, paymentRows, type RecordRow, withSign } from '../books/re
 import type { Cells, Report } from '../engine/report';
 import { byDate, moneySum, sumOfTypes } from '../engine/sums';
 
-/** How far a bill or a payment is settled, in the four words that the two have in common. */
-function payStatusOf({ status, received }: RecordRow): string {
-  if (status === 'overdue') return received ? 'partial' : 'unpaid';
-  return status === 'used' ? 'paid' : status === 'unused' ? 'unpaid' : status;
+/**
+ * Whether a bill or a payment is settled as far as is asked for, in the four words that the two have in common. As in the lists,
+ * "unpaid" and "unused" are whatever has something open: what is settled in part, too.
+ */
+function hasStatus({ status, received, balance }: RecordRow, asked: string): boolean {
+  if (asked === 'unpaid' || asked === 'unused') return Boolean(balance);
+  if (asked === 'partial' && status === 'overdue') return Boolean(received);
+  return status === asked || (asked === 'paid' && status === 'used');
 }
 
 const sideOf = ({ type }: Cells) =>
@@ -28,7 +32,7 @@ export const allTransactions: Report = async (asked) => {
     ...(await paymentRows(asked, chosenPayments(asked, kinds))),
   ];
   return {
-    rows: byDate(payStatus ? records.filter((row) => payStatusOf(row) === payStatus) : records),
+    rows: byDate(payStatus ? records.filter((row) => hasStatus(row, payStatus)) : records),
     totals: (rows) => totalsOfOneSide(rows, 'total', 'received', 'balance'),
     figures: (rows) => ({
       sale: sumOfTypes(rows, salesSide),
@@ -44,7 +48,7 @@ export const payments: Report = async (asked) => {
   const records = await paymentRows(asked, chosenPayments(asked, direction ? [direction] : undefined));
   return {
     rows: records
-      .filter((row) => !status || row.status === status)
+      .filter((row) => !status || hasStatus(row, status))
       .map((row) => ({ ...row, amount: row.total, unused: row.balance })),
     totals: (rows) => totalsOfOneSide(rows, 'amount', 'discount', 'linked', 'unused'),
     figures: (rows) => ({
