@@ -1,6 +1,6 @@
 import { type CodeId, codeId } from '../messages/codeId';
 import type { T, Values } from '../messages/useT';
-import { settingLabelId } from '../settings/settingLabels';
+import { type SettingsLabel, settingNameId } from '../settings/settingLabels';
 import type { IconName } from '../theme/icons';
 import { loggedAmount } from './activityChanges';
 import { firstPayloadText, type Payload, payloadNumber, payloadOf, payloadText } from './payload';
@@ -49,7 +49,7 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
   const { user, action, subject, verb, before, after } = parts;
   const label = firstPayloadText(after.label, after.name, before.name);
   const facts = payloadOf(after.facts);
-  const known = (id: CodeId, values?: Values) => {
+  const known = (id: CodeId | SettingsLabel, values?: Values) => {
     const text = t(id, values);
     return text === id ? null : text;
   };
@@ -64,7 +64,7 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
       return said(t(id, { user, label, qty: payloadText(facts.qty) }), 'boxes');
     }
     case 'setting':
-      return said(t('act_setting', { user, label: known(settingLabelId(label)) ?? label }), 'settings');
+      return said(t('act_setting', { user, label: known(settingNameId(label)) ?? label }), 'settings');
     case 'member': {
       const role = parts.roleLabel(payloadText(after.role), payloadText(after.custom_role_id) || null);
       const member = payloadText(after.member);

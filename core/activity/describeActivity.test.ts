@@ -76,6 +76,18 @@ test('a document says under its sentence what it is, and whether it is gone', ()
   expect(about()).toBeNull();
 });
 
+test('a setting is named so that it is found, also where its page names it by the row above', () => {
+  const told = (label: string) => {
+    const { text, about } = read('setting.update', { label });
+    return `${text} (${about})`;
+  };
+  expect(['sale.round_off_to', 'barcode.size', 'later.on'].map(told)).toEqual([
+    'Asha changed the setting Round off to (Sale invoice)',
+    'Asha changed the setting Size (Barcode settings)',
+    'Asha changed the setting later.on (null)',
+  ]);
+});
+
 test.each<[string, unknown, string]>([
   ['sale_price', { from: null, to: 120 }, 'Sale price blank → ₹120'],
   ['amount_minor', { from: 123456 }, 'Amount ₹1,234.56 → blank'],

@@ -1,6 +1,8 @@
+import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { ActivityEntry } from '../api/activity';
 import { codeId } from '../messages/codeId';
 import type { PlainMessageId, T } from '../messages/useT';
+import { groupLabelId } from '../settings/settingLabels';
 import { type ActivityChange, type ChangeOptions, describeChanges, loggedAmount } from './activityChanges';
 import { type ActivitySentence, activitySentence, type SentenceParts } from './activitySentence';
 import { payloadOf, payloadText } from './payload';
@@ -48,6 +50,12 @@ function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOp
   return `${name ?? payloadText(kind)} · ${loggedAmount(minor)}`;
 }
 
+/** "Print settings": many settings of several pages have one name, such as "Size". */
+function pageText(key: unknown, t: T): string | null {
+  const group = SettingsRegistry.lookup(payloadText(key))?.group;
+  return group ? t(groupLabelId(group)) : null;
+}
+
 export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOptions): ActivityView {
   const { id, action } = entry;
   const [before, after] = [payloadOf(entry.before), payloadOf(entry.after)];
@@ -60,7 +68,10 @@ export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOp
     at: Number.isNaN(occurred) ? entry.at : new Date(occurred),
     userName: user,
     ...activitySentence({ user, action, subject, verb, before, after, roleLabel: options.roleLabel }, t),
-    about: documentText(after.document, t) ?? transferText(after.transfer, t, options),
+    about:
+      subject === 'setting'
+        ? pageText(after.label, t)
+        : (documentText(after.document, t) ?? transferText(after.transfer, t, options)),
     changes: describeChanges(subject, after.changes, t, options),
     device: deviceText(after.device_id, t),
   };

@@ -1,5 +1,5 @@
 import type { T } from '../messages/useT';
-import { type SettingsLabel, settingLabelId } from './settingLabels';
+import { type SettingsLabel, settingNameId } from './settingLabels';
 import { rowSettingsOf } from './settingRows';
 import type { SettingsSection } from './settingsSections';
 
@@ -24,7 +24,7 @@ export function searchSettings(sections: readonly SettingsSection[], search: str
   const settings = sections
     .filter(({ kind }) => kind === 'registry')
     .flatMap(({ id, label }) =>
-      rowSettingsOf(id).map(({ key }) => ({ sectionId: id, key, label: settingLabelId(key), section: label })),
+      rowSettingsOf(id).map(({ key }) => ({ sectionId: id, key, label: settingNameId(key), section: label })),
     )
     .filter(({ label }) => matches(label));
   return {

@@ -45,6 +45,7 @@ export default {
   editorTabs_view: 'View',
   cf_requiredHelpBill: 'Every bill shows it with a star. A bill can still be saved without it.',
   charges_namePlaceholder: 'Packing',
+  settingAlone_roundOffTo: 'Round off to',
   drop_title: 'Close everything without saving?',
   firm_picturesLost: 'The firm is saved, but its pictures are not. Edit the firm to choose them again.',
   firm_type_distributor: 'Distributor',
