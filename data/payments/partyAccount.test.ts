@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { owesOldBalance, standingOf } from '@/domain/payments/partyAccount';
+import { owesOldBalance, refundedMinor, standingOf } from '@/domain/payments/partyAccount';
 import { openBooks, paymentInput } from '../testing/books';
 import { shop } from '../testing/company';
 import { tradeWith } from '../testing/oneParty';
@@ -133,6 +133,31 @@ test.each<[string, (party: ReturnType<typeof tradeWith>) => Promise<unknown>, bo
     const books = await openBooks();
     await done(tradeWith(books, way));
     expect(owesOldBalance(await read(books.db, partyAccountQuery(partyId), mapPartyAccount), way)).toBe(isOld);
+  }
+});
+
+type Trade = ReturnType<typeof tradeWith>;
+const halfBack = async (party: Trade) => {
+  await party.bill('paid', 1180);
+  await party.pays(1180, { billId: 'paid' });
+  await party.comesBack('paid', 590);
+};
+
+test.each<[string, (party: Trade) => Promise<unknown>, number]>([
+  ['not refunded', async () => null, 0],
+  ['not refunded, beside an old balance', (p) => p.opensWith(1000), 0],
+  ['refunded in part', (p) => p.getsBack(400), 400],
+  ['refunded, beside an old balance', (p) => p.opensWith(1000).then(() => p.getsBack(590)), 590],
+  ['not refunded: the money was for a bill of theirs', (p) => p.billOfTheirs(500).then(() => p.getsBack(500)), 0],
+  ['not refunded: the money was an advance that went back', (p) => p.pays(300).then(() => p.getsBack(300)), 0],
+])('goods that came back are %s', async (_, since, refunded) => {
+  for (const way of ['in', 'out'] as const) {
+    const books = await openBooks();
+    const party = tradeWith(books, way);
+    await halfBack(party);
+    await since(party);
+    const account = await read(books.db, partyAccountQuery(partyId), mapPartyAccount);
+    expect(refundedMinor(account, way, shop.firmId)).toBe(BigInt(refunded) * 100n);
   }
 });
 

@@ -93,14 +93,26 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What of a firm's unused money and returned goods can settle a bill. Money that was given back is gone, though nothing
- * ties the two payments: it has paid what the firm owed the party otherwise, and then used up what the party had in credit.
+ * What a firm still owes a party. Money that was given back is gone, though nothing ties the two payments: it has paid what the
+ * firm owed the party otherwise, and then used up what the party had in credit.
  */
+function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
+  const other = firm[otherWay[way]];
+  return credits(firm[way]) + other.billsMinor + larger(-unrecorded(account, way), 0n) - credits(other);
+}
+
+/** What of a firm's unused money and returned goods can settle a bill. */
 export function usableMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);
   if (!firm) return 0n;
-  const other = firm[otherWay[way]];
-  const own = credits(firm[way]);
-  const kept = own + other.billsMinor + larger(-unrecorded(account, way), 0n) - credits(other);
-  return larger([own, kept, standingOf(account, way).creditMinor].reduce(smaller), 0n);
+  const { creditMinor } = standingOf(account, way);
+  return larger([credits(firm[way]), keptMinor(account, way, firm), creditMinor].reduce(smaller), 0n);
+}
+
+/** What of a firm's open returns was refunded since, and so settles no bill, whoever ticks it. An old balance takes nothing away. */
+export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
+  const firm = account.firms.find((one) => one.firmId === firmId);
+  if (!firm) return 0n;
+  const { returnsMinor } = firm[way];
+  return smaller(returnsMinor, larger(returnsMinor - keptMinor(account, way, firm), 0n));
 }

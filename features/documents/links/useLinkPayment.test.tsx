@@ -9,7 +9,11 @@ import { type LinkPaymentArgs, useLinkPayment } from './useLinkPayment';
 type Scope = Awaited<ReturnType<typeof openTestScope>>['data'];
 
 /** A sale of 1,100 with 100 received, to a trader who is owed 600 and, later, 700. */
-async function openLinks(changes: Partial<LinkPaymentArgs> = {}, before = async (_: Scope): Promise<unknown> => null) {
+async function openLinks(
+  changes: Partial<LinkPaymentArgs> = {},
+  before = async (_: Scope): Promise<unknown> => null,
+  offered = 2,
+) {
   const { data, wrapper } = await openTestScope();
   const buy = async (unitPrice: string, docDate: string) => {
     const lines = [line('plain', '1', { unitPrice, gstRate: zero })];
@@ -38,7 +42,7 @@ async function openLinks(changes: Partial<LinkPaymentArgs> = {}, before = async 
   const { result } = renderHook(() => useLinkPayment(args), { wrapper });
   expect(result.current.rows).toEqual([]);
   act(() => result.current.start());
-  await waitFor(() => expect(result.current).toMatchObject({ isLoading: false, rows: [{}, {}] }));
+  await waitFor(() => expect(result.current).toMatchObject({ isLoading: false, rows: { length: offered } }));
   return { result, older, newer, onDone, typed: () => result.current.rows.map(({ linkedText }) => linkedText) };
 }
 
@@ -63,6 +67,19 @@ test('what the party was paid for by now is not filled in by itself', async () =
   const { result, typed } = await openLinks({ links: [] }, (data) => data.finalizer.finalizePayment(paid));
   act(() => result.current.auto());
   expect(typed()).toEqual(['400.00', '']);
+});
+
+test('of a return only what was not refunded since can be ticked', async () => {
+  const partyId = shop.customer;
+  const { result } = await openLinks(
+    { partyId, links: [] },
+    async ({ finalizer }) => {
+      await finalizer.finalizeNew(documentInput('credit_note'));
+      await finalizer.finalizePayment(paymentInput(10_000n, { kind: 'out' }));
+    },
+    1,
+  );
+  expect(result.current.rows).toMatchObject([{ available: { value: '18.00' } }]);
 });
 
 test('a tick takes what is left to link, and nothing when nothing is', async () => {

@@ -3,13 +3,14 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
+import type { LinkCandidate } from '@/data/documents/linkedDocuments';
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { Allocation, type AllocationRow } from '@/domain/documents/allocation';
 import { BillLinks } from '@/domain/documents/billLinks';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { larger } from '@/domain/money/larger';
 import { smaller } from '@/domain/money/smaller';
-import { offsetMinor } from '@/domain/payments/partyAccount';
+import { offsetMinor, refundedMinor } from '@/domain/payments/partyAccount';
 import { type AmountView, absAmount, amountView } from '../../shared/values/amounts';
 import { countedPaise } from '../../shared/values/paiseText';
 import type { BillLinkEntry } from '../editor/state/editorState';
@@ -55,6 +56,18 @@ const typedOf = (rows: readonly AllocationRow[]): Typed =>
 
 const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
+/** A return that was refunded in money settles nothing any more, though no payment is tied to it. The oldest went first. */
+function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
+  let left = refunded;
+  if (left === 0n) return candidates;
+  return candidates.flatMap((bill) => {
+    if (!DocTypeSets.returns.has(bill.docType)) return bill;
+    const gone = smaller(left, bill.availableMinor - bill.linkedMinor);
+    left -= gone;
+    return gone < bill.availableMinor ? { ...bill, availableMinor: bill.availableMinor - gone } : [];
+  });
+}
+
 export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
 
 /** Sets a bill off against its party's open bills of the other side. Nothing is written before the bill is saved. */
@@ -72,9 +85,9 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     open && partyId ? InvoiceRepository.linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }) : null,
     InvoiceRepository.mapLinkCandidates,
   );
-  const candidates = read.data;
   const settlesBill = DocTypeSets.payable.has(docType);
   const account = useRecordQuery(open && partyId && settlesBill ? partyAccountQuery(partyId) : null, mapPartyAccount);
+  const candidates = withoutRefunded(read.data, refundedMinor(account.data, moneyWay(docType), firmId));
 
   const toLink = larger(totalMinor - onBillMinor - args.paymentLinkedMinor, 0n);
   const left = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
