@@ -188,6 +188,23 @@ test('of two people who each return a half, the second is told', async () => {
   expect(await standing(counter.db)).toEqual({});
 });
 
+test.each(['credit_note', 'debit_note'] as const)(
+  'a %s marks what gives back more money than its bill has',
+  async (docType) => {
+    const counter = await openCounter({ settings });
+    await counter.book('bill', docType === 'credit_note' ? 'sale' : 'purchase', withFreight);
+    const editor = await openReturn(counter, 'bill', docType);
+    await editor.patch(0, { unitPrice: '120' });
+    expect(await editor.save()).toMatchObject({ ok: false });
+    expect(editor.now().lineError(`${editor.now().state.lines[0]?.key}`, 'price')).toBe('ret_err_aboveTotal');
+    await editor.patch(0, { unitPrice: '100.00' });
+    await editor.work((e) => e.setDocDiscount('amount', ''));
+    expect(editor.now().error('lines')).toBe('ret_err_aboveTotal');
+    await editor.work((e) => e.setDocDiscount('amount', '100'));
+    expect(await editor.save()).toMatchObject({ ok: true });
+  },
+);
+
 test('halves that two devices took back apart leave the charges to be returned', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', withFreight);

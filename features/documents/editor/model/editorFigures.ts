@@ -10,7 +10,7 @@ import { linesBelowReturned } from '../state/cameBack';
 import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
-import { linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../state/returning';
+import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../state/returning';
 import { linesBeyondStock } from '../totals/billedStock';
 import type { EditorTotals } from '../totals/computeTotals';
 import { typedRoundOff } from '../totals/computeTotals';
@@ -96,6 +96,12 @@ export function editorFigures(
     pointsMinor,
     redeemableC: counts ? mostC : 0n,
     earnedC: counts ? earnedOn(state, rules, payableMinor) : 0n,
+    /** An older return that gave back too much may stay as it is, and be lowered. */
+    aboveBillTotal:
+      totals.ok &&
+      !totals.empty &&
+      isAboveBillTotal(state, totals.paiseSum) &&
+      (session.stored === null || payableMinor > session.stored.payableMinor),
     payableMinor,
     /** Null while the totals cannot be worked out. */
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
@@ -128,6 +134,11 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   for (const { key } of linesBeyondTheirPrice(state)) errors[`line:${key}:qty`] = 'ret_err_abovePrice';
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
+  if (figures.aboveBillTotal) {
+    // Where nobody typed a price, it is the discount or a charge.
+    const [typed] = state.lines.filter(({ kind, priceAuto }) => kind === 'item' && priceAuto === false);
+    errors[typed ? (`line:${typed.key}:price` as const) : 'lines'] ??= 'ret_err_aboveTotal';
+  }
   for (const { line } of linesBelowReturned(state, figures.cameBack)) {
     const { key } = line;
     const isTakenOff = state.lines.every((line) => line.key !== key);

@@ -232,6 +232,10 @@ export function linesNotBilled(state: EditorState): EditorLine[] {
   return liveGoods(state).filter((line) => !isBilled(line));
 }
 
+/** Whether a return that comes to so much gives back more money than its bill has left, however its parts were rounded. */
+export const isAboveBillTotal = ({ returning }: Pick<EditorState, 'returning'>, rupees: string): boolean =>
+  returning !== null && toDecimal(rupees).minus(returning.total).gt(returning.roundOffMost);
+
 export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
   const parts = partsBack(state, bill);
   const whole = parts.every((part) => part.eq(1));
