@@ -427,6 +427,7 @@ export {
   groupLabelId,
   type SettingsLabel,
   settingLabelId,
+  settingNameId,
   settingOptionId,
 } from './settings/settingLabels';
 export {

@@ -122,8 +122,8 @@ export {
 export { type DocTerm, type DocTermInput, docTermsQuery, mapDocTerms, saveDocTerm } from './documents/docTerms';
 export { type DocumentFields, documentFields } from './documents/documentFields';
 export {
+  billWhen,
   documentFactsOf,
-  documentTime,
   mapTies,
   readFacts,
   readReturns,
@@ -306,6 +306,7 @@ export { Finalizer } from './finalizer/finalizer';
 export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
 export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
+export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/linkCounts';
 export {
   addBillLinks,
   amountText,
@@ -333,6 +334,7 @@ export {
 export {
   fiscalYearOf,
   keepsNumber,
+  moveNumber,
   type NumberedPlace,
   type NumberRequest,
   numberedAt,

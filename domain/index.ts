@@ -272,6 +272,7 @@ export {
   owedAt,
   owesOldBalance,
   type PartyAccount,
+  refundedMinor,
   type Standing,
   standingOf,
   usableMinor,

@@ -502,6 +502,7 @@ export { blankLine, type EditorLine } from './documents/editor/state/editorLine'
 export {
   addressText,
   advanceOnBill,
+  docFirmLocked,
   editorTitle,
   findByScannedCode,
   firmPickerShown,
@@ -570,6 +571,7 @@ export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/edi
 export {
   billedItemIds,
   goodsKey,
+  isAboveBillTotal,
   linesAboveBilled,
   linesBeyondTheirPrice,
   linesNotBilled,

@@ -16,7 +16,7 @@ import { linesQuery, taxComponentsOf } from './invoiceLine';
 import { goodsLineOf, returnedLinesQuery, returnsQuery } from './returnedGoods';
 
 /** When a document was made: its date, and its time when it has one. */
-export const documentTime = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
+export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
 function goodsOf(row: Row, document: Row): AgreedGoods[] {
   const line = goodsLineOf(row);
@@ -53,7 +53,7 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
   partyId: str(document, 'party_id') || null,
   refInvoiceId: str(document, 'ref_invoice_id') || null,
   money: {
-    date: documentTime(text(document, 'doc_date'), str(document, 'doc_time')),
+    date: billWhen(text(document, 'doc_date'), str(document, 'doc_time')),
     rows: storedBillRows(document),
   },
   advanceMinor: advanceOf(storedBillRows(document)),

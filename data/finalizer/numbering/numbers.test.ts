@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { Hlc } from '../../store/clock';
 import type { CompanyDatabase, SqlValue } from '../../store/database';
 import { documentInput, finalizerOf, now, openBooks, paymentInput } from '../../testing/books';
 import { addRow, shop } from '../../testing/company';
+import { operationContext } from '../context';
 import { type NumberingDevice, offlineMode } from './numberingDevices';
+import { moveNumber } from './numbers';
 
 const device = (deviceId: string, more: Partial<NumberingDevice> = {}): NumberingDevice => ({
   deviceId,
@@ -171,6 +174,27 @@ test('a bill that moves to another firm takes a number there, and gives its own 
   });
   const elsewhere = finalizerOf(db, otherDevice);
   expect(await elsewhere.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
+});
+
+test('a series takes back the number of a bill that leaves the firm only if that was its last', async () => {
+  const { db, finalizer } = await openBooks();
+  await finalizer.finalizeNew(documentInput('sale', { issue: { kind: 'offline', prefix: 'INV' } }), { id: 'sale' });
+  const company = await db.get('SELECT * FROM companies');
+  const parts = { hlc: new Hlc(shop.deviceId), deviceId: shop.deviceId };
+  const moved = async (next: number) => {
+    await db.execute("UPDATE number_series SET next_number = ? WHERE prefix = 'INV'", [next]);
+    const stored = { ...(await db.get("SELECT * FROM invoices WHERE id = 'sale'")), number: 'INV12' };
+    const input = documentInput('sale', { firmId: shop.otherFirmId });
+    const { number, fy } = await db.writeTransaction((tx) =>
+      moveNumber(tx, operationContext(parts, now), stored, input, company),
+    );
+    const series = await db.get("SELECT next_number FROM number_series WHERE prefix = 'INV'");
+    return [number, fy, series.next_number];
+  };
+  expect([await moved(13), await moved(14)]).toEqual([
+    ['1', '25-26', 12],
+    ['2', '25-26', 14],
+  ]);
 });
 
 test('a record that is moved into another year keeps its number if that is free there, and no other takes it', async () => {

@@ -6,6 +6,7 @@ import { followRows, insertStamp, updateRow } from '../../store/rowStamp';
 import { insertRows } from '../../store/sql';
 import { rowsSetAside } from '../../unsent/setAside';
 import type { FinalizerContext } from '../context';
+import type { DocumentInput } from '../documents/documentInput';
 import { FinalizeException } from '../failures';
 import type { NumberIssue, NumberPreview, SeriesKey, SharedCursor, TakenNumber } from '../records';
 import { isOtherSole, numberingDevices, ownNumbering } from './numberingDevices';
@@ -273,4 +274,16 @@ export async function numberedAt(
     }
   }
   return { number: taken.number, series_id: taken.seriesId, fy };
+}
+
+/** Numbers a document that moves to another firm, where it takes the next number of that firm's series. */
+export async function moveNumber(
+  tx: DbTransaction,
+  ctx: FinalizerContext,
+  stored: Row,
+  input: DocumentInput,
+  company: Row,
+): Promise<TakenNumber & { readonly fy: string }> {
+  const { fy, number, series_id } = await numberedAt(tx, ctx, stored, { ...input, day: input.docDate }, company);
+  return { fy, number: number ?? text(stored, 'number'), seriesId: series_id ?? text(stored, 'series_id') };
 }

@@ -6,7 +6,7 @@ import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
 import { reduceEditor } from '../reducer/reduceEditor';
-import { isAdvanceRow } from '../state/editorRules';
+import { docFirmLocked, isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
@@ -35,9 +35,17 @@ export function partyLockReason(
 
 /** Whether the document has to stay with its firm. What an order became belongs to the firm of the order. */
 export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'stored'>, tied: Tied): boolean {
-  const ties = tiesNow(state, tied);
-  const isNewlyTied = Boolean(state.refInvoiceId) || ties.settled || stored?.converted === true;
-  return isNewlyTied || tied.rules.change({ firmId: 'another' }, ties) !== null;
+  const { refInvoiceId, billLinks } = state;
+  const { paymentLinkedMinor } = tied;
+  const isTied = docFirmLocked({
+    refInvoiceId,
+    billLinks: billLinks.length,
+    isNew: stored === null,
+    paymentLinkedMinor,
+  });
+  return (
+    isTied || stored?.converted === true || tied.rules.change({ firmId: 'another' }, tiesNow(state, tied)) !== null
+  );
 }
 
 /** A cash bill has no payment rows, so it would lose the advance of its order. */

@@ -48,6 +48,14 @@ export const purchaseTaxFree = (state: EditorState, firmRegistration: string): b
 export const firmPickerShown = ({ multiFirm, firms }: { multiFirm: boolean; firms: number }): boolean =>
   multiFirm && firms > 1;
 
+/** What is tied to other records stays with their firm. */
+export const docFirmLocked = (ties: {
+  readonly refInvoiceId: string | null;
+  readonly billLinks: number;
+  readonly isNew: boolean;
+  readonly paymentLinkedMinor: bigint;
+}): boolean => Boolean(ties.refInvoiceId) || ties.billLinks > 0 || (!ties.isNew && ties.paymentLinkedMinor > 0n);
+
 export function editorTitle(state: EditorState, textOf: (id: MessageId) => string): string {
   if (state.number) return state.number;
   const title = textOf(DocTypeSpecs.of(state.docType).titleId as MessageId);
