@@ -290,6 +290,21 @@ test('who and what has moved since is found in the group and category of those d
   }
 });
 
+test('a customer was in a group until that was deleted, also by a phone that had not heard of the customer', async () => {
+  const { device: counter, send, run, write, ...company } = await openShop();
+  write('party_groups', 'far', { name: 'Far off' });
+  const office = await openTestDevice(company, 'office01');
+  company.store.run('UPDATE tokens SET expires_ms = ?', Number.MAX_SAFE_INTEGER);
+  for (const device of [counter, office]) await device.pull();
+  await edit('parties', shop.customer, { group_id: 'far' })(counter);
+  await send();
+  vi.setSystemTime(Date.parse('2026-12-24T06:00:00Z'));
+  await office.parties.deleteGroup('far');
+  await office.push();
+  const inGroup = async (date: string) => (await run('all_parties', { date, group_id: 'far' })).rows.length;
+  expect([await inGroup('2026-12-23'), await inGroup('2026-12-24')]).toEqual([1, 0]);
+});
+
 test.each([
   ['the earlier', 0],
   ['the later', 1],

@@ -19,14 +19,14 @@ export const columnEditTables = [
 ];
 
 /** A change without a stamp of its own counts from its arrival. */
-export const stampOf = ({ data }: Change) => (typeof data.hlc === 'string' ? data.hlc : `${Date.now()}-ffff`);
+export const stampOf = ({ hlc }: RowData) => (typeof hlc === 'string' ? hlc : `${Date.now()}-ffff`);
 
 const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
   WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;
 
 /** What stays of an edit: every column but those that another device has edited later, unknown to this one. */
 export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Sender, change: Change): RowData {
-  const about = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change)];
+  const about = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change.data)];
   const overtaken = store.all<{ column_name: string }>(OVERTAKEN_SQL, ...about).map((edit) => edit.column_name);
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
@@ -39,6 +39,6 @@ const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
 export function noteEdit(store: Store, { companyId, deviceId }: Sender, change: Change): void {
   const opId = operationOf(store, companyId, change.table, change.id);
   for (const column of Object.keys(change.data).filter((name) => !stampColumns.has(name))) {
-    store.run(NOTE_SQL, companyId, change.table, change.id, column, deviceId, opId, stampOf(change));
+    store.run(NOTE_SQL, companyId, change.table, change.id, column, deviceId, opId, stampOf(change.data));
   }
 }

@@ -121,8 +121,8 @@ function apply(store: Store, sender: Sender, changes: readonly Change[]): Applie
   if (misfit) throw new Refusal('validation_failed', misfit);
   const upload = new Upload(store, sender, writeChanges(store, sender, changes));
   for (const check of checks) check(upload);
-  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne, rememberPast].flatMap((settle) =>
-    settle(upload),
-  );
-  return [...upload.written.filter(({ before, after }) => before || after), ...settled];
+  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne].flatMap((settle) => settle(upload));
+  const applied = [...upload.written.filter(({ before, after }) => before || after), ...settled];
+  rememberPast(upload, applied);
+  return applied;
 }
