@@ -124,8 +124,8 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
     leave: senders.keep,
   });
-  const ownCompanies = () => session.getState().me?.memberships.map(({ companyId }) => companyId) ?? [];
-  const leftovers = sendLeftovers({ platform, device, api, senders, files, ownCompanies, onError });
+  const me = () => session.getState().me;
+  const leftovers = sendLeftovers({ platform, device, api, senders, files, me, onError });
 
   const queryClient = new QueryClient({
     // The cache's own idea of being online would leave a query waiting for ever in an offline browser.

@@ -1,6 +1,8 @@
 import { ItemImageRepository } from '@/data/items/itemImageRepository';
 import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
+import { bringBack } from '@/data/unsent/setAside';
+import type { Me } from '../api/records';
 import type { CoreServices } from '../app/services';
 import { GarvelConnector } from './connector';
 import { sendPictures } from './imageUploader';
@@ -11,8 +13,8 @@ const FIRST_PASS_MS = 5000;
 const NEXT_PASS_MS = 30_000;
 
 type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'files'> & {
-  /** Where the signed-in user works. */
-  readonly ownCompanies: () => readonly string[];
+  /** Who is signed in. */
+  readonly me: () => Me | null;
   readonly onError: (error: unknown) => void;
 };
 
@@ -21,13 +23,13 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'file
  * the user saved before they went on to another company. Returns what to call when a company was left.
  */
 export function sendLeftovers(core: Core): () => void {
-  const { platform, senders, files, ownCompanies, onError } = core;
+  const { platform, senders, files, me, onError } = core;
   let timer: ReturnType<typeof setTimeout>;
   let running = false;
 
   async function waitingCompanies(): Promise<string[]> {
     const companies = new Set((await senders.left()).flatMap((one) => one.companies));
-    for (const companyId of ownCompanies()) {
+    for (const { companyId } of me()?.memberships ?? []) {
       if (await mayBeUnsent(companyId, platform.prefs)) companies.add(companyId);
     }
     // Where somebody works, their own session sends all that waits.
@@ -76,9 +78,11 @@ export function sendLeftovers(core: Core): () => void {
 async function sendFrom(
   companyId: string,
   db: CompanyDatabase,
-  { platform, device, api, senders }: Core,
+  { platform, device, api, senders, me }: Core,
 ): Promise<void> {
   const { deviceId } = await device();
+  const user = me()?.user;
+  if (user) await bringBack(db, user.id);
   const people = { userId: null, senderOf: senders.of };
   const connector = new GarvelConnector({ api, companyId, deviceId, appVersion: platform.appVersion, people });
   while (await connector.uploadNext(db));

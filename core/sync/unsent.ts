@@ -1,7 +1,7 @@
 import type { CompanyDatabase } from '@/data/store/database';
 import { bool } from '@/data/store/rowReaders';
 import { watchQuery } from '@/data/store/watchQuery';
-import { mapUnsent, queueQuery, unsentOfQuery, unsentPeople } from '@/data/unsent/waiting';
+import { awayQuery, mapUnsent, queueQuery, unsentOfQuery, unsentPeople } from '@/data/unsent/waiting';
 import type { Me } from '../api/records';
 import type { CompanyFiles } from '../company/files';
 import type { KeyValueStore, Platform } from '../device/platform';
@@ -19,10 +19,14 @@ interface Surroundings {
   readonly senders: Pick<Senders, 'release'>;
 }
 
-/** Signs out for good whoever has nothing left in a company, and notes whether anything waits there at all. */
+/**
+ * Signs out for good whoever has nothing left in a company, and notes whether anything waits there at all: also for somebody who
+ * has to sign in first, and may then work in another company.
+ */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
-  if (waiting.size === 0) await prefs.remove(markOf(companyId));
+  const { sql, params } = awayQuery();
+  if (waiting.size === 0 && !(await db.getOptional(sql, params))) await prefs.remove(markOf(companyId));
   await senders.release(companyId, waiting);
 }
 

@@ -66,6 +66,20 @@ test('a session that has ended keeps nobody waiting, and its bills and their num
   expect(company.refusals()).toEqual([]);
 });
 
+test('what waited for its owner goes out once she has signed in, though she opens another company', async () => {
+  const { device, arrives, endSessions } = await openCounter();
+  device.setOnline(false);
+  await device.sell('a');
+  await device.signOut();
+  endSessions('biller');
+  device.setOnline(true);
+  await device.signIn('second');
+  await vi.waitFor(async () => expect(await device.books.db.getAll('SELECT * FROM ps_crud')).toEqual([]), 10_000);
+  await device.signOut();
+  await device.core.session.getState().signIn({ email: 'biller@example.in', password: '' });
+  await arrives(['a 1 biller biller']);
+});
+
 test('what somebody saved before going on to another company is sent from there', async () => {
   const { device, arrives } = await openCounter();
   device.setOnline(false);
