@@ -16,7 +16,8 @@ export function taxGroupRates(store: Store, companyId: string, changes: readonly
   const rates = new Map<string, FieldChanges>();
   for (const [groupId, moved] of Map.groupBy(touched, ({ before, after }) => `${(after ?? before)?.group_id}`)) {
     const now = readRowsWith(store, companyId, 'tax_group_members', 'group_id', groupId);
-    const kept = now.filter(({ id }) => !moved.some((change) => change.id === id)).map(({ data }) => data);
+    const movedIds = new Set(moved.map(({ id }) => id));
+    const kept = now.filter(({ id }) => !movedIds.has(id)).map(({ data }) => data);
     const former = [...kept, ...moved.map(({ before }) => before)];
     rates.set(groupId, changeOf('rates', names(former), names(now.map(({ data }) => data))));
   }

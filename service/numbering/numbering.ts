@@ -14,7 +14,7 @@ import { billing } from '../sync/rules/rights';
 import { type Membership, requireMember } from '../team/membership';
 import { billerTables } from './billers';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
-import { isNumberUsed, seriesOwner } from './usedNumbers';
+import { seriesOwner, UsedNumbers } from './usedNumbers';
 
 export function openNumbering(store: Store): void {
   store.migrate('billers', billerTables);
@@ -87,13 +87,11 @@ function issue(store: Store, companyId: string, request: Request) {
   const series = raisedSeries(store, companyId, request);
   const { prefix, typed_number: typed } = request;
   const id = series?.id ?? v7();
+  const used = new UsedNumbers(store, companyId);
   const isTaken = (n: number) => {
     const number = formatNumber(prefix, n);
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
-    return (
-      store.get(issued, companyId, id, number) !== undefined ||
-      isNumberUsed(store, companyId, seriesOwner(request), number)
-    );
+    return store.get(issued, companyId, id, number) !== undefined || used.has(seriesOwner(request), number);
   };
   // The counter can stand on a number that is taken: a device may have stepped it back.
   const reached = Number(series?.data.next_number ?? 1);

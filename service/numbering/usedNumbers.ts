@@ -30,27 +30,66 @@ export function numberOwner(table: 'invoices' | 'payments', row: RowData): Numbe
 const dayOf = { invoices: 'doc_date', payments: 'pay_date' } as const;
 
 // The table's name stands in the statement, as only that lets SQLite use the index made for it.
-const usedSql = (table: 'invoices' | 'payments') => `SELECT data ->> 'fy' AS fy, data ->> '${dayOf[table]}' AS day
-  FROM company_rows
-  WHERE company_id = ? AND name = '${table}' AND data ->> 'number' = ? AND data ->> 'firm_id' IS ?
-    AND data ->> '${table === 'invoices' ? 'doc_type' : 'kind'}' IS ? AND row_id <> ?
+const bearersSql = (table: NumberOwner['table'], kind: string) => `SELECT row_id AS id, data ->> 'firm_id' AS firmId,
+    data ->> '${kind}' AS kind, data ->> 'fy' AS fy, data ->> '${dayOf[table]}' AS day
+  FROM company_rows WHERE company_id = ? AND name = '${table}' AND data ->> 'number' = ?
     AND data ->> 'status' <> 'draft' AND data ->> 'deleted_at' IS NULL`;
-const sqlOf = { invoices: usedSql('invoices'), payments: usedSql('payments') };
+const sqlOf = { invoices: bearersSql('invoices', 'doc_type'), payments: bearersSql('payments', 'kind') };
 
-const yearOf = (store: Store, companyId: string, day: SqlValue) =>
-  fiscalYear(`${day}`, Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4));
+const startMonthOf = (store: Store, companyId: string) =>
+  Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);
 
-/** Whether another bill or payment on file bears the number. A cancelled one keeps its own. */
-export function isNumberUsed(
-  store: Store,
-  companyId: string,
-  { table, firmId, kind, fy }: NumberOwner,
-  number: string,
-  exceptId = '',
-): boolean {
-  const bearers = store.all<{ fy: string; day: string }>(sqlOf[table], companyId, number, firmId, kind, exceptId);
-  // Earlier versions of the app moved a record into another year and left it the old one's name.
-  return bearers.some((row) => row.fy === fy || yearOf(store, companyId, row.day) === fy);
+const yearOf = (store: Store, companyId: string, day: SqlValue) => fiscalYear(`${day}`, startMonthOf(store, companyId));
+
+type Bearer = Omit<NumberOwner, 'table'> & { readonly id: string; readonly day: SqlValue };
+
+const spaceOf = ({ firmId, kind, fy }: Omit<NumberOwner, 'table'>) => JSON.stringify([firmId, kind, fy]);
+
+/**
+ * The numbers that bills and payments on file bear, as long as nothing is saved. Each is looked up once: thousands of bills that
+ * come together may all have the same.
+ */
+export class UsedNumbers {
+  private readonly store: Store;
+  private readonly companyId: string;
+  /** By table and number, who bears it, by what numbers must differ within. */
+  private readonly bearers = new Map<string, ReadonlyMap<string, ReadonlySet<string>>>();
+
+  constructor(store: Store, companyId: string) {
+    this.store = store;
+    this.companyId = companyId;
+  }
+
+  /** Whether another bill or payment bears the number. A cancelled one keeps its own. */
+  has(owner: NumberOwner, number: string, exceptId = ''): boolean {
+    const key = `${owner.table} ${number}`;
+    const bearers = this.bearers.get(key) ?? this.bearersOf(owner.table, number);
+    this.bearers.set(key, bearers);
+    const ids = bearers.get(spaceOf(owner));
+    return ids !== undefined && (ids.size > 1 || !ids.has(exceptId));
+  }
+
+  /** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
+  nextUnused(owner: NumberOwner, start: string, from: number): number {
+    let next = from;
+    // Beyond the safe integers, adding one gives the same number again.
+    while (Number.isSafeInteger(next) && this.has(owner, `${start}${next}`)) next += 1;
+    return next;
+  }
+
+  private bearersOf(table: NumberOwner['table'], number: string) {
+    const bearers = new Map<string, Set<string>>();
+    const rows = this.store.all<Bearer>(sqlOf[table], this.companyId, number);
+    const startMonth = rows.length > 0 ? startMonthOf(this.store, this.companyId) : 0;
+    for (const row of rows) {
+      // Earlier versions of the app moved a record into another year and left it the old one's name.
+      for (const fy of [row.fy, fiscalYear(`${row.day}`, startMonth)]) {
+        const space = spaceOf({ ...row, fy });
+        bearers.set(space, (bearers.get(space) ?? new Set()).add(row.id));
+      }
+    }
+    return bearers;
+  }
 }
 
 /** Whether an edit moves a bill or payment into another year. */
@@ -69,11 +108,3 @@ export function inItsYear(store: Store, companyId: string, { table, op, data }: 
 /** The number that a series gave out last. Those of a device's own series bear its letter. */
 export const lastNumberOf = ({ prefix, device_code: letter, next_number: next }: RowData) =>
   `${prefix ?? ''}${letter ? `${letter}-` : ''}${Number(next ?? 1) - 1}`;
-
-/** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
-export function nextUnused(store: Store, companyId: string, owner: NumberOwner, start: string, from: number): number {
-  let next = from;
-  // Beyond the safe integers, adding one gives the same number again.
-  while (Number.isSafeInteger(next) && isNumberUsed(store, companyId, owner, `${start}${next}`)) next += 1;
-  return next;
-}

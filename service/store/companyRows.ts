@@ -109,10 +109,6 @@ export function readRowsWith(store: Store, companyId: string, table: TableName, 
 export const operationOf = (store: Store, companyId: string, table: TableName, id: string): number =>
   store.get<Current>(CURRENT_SQL, companyId, table, id)?.op_id ?? 0;
 
-/** The last operation of all companies. */
-export const lastOperation = (store: Store): number =>
-  store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
-
 interface ReplaceOptions {
   /** For a refusal that the device must read before it hears anything else. */
   readonly urgent?: boolean;

@@ -23,10 +23,7 @@ async function roomFor(userId: string, hangUp: () => void): Promise<() => void> 
     if (!oldest || lines.size < mostUntaken) {
       const line: Untaken = { sinceMs: Date.now(), hangUp };
       untaken.set(userId, lines.add(line));
-      return () => {
-        lines.delete(line);
-        if (lines.size === 0) untaken.delete(userId);
-      };
+      return () => void lines.delete(line);
     }
     if (Date.now() - oldest.sinceMs < patienceMs) await pause(100);
     else {

@@ -114,3 +114,18 @@ test.each<[what: string, before: Work, work: Work]>([
   },
   120_000,
 );
+
+test('thousands of bills that all bear one number are taken in the time that so many bills need', async () => {
+  const sendMs = (count: number) =>
+    leastMs(async () => {
+      const { device } = await openDevice();
+      const common = { doc_type: 'sale', status: 'finalized', number: '1', fy: '25-26', doc_date: '2025-06-15' };
+      const ops = Array.from({ length: count }, (_, at) => {
+        const data = { ...common, firm_id: `firm ${at}` };
+        return { op_id: '1:1', table: 'invoices', op: 'PUT', row_id: `bill ${at}`, hlc: '1', data };
+      });
+      return async () => expect((await device.send(ops)).body).toEqual({ applied: count, rejected: 0 });
+    });
+  const partMs = await sendMs(250);
+  expect((await sendMs(250 * parts)) / (partMs * parts)).toBeLessThan(4);
+}, 120_000);

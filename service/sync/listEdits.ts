@@ -89,22 +89,15 @@ export function mergedListColumn(store: Store, sender: Sender, change: Change, s
 }
 
 const INSERT_SQL = 'INSERT INTO list_edits VALUES (?, ?, ?, ?, ?, ?, ?)';
-const AGAIN_SQL = `UPDATE list_edits SET op_id = ?, sent = ?
-  WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?`;
 const textOrNull = (value: SqlValue | undefined) => (value === undefined || value === null ? null : `${value}`);
 
-/**
- * Call it once the edit is written. No device hears of an upload in part, so all of its edits of one list are noted as one:
- * `since` is the last operation before it.
- */
-export function noteListEdit(store: Store, sender: Sender, change: Change, before: RowData, since: number): void {
+/** Call it once the edit is written. */
+export function noteListEdit(store: Store, sender: Sender, change: Change, before: RowData): void {
   const list = listColumnOf(change, before);
   if (!list || !(list.column in change.data)) return;
-  const about = [sender.companyId, change.table, list.listId];
   const opId = operationOf(store, sender.companyId, change.table, change.id);
-  const [was, sent] = [before, change.data].map((row) => textOrNull(row[list.column]));
-  if (store.run(AGAIN_SQL, opId, sent ?? null, ...about, since) > 0) return;
-  store.run(INSERT_SQL, ...about, opId, sender.deviceId, was ?? null, sent ?? null);
+  const [was = null, sent = null] = [before, change.data].map((row) => textOrNull(row[list.column]));
+  store.run(INSERT_SQL, sender.companyId, change.table, list.listId, opId, sender.deviceId, was, sent);
 }
 
 /**

@@ -73,6 +73,18 @@ test('a transaction sent again is not applied again, and a refused one is refuse
   expect(refusals()).toHaveLength(1);
 });
 
+test('a row is written once, however often its transaction changes it, or a large one would fill the disk', async () => {
+  const ops = (op: string, columns: readonly object[]) =>
+    columns.map((data) => ({ op_id: '1:1', table: 'items', op, row_id: 'soap', hlc: '1', data }));
+  const written = () =>
+    company.store.get<{ all: number }>('SELECT COUNT(*) AS "all" FROM company_rows WHERE checksum <> 0')?.all ?? 0;
+  await counter.send([...ops('PUT', [{ name: 'S' }]), ...ops('PATCH', [{ name: 'So' }, { location: 'A' }])]);
+  const before = written();
+  await counter.send(ops('PATCH', [{ name: 'Soa' }, { name: 'Soap' }, { sku: '7' }]));
+  expect(rows('items').map(({ data }) => [data.name, data.location, data.sku])).toEqual([['Soap', 'A', '7']]);
+  expect(written() - before).toBe(1);
+});
+
 describe('what a device could not know is sent back, and nothing of it is kept', () => {
   test('a number that another device has used, with the number that comes next', async () => {
     const first = await counter.finalizer.finalizeNew(counter.bill());

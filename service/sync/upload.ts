@@ -47,21 +47,11 @@ export const editedColumns = ({ data }: Change) =>
 export const changesBooks = (change: Change) =>
   change.table in recordDate && (change.op === 'PUT' || editedColumns(change).length > 0);
 
-/** A change to a bill, payment or transfer, with the row that it leaves. */
-export type SavedRecord = Written & { readonly table: RecordTable; readonly after: RowData };
+/** A change with the row that it leaves. */
+export type Saved = Written & { readonly after: RowData };
 
-/** Each record once, with all that the transaction changes of it: judged change by change, a thousand would take a million looks. */
-function outcomesOf(changes: readonly SavedRecord[]): SavedRecord[] {
-  const outcomes = new Map<string, SavedRecord>();
-  for (const change of changes) {
-    const key = `${change.table} ${change.id}`;
-    const first = outcomes.get(key);
-    const { before, data } = first ?? change;
-    const op = first?.op === 'PUT' ? 'PUT' : change.op;
-    outcomes.set(key, { ...change, op, before, data: { ...data, ...change.data } });
-  }
-  return [...outcomes.values()];
-}
+/** One to a bill, payment or transfer. */
+export type SavedRecord = Saved & { readonly table: RecordTable };
 
 /**
  * A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. Each row is read
@@ -77,13 +67,14 @@ export class Upload {
   private readonly device: string;
   private readonly rows = new Map<string, RowData | null>();
   private readonly rowLists = new Map<string, CompanyRow[]>();
+  private readonly savedLists = new Map<string, ReadonlyMap<unknown, readonly Saved[]>>();
 
   constructor(store: Store, sender: Sender, written: readonly Written[]) {
     this.store = store;
     this.sender = sender;
     this.device = new Hlc(sender.deviceId).device;
     this.written = written;
-    this.records = outcomesOf(written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null));
+    this.records = written.filter((one): one is SavedRecord => changesBooks(one) && one.after !== null);
     this.recordsById = new Map(this.records.map((record) => [record.id, record]));
   }
 
@@ -93,8 +84,16 @@ export class Upload {
   }
 
   /** The rows of one table as this transaction leaves them. */
-  saved(table: TableName) {
-    return this.written.filter((one): one is Written & { after: RowData } => one.table === table && one.after !== null);
+  saved(table: TableName): Saved[] {
+    return this.written.filter((one): one is Saved => one.table === table && one.after !== null);
+  }
+
+  /** Those that name an id in one column. */
+  savedWith(table: TableName, column: string, id: unknown): readonly Saved[] {
+    const key = `${table} ${column}`;
+    const lists = this.savedLists.get(key) ?? Map.groupBy(this.saved(table), ({ after }) => after[column]);
+    this.savedLists.set(key, lists);
+    return lists.get(id) ?? [];
   }
 
   row(table: TableName, id: unknown): RowData | null {

@@ -1,6 +1,6 @@
 import type { TableName } from '@/data/schema/schema';
 import { inItsYear } from '../numbering/usedNumbers';
-import { lastOperation, type RowData, readRow, replaceRow } from '../store/companyRows';
+import { type RowData, readRow, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { arrivalTime } from './arrivalTime';
 import { noteEdit, stayingColumns } from './columnEdits';
@@ -24,12 +24,31 @@ function truly(change: Change, arrivedMs: number): Change {
   return { ...change, data: { ...change.data, hlc: now + hlc.slice(13) } };
 }
 
+/**
+ * Each row once, with all that the transaction makes of it: written and judged change by change, a thousand edits of one large
+ * row would keep every other shop waiting. What was done to a row before it was removed went with it.
+ */
+function rowByRow(changes: readonly Change[]): Change[] {
+  const rows = new Map<string, readonly Change[]>();
+  for (const change of changes) {
+    const key = `${change.table} ${change.id}`;
+    const known = rows.get(key) ?? [];
+    const last = known.at(-1);
+    if (change.op === 'DELETE') rows.set(key, [change]);
+    else if (!last || last.op === 'DELETE') rows.set(key, [...known, change]);
+    else {
+      const op = last.op === 'PUT' ? last.op : change.op;
+      rows.set(key, [...known.slice(0, -1), { ...change, op, data: { ...last.data, ...change.data } }]);
+    }
+  }
+  return [...rows.values()].flat();
+}
+
 /** Writes a transaction as it asks for, unjudged. Gives its changes with what each did, but for those that do nothing. */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
   const arrivedMs = arrivalTime(store);
-  const since = lastOperation(store);
-  const changes = uploaded.map((change) => truly(change, arrivedMs));
+  const changes = rowByRow(uploaded).map((change) => truly(change, arrivedMs));
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
@@ -64,7 +83,7 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
         : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
     const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
-    noteListEdit(store, sender, change, before, since);
+    noteListEdit(store, sender, change, before);
     return written;
   });
 }

@@ -1,4 +1,4 @@
-import { isNumberUsed, lastNumberOf, seriesOwner } from '../../numbering/usedNumbers';
+import { lastNumberOf, seriesOwner, UsedNumbers } from '../../numbering/usedNumbers';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
@@ -22,11 +22,11 @@ function checkCodes(upload: Upload): void {
 /** A series goes on only after the bills that it numbered. Sent ahead of them, it would soon have no number left to give. */
 export function checkCounters(upload: Upload): void {
   checkCodes(upload);
-  const { store, sender } = upload;
+  const used = new UsedNumbers(upload.store, upload.sender.companyId);
   for (const { before, after } of upload.saved('number_series')) {
     const next = counterOf(after);
     const goesOn = next > counterOf(before);
-    if (goesOn ? isNumberUsed(store, sender.companyId, seriesOwner(after), lastNumberOf(after)) : next > 0) continue;
+    if (goesOn ? used.has(seriesOwner(after), lastNumberOf(after)) : next > 0) continue;
     throw new Refusal('series_mismatch', 'No bill bears the number before the next one of the series.');
   }
 }

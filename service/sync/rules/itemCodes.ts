@@ -9,8 +9,7 @@ export function tellSameCodes(upload: Upload): void {
   for (const item of upload.saved('items')) {
     const code = `${item.after.sku ?? ''}`.trim();
     if (!code || item.before?.sku === item.after.sku || item.after.deleted_at) continue;
-    const others = upload.rowsWith('items', 'sku', item.after.sku).filter(({ id }) => id !== item.id);
-    if (others.length === 0) continue;
+    if (!upload.rowsWith('items', 'sku', item.after.sku).some(({ id }) => id !== item.id)) continue;
     const refusal = new Refusal('code_taken', `Another item has the code ${code} too.`);
     tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [item] });
   }

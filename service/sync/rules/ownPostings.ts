@@ -5,7 +5,6 @@ import {
   postingsOfDocument,
   type StoredPosting,
 } from '@/data/finalizer/storedPosting';
-import type { TableName } from '@/data/schema/schema';
 import { minor, num } from '@/data/store/rowReaders';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Accounts } from '@/domain/ledger/accounts';
@@ -14,7 +13,7 @@ import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
-import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
+import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /** Earlier versions of the app round otherwise: the shares of a tax to the paisa, and pieces of a box to four places. */
 const slackRupees = 0.05;
@@ -115,12 +114,6 @@ function transferred(upload: Upload, id: string, transfer: RowData): Totals {
   return totalsOf(isEnded(transfer) ? [...moves, ...back] : moves);
 }
 
-/** The rows of one table that an upload saves, by the record that they are a part of. */
-const partsOf = (upload: Upload, table: TableName, column: string) =>
-  Map.groupBy(upload.saved(table), ({ after }) => after[column]);
-
-type Parts = ReadonlyMap<unknown, readonly (Written & { readonly after: RowData })[]>;
-
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
 
 /** What stock costs is reckoned from the quantities in the item's own unit, which stand beside those of the bill. */
@@ -163,13 +156,8 @@ function postable(postings: () => StoredPosting[]): StoredPosting[] {
   }
 }
 
-interface Anew {
-  readonly posted: Posted;
-  readonly taxes: Parts;
-}
-
 /** What a record puts into the books by the app's own rules. More than one where its rows leave that open. */
-function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, taxes }: Anew): Totals[] {
+function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Posted): Totals[] {
   if (table === 'stock_transfers') return [transferred(upload, id, after)];
   if (isEnded(after)) return [new Map()];
   const branchId = after.branch_id;
@@ -178,7 +166,7 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, ta
   if (table === 'payments') return totalsOfAll(() => [postingOfPayment(after)]);
   if (table === 'cash_transfers') return totalsOfAll(() => [postingOfTransfer(after)]);
   const lines = upload.rowsWith('invoice_lines', 'invoice_id', id).map(({ data }) => data);
-  const summary = (taxes.get(id) ?? []).map((tax) => tax.after);
+  const summary = upload.savedWith('invoice_taxes', 'invoice_id', id).map((tax) => tax.after);
   const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
   const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
   if (!saysItsMoney(after)) return [];
@@ -191,14 +179,11 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, { posted, ta
  * settings may be others than those under which a device billed offline.
  */
 export function checkOwnPostings(upload: Upload): void {
-  const anew: Anew = {
-    posted: postedAnew(upload),
-    taxes: partsOf(upload, 'invoice_taxes', 'invoice_id'),
-  };
+  const anew = postedAnew(upload);
   for (const record of upload.records) {
     if (isDraft(record.after)) continue;
     const isTransfer = record.table === 'stock_transfers';
-    const posted = isTransfer ? movedBy(upload, record.id) : totalsOf(anew.posted.get(record.id) ?? []);
+    const posted = isTransfer ? movedBy(upload, record.id) : totalsOf(anew.get(record.id) ?? []);
     if (byRules(upload, record, anew).some((expected) => isSame(expected, posted))) continue;
     throw new Refusal('posting_mismatch', 'It posts something else than what it says.');
   }

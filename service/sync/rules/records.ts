@@ -1,5 +1,5 @@
 import { BillNumbers } from '@/domain/numbering/billNumber';
-import { isInOtherYear, isNumberUsed, nextUnused, numberOwner } from '../../numbering/usedNumbers';
+import { isInOtherYear, numberOwner, UsedNumbers } from '../../numbering/usedNumbers';
 import { Refusal, type SeriesReset } from '../refusals';
 import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Upload } from '../upload';
 import { settingOf } from './settings';
@@ -14,11 +14,12 @@ export function checkOnFile({ written }: Upload): void {
 /** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
 export function checkRecords(upload: Upload): void {
   const unheard = unheardRefusals(upload);
+  const used = new UsedNumbers(upload.store, upload.sender.companyId);
   for (const record of upload.records) {
     checkFollows(record, unheard);
     if (isDraft(record.after)) continue;
     checkLock(upload, record);
-    checkNumber(upload, record);
+    checkNumber(upload, record, used);
   }
 }
 
@@ -60,7 +61,7 @@ function checkLock(upload: Upload, { table, before, after }: SavedRecord): void 
   if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
 }
 
-function checkNumber(upload: Upload, record: SavedRecord): void {
+function checkNumber(upload: Upload, record: SavedRecord, used: UsedNumbers): void {
   const { table, id, data, after: row } = record;
   if (table !== 'invoices' && table !== 'payments') return;
   // A bill that moves to another firm or year may meet its number there. An expense bears whatever its receipt shows.
@@ -76,14 +77,14 @@ function checkNumber(upload: Upload, record: SavedRecord): void {
   )
     throw new Refusal('device_removed', 'This device was removed from billing.');
   const owner = numberOwner(table, row);
-  if (!isNumberUsed(store, companyId, owner, number, id)) return;
+  if (!used.has(owner, number, id)) return;
   const series = upload.row('number_series', row.series_id);
   const parts = series && series.fy === row.fy ? BillNumbers.parse(number, `${series.prefix ?? ''}`) : null;
   let reset: SeriesReset | null = null;
   if (series && parts) {
     const start = number.slice(0, -`${parts.n}`.length);
     const from = Math.max(parts.n + 1, Number(series.next_number) || 1);
-    reset = { seriesId: `${row.series_id}`, next: nextUnused(store, companyId, owner, start, from) };
+    reset = { seriesId: `${row.series_id}`, next: used.nextUnused(owner, start, from) };
   }
   throw new Refusal('duplicate_number', `${number} is used already.`, reset);
 }

@@ -40,20 +40,19 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
   const { companyId } = sender;
   const added = changes.filter(({ op, table, id }) => op === 'PUT' && !readRow(store, companyId, table, id));
   for (const change of added) noteRefused(store, sender, change);
+  const numbers = new Set(changes.map(({ data }) => data.number));
   const alone = new Upload(store, sender, []);
   for (const change of added.filter(({ table }) => goesOn(table))) {
     const { table, id, data } = change;
     const mayStay = !misfitOf(change) && hasRight(alone, { ...change, before: null, after: data });
     if (!mayStay || refusedBelow(store, sender, [data])) continue;
-    const counter = table === 'number_series' && { next_number: firstFree(data, changes) };
+    const counter = table === 'number_series' && { next_number: firstFree(data, numbers) };
     replaceRow(store, companyId, table, id, { ...data, ...counter, sync_status: 'synced' });
   }
 }
 
 /** A refused bill gives its number back. */
-function firstFree(series: RowData, changes: readonly Change[]): number {
-  const last = lastNumberOf(series);
-  return changes.some(({ data }) => data.number === last) ? Number(series.next_number) - 1 : 1;
-}
+const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
+  refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;
 
 const goesOn = (table: TableName) => table === 'number_series' || madeByAll.has(table);

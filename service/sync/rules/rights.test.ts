@@ -179,6 +179,7 @@ describe('what the app never sends', () => {
       () => [bill('sale'), op('PATCH', 'invoices', 'new', { status: 'cancelled' })],
       denied,
     ],
+    ['biller', 'a bill that is cancelled from the start', () => [bill('sale', { status: 'cancelled' })], denied],
     ['salesman', 'stock moved by an estimate', () => [bill('estimate'), move('invoice', 'new')], denied],
     ['owner', 'an entry that does not balance', () => entry('manual', 'x', 299), 'posting_mismatch'],
     [

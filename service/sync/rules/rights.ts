@@ -6,7 +6,7 @@ import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { Transfer } from '@/domain/ledger/transfer';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
-import { changesBooks, editedColumns, isDraft, type Upload, type Written } from '../upload';
+import { changesBooks, editedColumns, isDraft, isEnded, type Upload, type Written } from '../upload';
 import { belongsToRecord } from './belonging';
 import { isTie } from './ties';
 
@@ -97,7 +97,8 @@ const endColumns = new Set(['status', 'cancel_reason', 'cancelled_at', 'deleted_
 function ofRecord(change: Written, row: RowData, docType: unknown): AnyOf[] {
   const { make, edit, end } = rightsOf(docType);
   // A draft is in no book yet. It is dropped by whoever may write such documents.
-  if (change.op === 'PUT' || isDraft(row)) return [make];
+  if (isDraft(row)) return [make];
+  if (change.op === 'PUT') return isEnded(row) ? [make, end] : [make];
   if (!changesBooks(change)) return [];
   return editedColumns(change).map((column) => (endColumns.has(column) ? end : edit));
 }
@@ -176,10 +177,10 @@ const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
 
 /** The details of a batch are put right by a purchase or a count that brings it in, and by nothing else. */
 const bringsIn = (upload: Upload, batchId: string): boolean =>
-  upload.saved('stock_movements').some(({ after: { batch_id, source_type, source_id, qty_delta } }) => {
+  upload.savedWith('stock_movements', 'batch_id', batchId).some(({ after: { source_type, source_id, qty_delta } }) => {
     const isCount = source_type === 'opening' || source_type === 'adjustment';
     const isPurchase = source_type === 'invoice' && upload.row('invoices', source_id)?.doc_type === 'purchase';
-    return batch_id === batchId && Number(qty_delta) > 0 && (isCount || isPurchase);
+    return Number(qty_delta) > 0 && (isCount || isPurchase);
   });
 
 function changesFixed(upload: Upload, change: Written): boolean {
