@@ -49,7 +49,8 @@ function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boo
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
-      : line.discount && `−${shownRupees(line.discount)}`;
+      : // A line that ends between the sign and the amount would read like a surcharge.
+        line.discount && `−\u2060${shownRupees(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
     hasTax && `${lineTaxRate(line)}%`,

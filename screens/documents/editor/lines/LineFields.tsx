@@ -163,6 +163,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
+  const isWeighed = Number(e.units.find(({ code }) => code === line.unitCode)?.decimals) > 2;
   return (
     <>
       <NameField {...props} onPickItem={onPickItem} />
@@ -177,7 +178,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
       )}
       {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} settling={settling} />}
       <FieldRow>
-        <FieldCell width={show.freeQty ? 96 : 76}>
+        {/* On a narrow phone the price takes a line of its own rather than cut the grams off a weight. */}
+        <FieldCell width={show.freeQty || isWeighed ? 96 : 84}>
           <TextField
             as={NumberInput}
             label="sales_colQty"
@@ -199,7 +201,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
             />
           </FieldCell>
         )}
-        <FieldCell width={96}>
+        <FieldCell width={92}>
           <UnitField {...props} />
         </FieldCell>
         <FieldCell width={128}>

@@ -40,8 +40,8 @@ const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   // On a narrow phone the amount takes a line of its own rather than lose its last digits.
   line: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   end: { flexDirection: 'row', gap: space[2] },
-  amount: { flexGrow: 1, flexBasis: 132 },
-  amountAndBin: { flexGrow: 1, flexBasis: 172 },
+  amount: { flexGrow: 1, flexBasis: 142 },
+  amountAndBin: { flexGrow: 1, flexBasis: 182 },
   share: { flex: 1 },
   mode: { flexGrow: 1, flexBasis: 148 },
   remove: { marginHorizontal: -space[2] },
