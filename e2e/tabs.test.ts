@@ -78,6 +78,23 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     expect(check).toEqual({ integrity_check: 'ok' });
   });
 
+  test('sync also where a page was at first too busy to lend its database to their worker', async () => {
+    const { page } = await openShop();
+    await page.addInitScript((busyMs) => {
+      const send = MessagePort.prototype.postMessage;
+      MessagePort.prototype.postMessage = function (content, lent) {
+        const post = () => send.call(this, content, lent as StructuredSerializeOptions);
+        if (content?.type === 'RAW' && content.value instanceof MessagePort) setTimeout(post, busyMs);
+        else post();
+      };
+    }, 11_000);
+    await page.reload();
+    await page.getByRole('tablist').waitFor();
+    const isConnected = async () => (await booksOn(page)).evaluate(({ db }) => db.currentStatus.connected);
+    expect(await isConnected()).toBe(false);
+    await expect.poll(isConnected, { timeout: 40_000 }).toBe(true);
+  });
+
   test('stay signed in together, and sign out together', async () => {
     const service = await machines.startService();
     await machines.startDevice(service.url, 'counter1').do.signUp('asha@example.in');
