@@ -1,4 +1,5 @@
 import {
+  bothKeptReasons,
   doneTwiceReasons,
   NEEDS_REFUSED,
   OTHER_RECORD,
@@ -75,6 +76,8 @@ export const isDismissOnly = (kind: string) =>
 /** What the user can do about it. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
+  // Told that it was undone, the shopkeeper would sell or return the same goods once more.
+  if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';

@@ -42,6 +42,9 @@ test.each([
   ['credit_note', 'changed_elsewhere', 'Credit note INV7', /^See what changed there/, 'Discard, or recreate'],
   ['sale', 'needs_refused', 'Sale bill INV7', /^Put that right first/, 'Recreate or Discard'],
   ['other', 'permission_denied', 'Document · INV7', /^The change was undone/, 'Dismiss'],
+  ['other', 'serial_sold', 'Document · INV7', /^Both bills were kept/, 'Dismiss'],
+  ['other', 'code_taken', 'Document · INV7', /^Both items were kept/, 'Dismiss'],
+  ['other', 'returned_apart', 'Document · INV7', /^Both returns were kept/, 'Dismiss'],
   ['party_opening', 'permission_denied', 'Opening balance · INV7', /Open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
   const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));

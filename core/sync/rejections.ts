@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { mapRecordNames } from '@/data/assistant/recordNames';
 import { LedgerQueries, type RejectedDocument } from '@/data/ledger/ledgerQueries';
 import { openNoticeQuery, recreateAsDraft } from '@/data/rejections/notices';
+import { bothKeptReasons } from '@/data/rejections/reasons';
 import { type RefusedRecord, refusedNamesQuery, refusedRecord } from '@/data/rejections/refusedRecord';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
@@ -38,6 +39,8 @@ export interface RejectionRow {
   readonly fix: string;
   readonly serverNote: string | null;
   readonly when: string;
+  /** It only tells of what is in the books on both sides. */
+  readonly bothKept: boolean;
   readonly suggestDiscard: boolean;
   readonly canRecreate: boolean;
   readonly dismissOnly: boolean;
@@ -66,7 +69,9 @@ const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-dig
 
 export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
   const { id, docType: kind, number, reason, message, payload, rejectedAt, savedBy } = notice;
-  const when = t('rej_sentBack', { when: date(new Date(rejectedAt), moment) });
+  const bothKept = bothKeptReasons.includes(reason);
+  const at = date(new Date(rejectedAt), moment);
+  const when = bothKept ? at : t('rej_sentBack', { when: at });
   const type = t(docTypeLabel(kind));
   const docType = isEditNotice(kind) ? t('rej_editOf', { type }) : type;
   const dismissOnly = isDismissOnly(kind);
@@ -80,6 +85,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
     serverNote: message?.trim() || null,
+    bothKept,
     when: savedBy ? `${savedBy} · ${when}` : when,
     suggestDiscard: dismissOnly || recreateUnlikelyToHelp(reason),
     canRecreate: payload !== null && !dismissOnly,

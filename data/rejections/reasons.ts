@@ -32,6 +32,9 @@ export const doneTwiceReasons = [
 /** It goes on from something that was sent back itself. Older apps read this as a failed check too. */
 export const NEEDS_REFUSED = 'needs_refused';
 
+/** Of these both sides stay in the books: the notice only tells of them. */
+export const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
+
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 
 /** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */

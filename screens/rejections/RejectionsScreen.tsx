@@ -70,7 +70,11 @@ export function RejectionsScreen() {
 
   return (
     <View style={styles.page}>
-      <Screen top={<BackButton />} title={t('rejections')} subtitle={t('rej_subtitle')}>
+      <Screen
+        top={<BackButton />}
+        title={t('rejections')}
+        subtitle={items.some(({ bothKept }) => bothKept) ? undefined : t('rej_subtitle')}
+      >
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
         {isLoading && <RowPlaceholder first last height={72} />}
         {away.map(({ name, count }) => (
