@@ -12,10 +12,10 @@ const place = { orgId, companyId, branchId: shop.godownId };
 
 async function openTracked() {
   const { db, finalizer } = await openBooks();
-  const batches = () =>
-    read(db, BatchSerialRepository.batchesQuery(companyId, shop.syrup), BatchSerialRepository.mapBatches);
-  const serials = () =>
-    read(db, BatchSerialRepository.serialsQuery(companyId, shop.phone), BatchSerialRepository.mapSerials);
+  const batches = (changedId?: string) =>
+    read(db, BatchSerialRepository.batchesQuery(companyId, shop.syrup, changedId), BatchSerialRepository.mapBatches);
+  const serials = (changedId?: string) =>
+    read(db, BatchSerialRepository.serialsQuery(companyId, shop.phone, changedId), BatchSerialRepository.mapSerials);
   const found = (typed: string) =>
     read(db, BatchSerialRepository.serialLookupQuery(companyId, typed), BatchSerialRepository.mapLookup(typed));
   const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
@@ -33,6 +33,8 @@ test('a batch knows its stock to the last digit, and whether a document that cou
   const shown = async () => (await batches()).map((each) => [each.batchNo, each.stock, each.sold, each.purchased]);
   const unused = ['', '0', false, false];
   expect(await shown()).toEqual([['B1', '9.8', true, true], unused]);
+  // Whoever changes the sale may take again what it took.
+  expect(await batches('sale')).toMatchObject([{ stock: '10.1' }, { stock: '0' }]);
   await finalizer.cancelInvoice('sale', 'Returned');
   expect(await shown()).toEqual([['B1', '10.1', false, true], unused]);
   expect((await batches())[1]).toMatchObject({ itemId: shop.syrup, mrp: null, modelNo: '', expDate: null });
@@ -44,6 +46,7 @@ test('a serial number knows whether it is there and which document it was on las
   await finalizer.finalizeNew(documentInput('purchase', { lines: phone('SN 1') }));
   await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 1') }), { id: 'sale' });
   expect(await serials()).toMatchObject([{ stock: 0, sold: true, purchased: true, lastBill: { invoiceId: 'sale' } }]);
+  expect(await serials('sale')).toMatchObject([{ stock: 1, lastBill: { docType: 'purchase' } }]);
   const back = await finalizer.finalizeNew(
     documentInput('credit_note', { lines: phone('SN 1'), refInvoiceId: 'sale' }),
   );

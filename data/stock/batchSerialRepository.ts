@@ -84,10 +84,14 @@ function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
 /** Of the batch `b` of the item `i`. */
 const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id`);
 
-function batchesQuery(companyId: string, itemId: string): SqlQuery {
+/** What a document that is being changed had moved does not count: it goes back before the document moves anew. */
+const besides = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
+
+function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQuery {
+  const stock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id AND ${besides(changedId)}`);
   const onBill = (docType: string) => `EXISTS (SELECT 1 FROM invoice_lines l JOIN invoices d ON d.id = l.invoice_id
     WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${counts})`;
-  return sql`SELECT b.*, ${batchStock} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
+  return sql`SELECT b.*, ${stock} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
     FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id = ${itemId} AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
@@ -125,34 +129,34 @@ function mapBatch(row: Row): BatchStock {
 
 const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
 
-const movements = 'serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id';
-// A number that was corrected on a bill has movements of it still, which the correction took back.
-const bills = `serial_movements m JOIN invoices d ON d.id = m.source_id
-  WHERE m.company_id = s.company_id AND m.serial_id = s.id AND m.source_type = 'invoice' AND ${counts}
-    AND (SELECT SUM(o.qty_delta) FROM serial_movements o
-      WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
-const billFields = ['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || ');
-const serialsSql = `SELECT s.id, s.item_id, s.serial_no,
-    (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
-    (SELECT g.id || char(31) || g.name FROM branches g WHERE g.id = (SELECT m.branch_id FROM ${movements}
-      GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
-    EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
-    EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
-    (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill
-  FROM item_serials s WHERE s.company_id = ? AND s.deleted_at IS NULL`;
-const oldestFirst = 'ORDER BY s.created_at, s.hlc, s.id';
+const billFields = raw(['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || '));
 
-function serialsQuery(companyId: string, itemId: string): SqlQuery {
-  return { sql: `${serialsSql} AND s.item_id = ? ${oldestFirst}`, params: [companyId, itemId] };
+/** The numbers that meet a condition, the oldest first. */
+function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
+  const movements = sql`serial_movements m
+    WHERE m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}`;
+  // A number that was corrected on a bill has movements of it still, which the correction took back.
+  const bills = sql`serial_movements m JOIN invoices d ON d.id = m.source_id
+    WHERE m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}
+      AND m.source_type = 'invoice' AND ${raw(counts)}
+      AND (SELECT SUM(o.qty_delta) FROM serial_movements o
+        WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
+  return sql`SELECT s.id, s.item_id, s.serial_no,
+      (SELECT COALESCE(SUM(m.qty_delta), 0) FROM ${movements}) AS stock,
+      (SELECT g.id || char(31) || g.name FROM branches g WHERE g.id = (SELECT m.branch_id FROM ${movements}
+        GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
+      EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
+      EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
+      (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill
+    FROM item_serials s WHERE ${condition} AND s.deleted_at IS NULL ORDER BY s.created_at, s.hlc, s.id`;
 }
+
+const serialsQuery = (companyId: string, itemId: string, changedId?: string): SqlQuery =>
+  serialsWhere(sql`s.company_id = ${companyId} AND s.item_id = ${itemId}`, changedId);
 
 /** Finds a scanned or typed number among all items. The database folds ASCII letters only; `mapLookup` does the rest. */
-function serialLookupQuery(companyId: string, typed: string): SqlQuery {
-  return {
-    sql: `${serialsSql} AND LOWER(TRIM(s.serial_no)) = ? ${oldestFirst}`,
-    params: [companyId, BatchSerial.fold(typed)],
-  };
-}
+const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
+  serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
 
 /** Whose the numbers of one scan are, all in one pass over the company's. */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {

@@ -16,6 +16,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly godownId?: string;
   /** On which a batch has to be good still; absent means today. */
   readonly day?: string;
+  /** The stored document that is being changed: what it holds may be chosen for it again. */
+  readonly changedId?: string;
   /** Batches that were chosen before. */
   readonly picked?: readonly PickedBatch[];
 }

@@ -45,7 +45,7 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
   const request = mode ? asked : null;
   const { list = 'all', newRows = false } = mode ?? {};
   const stored = useRecordQuery(
-    request && BatchSerialRepository.batchesQuery(companyId, request.itemId),
+    request && BatchSerialRepository.batchesQuery(companyId, request.itemId, request.changedId),
     BatchSerialRepository.mapBatches,
   );
   const batches = stored.data;

@@ -37,7 +37,7 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
   const list = mode?.list ?? 'all';
   const newestFirst = list === 'all';
   const stored = useRecordQuery(
-    request && BatchSerialRepository.serialsQuery(companyId, request.itemId),
+    request && BatchSerialRepository.serialsQuery(companyId, request.itemId, request.changedId),
     BatchSerialRepository.mapSerials,
   );
   const serials = stored.data;

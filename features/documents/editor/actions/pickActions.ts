@@ -64,7 +64,12 @@ export function openTrackDialog(
     itemFactor: line.serialFactor,
     selected: line.serialNos,
   };
-  const entry = { kind: state.docType, day: state.docDate, godownId: state.branchId };
+  const entry = {
+    kind: state.docType,
+    day: state.docDate,
+    godownId: state.branchId,
+    changedId: state.invoiceId ?? undefined,
+  };
   const request = { itemId: line.itemId, itemName: line.name, ...entry, ...serials };
   store.setState({ track: { kind, lineKey, request, scanned } });
 }
