@@ -94,6 +94,7 @@ test('an item’s history tells all that moved it, the latest first', async () =
       fromGodown: null,
       toGodown: null,
       qty: toDecimal('4'),
+      freeQty: toDecimal('0'),
       unitCode: '',
       unitPrice: toDecimal('99.99'),
       status: 'overdue',

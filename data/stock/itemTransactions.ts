@@ -30,6 +30,8 @@ export interface ItemTxnRow {
   readonly toGodown: string | null;
   /** In `unitCode`; without one in the item's base unit. */
   readonly qty: Decimal;
+  /** Given or got beside it, in the same unit. */
+  readonly freeQty: Decimal | null;
   readonly unitCode: string | null;
   readonly unitPrice: Decimal | null;
   readonly status: string;
@@ -106,7 +108,7 @@ function windowQuery(
   const status = sql`CASE WHEN i.status = 'cancelled' OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.trade))})
     THEN ${invoiceStatusSql(filterDay(options))} ELSE '' END`;
   return sql`SELECT r.source, r."key", r.id, i.doc_type, i.number, p.name AS party_name, r.date, r.time, b.name AS branch_name,
-      f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, COALESCE(r.unit, l.unit_code) AS unit_code, l.unit_price, ${status} AS status,
+      f.name AS from_godown, t.name AS to_godown, COALESCE(r.qty, l.qty) AS qty, l.free_qty, COALESCE(r.unit, l.unit_code) AS unit_code, l.unit_price, ${status} AS status,
       CASE r.source WHEN 'adjustment' THEN (SELECT e.narration FROM journal_entries e WHERE e.source_id = r.id LIMIT 1) END AS reason,
       ${offset} AS window_offset
     FROM (SELECT * FROM (${historySql(companyId, itemId, options)}) r
@@ -134,6 +136,7 @@ function mapRow(row: Row): ItemTxnRow {
     fromGodown: str(row, 'from_godown'),
     toGodown: str(row, 'to_godown'),
     qty: Rounding.round(num(row, 'qty'), Rounding.line),
+    freeQty: dec(row, 'free_qty'),
     unitCode: str(row, 'unit_code'),
     unitPrice: dec(row, 'unit_price'),
     status: text(row, 'status'),

@@ -115,6 +115,18 @@ test('one broken cup of a box of twelve is one piece in the history', async () =
   ]);
 });
 
+test('250 grams show the price of one, and what went free beside them', async () => {
+  const { finalizer, history } = await openSoap('1');
+  const unit = { unitCode: 'GMS', unitFactor: toDecimal('1000') };
+  const grams = line('soap', '250', { ...unit, unitPrice: '0.095', freeQty: toDecimal('50') });
+  await finalizer.finalizeNew(documentInput('sale', { lines: [grams] }));
+  const list = history();
+  const told = () => list.current.rows.slice(0, 1).map((row) => list.current.text(row));
+  await waitFor(() =>
+    expect(told()).toMatchObject([{ qty: '250', unit: 'GMS', free: '+ 50 free', price: '0.095', pricePlaces: 3 }]),
+  );
+});
+
 test('who may export but not see costs finds none on the page or in the workbook, and none is asked for', async () => {
   const save = vi.fn(async (_: Uint8Array, file: { fileName: string; mimeType: string }) => ({ ...file, uri: '' }));
   const { db, finalizer, detail, history } = await openSoap('10', { role: 'salesman', platform: { files: { save } } });

@@ -5,6 +5,7 @@ import type { ItemTxnRow } from '@/data/stock/itemTransactions';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, fixedString, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { unitPricePlaces } from '@/domain/money/unitPrice';
 import type { SheetRows } from '@/printing/sheets/xlsx';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
 import { documentPath } from '../../shared/documents/documentPath';
@@ -45,6 +46,8 @@ export type ItemTxnText = ReturnType<typeof itemTxnText>;
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown, fmtQty } = options;
   const { count, unit } = counted(row, options);
+  const { freeQty, unitPrice } = row;
+  const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ status: row.status, overdueDays: 0 }, t);
   return {
     type: itemTxnTypeLabel(row, t, showGodown),
@@ -55,7 +58,10 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
     count,
     qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
     unit,
-    price: row.unitPrice && fixedString(row.unitPrice, Rounding.minor),
+    /** Left out, the rows would not add up to the stock. */
+    free: freeQty?.gt(0) ? t('sales_freeN', { qty: fmtQty(freeQty) }) : '',
+    price: unitPrice && fixedString(unitPrice, pricePlaces),
+    pricePlaces,
     status: status && row.status === 'overdue' ? { ...status, text: t('ptx_statusOverdue') } : status,
   };
 }

@@ -38,13 +38,13 @@ function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
   const theme = useTheme();
   const t = useT();
   const navigate = useNavigate();
-  const { type, number, party, date, qty, unit, price, status } = text(row);
+  const { type, number, party, date, qty, unit, free, price, pricePlaces, status } = text(row);
   const target = itemTxnTarget(row);
   const menu = target ? () => onMenu(target) : undefined;
   const figures = (
     <View style={styles.figures}>
-      <Text style={styles.qty}>{`${qty} ${unit}`.trim()}</Text>
-      {price !== null && <AmountText value={price} size="sm" tone="muted" />}
+      <Text style={styles.qty}>{[qty, unit, free].filter(Boolean).join(' ')}</Text>
+      {price !== null && <AmountText value={price} fractionDigits={pricePlaces} size="sm" tone="muted" />}
       {status && (
         <Text variant="caption" style={{ color: toneColors(theme, status.tone).fg }}>
           {status.text}

@@ -6,7 +6,7 @@ import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { familyLabels } from '@/features/documents/labels';
-import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { docFamilyOf, isReturn } from '@/features/shared/documents/docFamily';
 import { Chip } from '@/ui/controls/Chip';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -40,11 +40,13 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const labels = familyLabels(docFamilyOf(docType));
   const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
+  // A return that is all set off pays nothing: the switch would say that it did, and could not be turned off.
+  const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
   return (
     <FormCard>
-      {!plainExpense && (
+      {!plainExpense && !isSetOff && (
         <SwitchRow
           label={t(isOrder ? 'src_advanceAmount' : (returnLabels[docType] ?? labels.receivedAll))}
           value={total.value === view.due && total.value !== '0.00'}
