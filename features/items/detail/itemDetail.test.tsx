@@ -115,15 +115,19 @@ test('one broken cup of a box of twelve is one piece in the history', async () =
   ]);
 });
 
-test('250 grams show the price of one, and what went free beside them', async () => {
+test('a weight stands in the history as on its bill, with the price of a gram and what went free', async () => {
   const { finalizer, history } = await openSoap('1');
-  const unit = { unitCode: 'GMS', unitFactor: toDecimal('1000') };
-  const grams = line('soap', '250', { ...unit, unitPrice: '0.095', freeQty: toDecimal('50') });
-  await finalizer.finalizeNew(documentInput('sale', { lines: [grams] }));
+  const grams = { unitCode: 'GMS', unitFactor: toDecimal('1000'), unitPrice: '0.095', freeQty: toDecimal('50') };
+  const kilos = { unitCode: 'KGS', unitFactor: toDecimal('50') };
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '250', grams)], docDate: '2025-06-16' }));
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '0.125', kilos)] }));
   const list = history();
-  const told = () => list.current.rows.slice(0, 1).map((row) => list.current.text(row));
+  const told = () => list.current.rows.slice(0, 2).map((row) => list.current.text(row));
   await waitFor(() =>
-    expect(told()).toMatchObject([{ qty: '250', unit: 'GMS', free: '+ 50 free', price: '0.095', pricePlaces: 3 }]),
+    expect(told()).toMatchObject([
+      { qty: '250', unit: 'GMS', free: '+ 50 free', price: '0.095', pricePlaces: 3 },
+      { qty: '0.125', unit: 'KGS', free: '' },
+    ]),
   );
 });
 

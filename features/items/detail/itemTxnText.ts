@@ -44,9 +44,11 @@ export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
 /** The texts of one row of an item's history. Only an adjustment has a sign: the type of every other row tells it. */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
-  const { showGodown, fmtQty } = options;
+  const { showGodown } = options;
   const { count, unit } = counted(row, options);
-  const { freeQty, unitPrice } = row;
+  const { freeQty, unitCode, unitPrice } = row;
+  // In the decimals of bags, 0.125 kg out of one would read 0.13.
+  const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ status: row.status, overdueDays: 0 }, t);
   return {
