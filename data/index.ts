@@ -603,6 +603,7 @@ export {
 } from './rejections/notices';
 export { isChangeRejection, nameFromPayload, opFromPayload, stockOpsFromPayload } from './rejections/payload';
 export {
+  bothKeptReasons,
   doneTwiceReasons,
   NEEDS_REFUSED,
   OTHER_RECORD,

@@ -64,6 +64,14 @@ describe('what stock costs', () => {
     expect(replay(events)).toEqual({ cost: { D: '70.00' }, stock: '4 worth 40' });
   });
 
+  test('of two batches that came on one purchase, the one that goes back takes its own cost along', () => {
+    const batches = [event('purchase', 'A', 1, '5', '50'), event('purchase', 'B', 1, '5', '45')];
+    const bought = batches.map((batch, lineNo) => ({ ...batch, docId: 'P', lineNo }));
+    const back = event('debit_note', 'D', 2, '5', '45', { refDocId: 'P' });
+    expect(replay([...bought, back])).toEqual({ cost: { D: '45.00' }, stock: '5 worth 50' });
+    expect(replay([...bought, { ...back, qty: toDecimal('6') }]).cost).toEqual({ D: '55.00' });
+  });
+
   test('a return counts only from its own day', () => {
     const events = [
       ...fiveAndFive(),

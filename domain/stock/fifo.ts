@@ -19,7 +19,7 @@ export interface FifoEvent {
   readonly itemId: string;
   /** In the item's base unit. Only that of an adjustment has a sign. */
   readonly qty: Decimal;
-  /** What a receipt cost in all. */
+  /** What a receipt cost in all, and what a supplier gives back for a return. */
   readonly value: Decimal;
 }
 
@@ -114,7 +114,8 @@ function run(
       if (salesReturn) salesReturn.left = zero;
       if (left.gt(0)) addReturned(event.id, pool.newLayer(docId, left));
     } else if (isIssue(event)) {
-      const parts = pool.take(qty, event.kind === 'debit_note' ? event.refDocId : '');
+      const isReturn = event.kind === 'debit_note';
+      const parts = isReturn ? pool.take(qty, event.refDocId, quotient(event.value.abs(), qty)) : pool.take(qty);
       issues.set(event.id, parts);
       if (event.kind !== 'sale') continue;
       for (const salesReturn of bySale.get(docId) ?? []) {

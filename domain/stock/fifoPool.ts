@@ -70,8 +70,11 @@ export class Pool {
     }
   }
 
-  /** Issues a quantity, first from the layers of `preferredDoc`, then from the oldest. */
-  take(qty: Decimal, preferredDoc = ''): CostPart[] {
+  /**
+   * Issues a quantity, first from the layers of `preferredDoc`, then from the oldest. One purchase may have brought an item at
+   * two prices: what goes back to it is what cost nearest to `unit`, or the shelf would keep the price of goods that are gone.
+   */
+  take(qty: Decimal, preferredDoc = '', unit = zero): CostPart[] {
     const parts: CostPart[] = [];
     let rest = qty;
     const draw = (layer: CostLayer) => {
@@ -82,7 +85,9 @@ export class Pool {
       parts.push({ layer, qty: drawn, unit: layer.unit, back: zero });
       this.lastUnit = layer.unit;
     };
-    if (preferredDoc) for (const layer of this.layersOf.get(preferredDoc) ?? []) draw(layer);
+    const own = preferredDoc ? [...(this.layersOf.get(preferredDoc) ?? [])] : [];
+    const awayFrom = (layer: CostLayer) => layer.unit.minus(unit).abs();
+    for (const layer of own.sort((a, b) => awayFrom(a).cmp(awayFrom(b)))) draw(layer);
     for (let layer = this.layers[this.head]; layer && rest.gt(0); layer = this.layers[this.head]) {
       draw(layer);
       if (layer.left.isZero()) this.head++;
