@@ -219,6 +219,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** Why not, once that is known. */
     cannotSave,
     saving: session.saving,
+    /** A press of its buttons is for the next bill already. */
+    nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
     clockPrompt: question?.kind === 'clock' ? question : null,
     lowStockPrompt: question?.kind === 'lowStock' ? question : null,

@@ -11,7 +11,8 @@ import type { ReportSave } from './useSaveReport';
 /** The total and the buttons that save: they stay in view while the form scrolls. */
 export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const t = useT();
-  const { summary, linkPayment, paymentHistory, isNew, saving, save, saveAndNew } = e;
+  const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
+  const saving = e.saving && !e.nextScanned;
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>

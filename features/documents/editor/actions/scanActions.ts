@@ -143,6 +143,7 @@ export function scanActions(editor: OpenEditor) {
   const takesNoScans = () => store.getState().state.docType === 'expense';
 
   function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    if (store.getState().nextBill === 'awaited') store.setState({ nextBill: 'scanned' });
     const result = queue.run(work);
     // A save that was pressed meanwhile must not go past the dialog that this scan opens.
     queue.waitFor(result.then(() => dialogClosed(editor)));

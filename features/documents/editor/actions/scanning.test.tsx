@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { reply } from '@/core/testing';
 import { itemsByCodeQuery } from '@/data/items/itemList';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
@@ -33,6 +34,39 @@ test('thirty codes without a pause are all on the bill that is saved right after
     { item_id: 'cup', qty: '9', unit_price: '120' },
   ]);
   expect(editor.now().scans.notFound).toEqual(['so', 'SOAP', '404']);
+});
+
+test('a queue of customers is billed one by one, however slowly the service gives the numbers', async () => {
+  let n = 0;
+  const { promise: online, resolve: goOn } = Promise.withResolvers<void>();
+  const counter = await openCounter({
+    settings: { 'sale.cash_by_default': true },
+    handOut: async () => {
+      await online;
+      return reply(200, { result: 'issued', series_id: 'S1', n: ++n, number: `${n}`, letter: 'A' });
+    },
+  });
+  const editor = await counter.open();
+  const saves: ReturnType<ReturnType<typeof editor.now>['saveAndNew']>[] = [];
+  for (const goods of [['soap'], ['soap', 'oil'], ['cup']]) {
+    await editor.work((e) => goods.forEach(e.scanBarcode));
+    // A second press means the same bill.
+    await editor.work((e) => void saves.push(e.saveAndNew(), e.saveAndNew()));
+  }
+  await editor.work(() => goOn());
+  const results = await editor.work(() => Promise.all(saves));
+  expect(results.map(({ ok }) => ok)).toEqual([true, false, true, false, true, false]);
+  expect(
+    await counter.db.getAll(
+      'SELECT number, item_id FROM invoices i JOIN invoice_lines l ON l.invoice_id = i.id ORDER BY number, line_no',
+    ),
+  ).toEqual([
+    { number: '1', item_id: 'soap' },
+    { number: '2', item_id: 'soap' },
+    { number: '2', item_id: 'oil' },
+    { number: '3', item_id: 'cup' },
+  ]);
+  expect(editor.now().lineViews).toEqual([]);
 });
 
 test('codes wait while a batch is chosen, and a line that is being entered is left alone', async () => {

@@ -69,6 +69,8 @@ export interface EditorSession extends OpenedDocument {
   /** Saves that were tried; errors show from the first one on. */
   readonly attempts: number;
   readonly saving: boolean;
+  /** What follows the bill that "Save & new" is putting away: its goods may be scanned before that one is written. */
+  readonly nextBill: 'none' | 'awaited' | 'scanned';
   readonly saveError: Told | null;
   readonly question: SaveQuestion | null;
   /** The last save was refused because another device has changed the document meanwhile. */
@@ -145,6 +147,7 @@ export function createOpenEditor(docType: DocType, around: OpenEditor['around'])
     revision: 0,
     baseline: null,
     saving: false,
+    nextBill: 'none',
   }));
   return { store, queue: new WorkQueue(), keys: new KeyPause(), around };
 }

@@ -2,6 +2,7 @@ import { turned } from '@/core/forms/givenBack';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
+import { silentRefusal } from '../../../shared/editing/saveResult';
 import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
@@ -26,7 +27,8 @@ export function switchSetting({ company, can }: EditorSetup, key: string, value:
 
 export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
-  const save = createSave();
+  let save = createSave();
+  let latest: Promise<EditorSaveResult> | null = null;
   /** Of an expense with GST, for when that is switched on again. */
   let supplier: Party | null = null;
 
@@ -46,20 +48,32 @@ export function saveActions(editor: OpenEditor) {
   }
 
   /** Waits for the codes that were scanned before it, and those scanned meanwhile wait for it. */
-  function run(answers: SaveAnswers): Promise<EditorSaveResult> {
+  async function run(answers: SaveAnswers): Promise<EditorSaveResult> {
+    const { nextBill, state } = store.getState();
+    // Whoever has scanned the next customer's goods means those: a press that was dropped would leave them to be billed
+    // with the goods of the customer after.
+    const before = nextBill === 'scanned' ? latest : null;
+    if (before) save = createSave();
+    else if (nextBill === 'awaited') return silentRefusal;
     const write = () =>
       queue.run(async () => {
+        if (before && !(await before).ok) return silentRefusal;
         const unclear = await nameBatches(editor);
-        const result = unclear ?? (await persist(editor, answers));
+        // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
+        const { expired } = store.getState().answers;
+        const result = unclear ?? (await persist(editor, { expired, ...answers }));
         if (!result.ok) return result;
         await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
         return result;
       });
-    return save.run(store.getState().state.invoiceId, { write });
+    const saved = save.run(state.invoiceId, { write });
+    latest = saved;
+    store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
+    const result = await saved;
+    if (latest === saved) store.setState({ nextBill: 'none' });
+    return result;
   }
 
-  // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
-  const begin = (answers: SaveAnswers = {}) => run({ expired: store.getState().answers.expired, ...answers });
   const goOn = (answer: SaveAnswers = {}) => run({ ...store.getState().answers, ...answer });
   const dismiss = () => store.setState({ question: null });
 
@@ -70,9 +84,9 @@ export function saveActions(editor: OpenEditor) {
   }
 
   return {
-    persist: (keepOpen?: boolean) => begin({ keepOpen }),
-    save: () => begin(),
-    saveAndNew: () => begin({ andNew: true }),
+    persist: (keepOpen?: boolean) => run({ keepOpen }),
+    save: () => run({}),
+    saveAndNew: () => run({ andNew: true }),
     startNew: () => startBlank(false),
     setExpenseGst(on: boolean) {
       const { state, saving, taken, party } = store.getState();
@@ -125,7 +139,7 @@ export function saveActions(editor: OpenEditor) {
     discard: () => around().exit.leave(),
     saveUnsaved() {
       around().exit.keepEditing();
-      return begin();
+      return run({});
     },
   };
 }
