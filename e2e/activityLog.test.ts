@@ -51,6 +51,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
   await set('godown.enabled', true);
   await set('item.description', false);
   await set('loyalty.earn_amount_per_point', 20_000);
+  await set('sale.round_off_mode', 'up');
   await set('sale.charges', '[{"name":"Freight"}]');
   const godown = {
     name: 'Shed',
@@ -175,6 +176,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A changed the setting Godown management & Stock transfer | Value No → Yes",
       "A changed the setting Description | Value Yes → No",
       "A changed the setting Amount for 1 point | Amount ₹100.00 → ₹200.00",
+      "A changed the setting Round off by | Value Nearest → Up To",
       "A changed the setting Additional charges list | Value blank → changed",
       "A added a branch",
       "A changed the branch Barn | Address blank → changed | Name Shed → Barn",
