@@ -145,7 +145,7 @@ export default {
     'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the discount and points on the bill.',
   ret_err_otherSerial:
     'This bill has no such serial number to return. Return the piece from its own bill, or make a return without a bill.',
-  ret_err_aboveTotal: 'This gives back more money than the bill has left. Lower the price.',
+  ret_err_aboveTotal: 'This gives back more money than the bill has left. Check its prices, charges and discount.',
   ret_nothingLeft: 'All of this bill has come back already.',
   ret_deleteFirst: 'Delete the returns of this bill first if you want to cancel or delete it.',
   ret_title: 'Returns',
