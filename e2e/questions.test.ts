@@ -54,6 +54,9 @@ const reports = rows(`
   how many bills today -> sale today ask=bills
   how many Pens did we sell today -> party_items today item=Pens ask=sale_qty
   besan kitna bika -> party_items month item=besan ask=sale_qty
+  besan kitne ka bika -> party_items month item=besan ask=sale_amount
+  aaj kitna paisa bank me gaya -> bank_statement today ask=deposit
+  kitne sale order hai -> order_list month status=sale_order ask=count
   kal kitne ki sale hui -> sale yesterday
   Asha Stores ka khata -> party_statement month party=Asha Stores
   Cash Traders ka khata -> party_statement month party=Cash Traders
@@ -176,6 +179,7 @@ const doubts = rows(`
   sales excluding Asha -> words
   expired items -> words
   who sold the most -> words
+  is Asha's bill paid -> words
   udhar ki bikri -> words
   when did Asha last pay -> words
   expenses for Asha -> words

@@ -66,7 +66,10 @@ function fromTheShop(said: Said): Said {
   return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
 }
 
-const countable: readonly string[] = ['bill', 'customer', 'supplier', 'party', 'item', 'bank'];
+const countable: readonly string[] = [
+  ...['bill', 'customer', 'supplier', 'party', 'item', 'bank'],
+  ...['order', 'sale_order', 'purchase_order'],
+];
 
 /** "Kitne bill late hai" wants their number, "late bill kitne ke hai" and "kitne paise" an amount. */
 function withCount(said: Said): Said {
@@ -82,19 +85,22 @@ function withDirection(said: Said): Said {
   return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
-/** "Besan kitna bika" names goods, since nobody is sold, and "sabse kam kya bika" asks for some. */
+/**
+ * "Besan kitna bika" names goods, since nobody is sold, and "besan kitne ka bika" wants their amount. "Sabse kam kya bika" asks
+ * for some.
+ */
 function withGoods(said: Said): Said {
   const [name, another] = said.names;
   const isRanked = said.topics.includes('most') || said.topics.includes('least');
   if (isRanked && !name && said.topics.every((topic) => ['sold', 'most', 'least'].includes(topic)))
     return { ...said, topics: [...said.topics.filter((topic) => topic !== 'sold'), 'item', 'sale'] };
-  const asksHowMuch = said.topics.includes('sold') && ['howMuch', 'count'].some((topic) => said.topics.includes(topic));
-  const isGoods = asksHowMuch && name && !another && !name.field && !name.anchored;
-  const meant = isGoods ? ['sale', 'sale_qty'] : ['sale'];
+  const asked = ['howMuch', 'count', 'kitneKa'].find((topic) => said.topics.includes(topic));
+  const isGoods = said.topics.includes('sold') && asked && name && !another && !name.field && !name.anchored;
+  const meant = isGoods && asked !== 'kitneKa' ? ['sale', 'sale_qty'] : ['sale'];
   return {
     ...said,
     names: isGoods ? [{ ...name, field: 'item' }] : said.names,
-    topics: said.topics.flatMap((topic) => (topic === 'sold' ? meant : topic)),
+    topics: said.topics.flatMap((topic) => (topic === 'sold' ? meant : topic === 'kitneKa' ? 'howMuch' : topic)),
   };
 }
 
@@ -127,6 +133,8 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
 
   const periods = rest.flatMap((phrase) => (phrase.kind === 'period' ? [phrase.period] : []));
   if (periods.length > MAX_PERIODS) return { doubt: 'period' };
+  // The sum of Asha's paid bills would pass for a yes. "Is mahine" is this month.
+  if (periods.length === 0 && /^(is|are)\b.*\bpaid\W*$/i.test(question)) return { doubt: 'words' };
   // Nobody is called "2025" or "01/04", nor the 5 of "top 5 customers", which is no period either.
   if (names.some(({ text }) => !/\p{L}/u.test(text)))
     return { doubt: rest.some((phrase) => hasTopic(phrase, ['most', 'least'])) ? 'words' : 'period' };

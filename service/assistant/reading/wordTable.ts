@@ -176,6 +176,8 @@ export const topicWords = {
   howMuch: 'how much, kitna, kitni, कितना, कितनी',
   /** Asks for a number where it stands with what can be counted, else for an amount: "kal kitne ki sale hui". */
   kitne: 'kitne, कितने',
+  /** Always asks for an amount. */
+  kitneKa: 'kitne|कितने ka|ki|ke|paise|rupaye|का|की|के|पैसे|रुपये',
   count: 'how many, count, number of, ginti, sankhya, गिनती, संख्या',
   number: NUMBER,
   last: `${LAST}, latest, most recent, recent, aakhri, akhri, aakhiri, आखिरी, अंतिम`,
@@ -208,7 +210,7 @@ export const idioms: readonly (readonly [string, ...Topic[]])[] = [
   ['market|bazar|bazaar|मार्केट|बाज़ार me|mein|में kitna|कितना paisa|पैसा', 'owed'],
   ['paisa|paise|पैसा|पैसे gaya|gaye|गया|गए', 'paid'],
   ['account balance', 'bank', 'balance'],
-  ['kitne|कितने ka|ki|ke|paise|rupaye|का|की|के|पैसे|रुपये', 'howMuch'],
+  [`${BANK} me|mein|में gaya|gaye|dala|daala|गया|गए|डाला`, 'bank', 'deposit'],
   ['kitne|कितने ka|ki|का|की hai|है', 'price'],
   [`${STOCK} kitne|कितने ka|का`, 'stock', 'value'],
   [`${VERY} zyada|jyada|ज़्यादा kharidne|खरीदने wala|वाला`, 'most', 'customer', 'sale'],
