@@ -125,6 +125,8 @@ const questions: readonly (readonly [string, string, string])[] = [
   ['kal kitna paisa aaya', 'Payments in, without money taken on bills', paid('in', dayBefore)],
   ['इस महीने का कलेक्शन', 'Payments in, without money taken on bills', paid('in', month)],
   ['is mahine kitna paisa gaya', 'Payments out, without money paid on bills', paid('out', month)],
+  ['is saal kitne return aaye', 'Entries', `SELECT COUNT(*) ${bills("'credit_note'", `${live} ${year}`)}`],
+  ['kitne paise supplier ko dene hain', 'To pay', `SELECT -SUM(owes) FROM ${balances} WHERE owes < 0`],
   ['how many payments this month', 'Entries', `SELECT COUNT(*) FROM payments WHERE pay_date >= '2026-12-01'`],
   ['is mahine ka kharcha', 'Total', `SELECT SUM(grand_total_minor) ${bills("'expense'", `${live} ${month}`)}`],
   ['expenses this year', 'Total', `SELECT SUM(grand_total_minor) ${bills("'expense'", `${live} ${year}`)}`],

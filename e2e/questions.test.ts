@@ -67,6 +67,9 @@ const reports = rows(`
   sales 01/04/2026 - 15/04/2026 -> sale period=2026-04-01,2026-04-15
   sales in February 2028 -> sale period=2028-02-01,2028-02-29
   collections today -> payments today status=in ask=money_in
+  kitne payment aaye aaj -> payments today status=in ask=count
+  how many payments did we make -> payments month status=out ask=count
+  cash me kitna gaya aaj -> cash_flow today ask=cash_out
   aaj kitna paisa aaya -> payments today status=in ask=money_in
   Asha se aaj kitna aaya -> party_statement today party=Asha ask=money_in
   how much did Asha pay -> party_statement month party=Asha ask=money_in

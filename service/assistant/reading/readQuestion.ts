@@ -68,7 +68,7 @@ function fromTheShop(said: Said): Said {
 
 const countable: readonly string[] = [
   ...['bill', 'customer', 'supplier', 'party', 'item', 'bank'],
-  ...['order', 'sale_order', 'purchase_order'],
+  ...['order', 'sale_order', 'purchase_order', 'payment'],
 ];
 
 /** "Kitne bill late hai" wants their number, "late bill kitne ke hai" and "kitne paise" an amount. */
