@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
-import { line } from '@/data/testing/books';
+import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
@@ -262,6 +262,17 @@ test('the last part of a bill makes up for the rounding of all the others', asyn
     await editor.save();
   }
   expect(await standing(counter.db)).toEqual(before);
+});
+
+test('a bill is rounded as it was agreed, whoever changes it', async () => {
+  const counter = await openShop({ 'sale.round_off': true, 'sale.round_off_to': '10' });
+  await counter.book('bill', 'sale');
+  await counter.db.execute(setting('sale.round_off_to', '"1"'));
+  const editor = await counter.open({ id: 'bill' });
+  await editor.patch(0, { qty: '2' });
+  expect(editor.now().summary?.grandTotal.value).toBe('240.00');
+  const two = documentInput('sale', { lines: [line('plain', '2')] });
+  expect(await counter.data.finalizer.amendInvoice('bill', two)).toMatchObject({ grandTotalMinor: 24_000n });
 });
 
 test('what is left of an opened box comes back in pieces', async () => {

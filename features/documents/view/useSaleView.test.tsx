@@ -68,6 +68,7 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
     books.book(id, 'credit_note', { refInvoiceId: 's', lines: [line('plain', qty)] });
   await takeBack('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
+  expect(v().endsNot).toBe('ret_deleteFirst');
   // A menu may have been opened before another device took the goods back.
   for (const end of ['cancel', 'remove'] as const) {
     act(() => v().actions[end].openFor(doc));

@@ -181,12 +181,12 @@ describe('a document', () => {
     expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');
   });
 
-  test('an order asks for money until it is billed', async () => {
+  test('an order asks for money until a part of it is billed', async () => {
     const { bill, preview, data } = await openPrintShop();
     const order = await bill('sale_order');
     const shown = await preview(order);
     expect(shown.current.model?.footer.upiPayload).toContain('am=236.00');
-    const conversion = { sources: [order], bulk: false };
+    const conversion = { sources: [order], bulk: false, keepOpen: true };
     await data.finalizer.finalizeNew(documentInput('sale', { placeOfSupply: '33', lines: [twoSoaps], conversion }));
     await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
   });
