@@ -17,6 +17,7 @@ test.each([
       partyLocked: false,
       firm: { locked: false },
       agreed: { lines: [], why: null },
+      priceMode: { stays: false },
     });
 
     await editor.work(() => counter.book('note', back, { refInvoiceId: 'bill', lines: [line('plain', '4')] }));
@@ -26,6 +27,7 @@ test.each([
         partyLockReason: 'ret_err_returnedParty',
         firm: { locked: true },
         agreed: { lines: [soap], why: 'ret_err_termsStay' },
+        priceMode: { stays: true },
       }),
     );
     await editor.pickParty(other);

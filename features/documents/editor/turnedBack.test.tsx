@@ -77,6 +77,7 @@ function headControls({ state, roundOffBox, summary, received }: DocumentEditor)
     ['place of supply', state.placeOfSupply, set('placeOfSupply'), '29'],
     ['godown', state.branchId, set('branchId'), shop.otherGodownId],
     ['reverse charge', state.reverseCharge, (e, value) => e.reverseCharge.set(value), !state.reverseCharge],
+    ['cash or credit', state.paymentMode, (e, mode) => e.dispatch({ type: 'setMode', mode }), 'cash'],
     ['firm', state.firmId, (e, value) => e.setFirm(value), shop.otherFirmId],
     ['round off', state.roundOff, (e, on) => e.dispatch({ type: 'setRoundOff', on }), !state.roundOff],
     ['round-off amount', roundOffBox.value, (e, value) => e.roundOffBox.set(value), '0.40'],

@@ -199,7 +199,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     partyLocked: lockReason !== null,
     partyLockReason: lockReason,
     /** The switch between cash and credit takes no press. */
-    modeLocked: !isNew || holdsAdvance(state),
+    modeLocked: holdsAdvance(state) || groups.chequeLock.date,
     branches: setup.branches,
     taxGroups: records.taxGroups,
     states: gstStates,

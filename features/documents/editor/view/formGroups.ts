@@ -135,6 +135,8 @@ export function formGroups(drawing: EditorDrawing) {
     priceMode: {
       on: state.priceInclusive,
       show: show.gst && (!expense || state.expenseGst),
+      // Another total would be agreed on what came back.
+      stays: records.cameBack.length > 0,
       // The other prices follow, and the total stays.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !line.priceAuto),
       set: actions.setPriceMode,

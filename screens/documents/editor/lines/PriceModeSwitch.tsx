@@ -19,6 +19,7 @@ export const PriceModeSwitch = memo(function PriceModeSwitch({ priceMode }: Pick
       <Segmented
         label={t('sales_priceIncl')}
         value={priceMode.on ? 'incl' : 'excl'}
+        disabled={priceMode.stays}
         options={[
           { id: 'incl', label: t('sales_withTax') },
           { id: 'excl', label: t('sales_withoutTax') },
