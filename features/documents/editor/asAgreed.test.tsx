@@ -93,13 +93,14 @@ test('a party that is picked again comes back with what was agreed, as the books
   await counter.book('sold', 'sale', withPoints);
   await counter.db.execute(setParty('gst_type', 'composition'));
   await counter.db.execute(setting('loyalty.redeem_value_per_point', '900'));
-  const pickedAgain = async (id: string, docType: 'sale' | 'purchase', others: readonly [string, string]) => {
+  const pickedAgain = async (id: string, docType: 'sale' | 'purchase', others: readonly string[]) => {
     const editor = await counter.open({ id, docType });
     for (const party of others) await editor.pickParty(party);
     const { summary, received } = editor.now();
     expect(await editor.save()).toMatchObject({ ok: true });
     return [summary?.grandTotal.value, received.balance.value];
   };
+  expect(await pickedAgain('bought', 'purchase', [shop.supplier])).toEqual(['118.00', '118.00']);
   expect(await pickedAgain('bought', 'purchase', [shop.trader, shop.supplier])).toEqual(['118.00', '118.00']);
   expect(await pickedAgain('sold', 'sale', [shop.otherCustomer, shop.customer])).toEqual(['118.00', '108.00']);
   expect(await counter.db.getAll('SELECT grand_total_minor, loyalty_value_minor FROM invoices ORDER BY id')).toEqual([
@@ -147,6 +148,7 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
   const on = { ...points, 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'txn.proforma': true };
   const counter = await openShop(on);
   const { db } = counter;
+  await db.execute("UPDATE parties SET gst_type = 'regular', gstin = '27ABCDE1234F1Z0' WHERE id = 'asha'");
   const freight = line('soap', '1', { unitPrice: '50' });
   const lines = [
     line('soap', '3', { unitPrice: '99.99', freeQty: toDecimal('1'), discountPct: toDecimal('3.333') }),
@@ -159,7 +161,7 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     await counter.book(kind, kind, { lines: [...goods, ...lines], docDiscount: toDecimal('10'), ...used });
   }
   const headers = `SELECT id, taxable_total, cgst_minor, sgst_minor, igst_minor, round_off_minor, grand_total_minor,
-    loyalty_value_minor, supplier_gst_type FROM invoices ORDER BY id`;
+    loyalty_value_minor, supplier_gst_type, buyer_gstin FROM invoices ORDER BY id`;
   const priced =
     'SELECT invoice_id, line_no, unit_price, discount, mrp FROM invoice_lines ORDER BY invoice_id, line_no';
   const seen = async () => [await standing(db), await db.getAll(headers), await db.getAll(priced)];

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
-import { line } from '@/data/testing/books';
+import { line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { openCounter, recreate } from './testing';
@@ -296,6 +296,23 @@ test('a refused return that is written again is set off against its bill as befo
   expect(await standing(db)).toEqual({});
   expect(await db.getAll('SELECT amount_minor FROM bill_links WHERE deleted_at IS NULL')).toEqual([
     { amount_minor: 158_000 },
+  ]);
+});
+
+test('a note on a return leaves alone what it settled, though its bill owes more by now', async () => {
+  const counter = await openCounter({ settings });
+  const { finalizer } = counter.data;
+  await counter.book('bill', 'sale');
+  await finalizer.finalizePayment(paymentInput(5_000n, { links: [{ invoiceId: 'bill', amountMinor: 5_000n }] }), {
+    id: 'paid',
+  });
+  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  await finalizer.deletePayment('paid');
+  const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Torn' }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await counter.db.getAll('SELECT amount_minor FROM bill_links WHERE deleted_at IS NULL')).toEqual([
+    { amount_minor: 6_800 },
   ]);
 });
 
