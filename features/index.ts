@@ -411,7 +411,7 @@ export {
 } from './documents/editor/loading/picks';
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
-export { returningBillOf, withSharesBack } from './documents/editor/loading/returningBill';
+export { offEach, returningBillOf, withSharesBack } from './documents/editor/loading/returningBill';
 export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
 export {
   type StoredDocument,

@@ -119,6 +119,34 @@ test.each([
   expect(await standing(counter.db)).toEqual(back);
 });
 
+test('rupees off each piece follow a return that is corrected, also where the bill has prices with tax', async () => {
+  const counter = await openCounter({ settings });
+  await counter.db.execute("UPDATE items SET sale_price = '100', sale_discount = '10', sale_discount_type = 'amount'");
+  const bill = await counter.open();
+  await bill.pickParty(shop.customer);
+  await bill.work((e) => e.dispatch({ type: 'setPriceInclusive', on: true }));
+  await bill.add(shop.soap, { qty: '10' });
+  const sold = await bill.save();
+  const first = await openReturn(counter, sold?.ok ? sold.id : '');
+  await setQty(first, '3');
+  await first.save();
+  const again = await counter.open({ id: await noteOf(counter, sold?.ok ? sold.id : ''), docType: 'credit_note' });
+  await setQty(again, '8');
+  expect([total(bill), total(first), total(again)]).toEqual(['1062.00', '318.60', '849.60']);
+});
+
+test('a note on a return leaves its discount as it was typed, to the paisa', async () => {
+  const counter = await openCounter({ settings });
+  const soap = (qty: string, off: string) => line('soap', qty, { unitPrice: '33.33', discount: toDecimal(off) });
+  await counter.book('bill', 'sale', { lines: [soap('7', '10')] });
+  await counter.book('back', 'credit_note', { refInvoiceId: 'bill', lines: [soap('3', '4.28')] });
+  const before = await standing(counter.db);
+  const editor = await counter.open({ id: 'back', docType: 'credit_note' });
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Torn' }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await standing(counter.db)).toEqual(before);
+});
+
 test('each part of a bill in dollars takes its share of the discount, in rupees', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { ...withFreight, currency: 'USD', exchangeRate: toDecimal('80') });

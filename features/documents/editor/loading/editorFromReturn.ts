@@ -3,15 +3,17 @@ import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type MasterPrice, offOnBill } from '@/domain/items/priceOnBill';
 import { quotient, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { smaller } from '@/domain/money/smaller';
 import { readAmount } from '../../../shared/values/parseAmount';
+import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { BilledPoints, EditorState, EditorTerms } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { unitPriceText } from '../state/numberTexts';
 import { goodsKey, type ReturnableLine, sharesOf, withReturnShares } from '../state/returning';
 import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
-import { returningBillOf } from './returningBill';
+import { offEach, returningBillOf } from './returningBill';
 
 /** A bill as it stands when a return of it is written. */
 export interface BillToReturn {
@@ -73,31 +75,28 @@ const isNear = (one: string, other: string, most: number) =>
     .lte(most);
 
 /** A line of a stored return at its place on the bill. What differs from the bill was typed, and stays. */
-function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
-  const tied = {
+function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
+  const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
+  return {
     ...line,
     sourceLineId: id,
     priceList: billed.priceList,
     unitChoices: line.unitChoices ?? billed.unitChoices,
-  };
-  const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
-  const alone = { ...tied, unitOff: line.unitOff ?? billed.unitOff };
-  const off = alone.unitOff && offOnBill(alone.unitOff, pricedAs(line, alone.unitOff));
-  return {
-    ...tied,
     priceAuto: unitPriceText(price) === line.unitPrice,
-    unitOff:
-      off && line.discountEntry === 'amount' && isNear(off.toFixed(), line.discount, 0.01) ? alone.unitOff : null,
+    unitOff: line.discountEntry === 'amount' ? offAsBilled(line, line.unitOff ?? billed.unitOff, bill) : null,
   };
 }
 
-/** What comes off each piece, where prices are those of the bill: nothing turns them into others. */
-const pricedAs = (line: EditorLine, { inclusive }: MasterPrice) => ({
-  ...lineNumbers(line),
-  taxRate: zero,
-  inclusive,
-  wholesaleOn: false,
-});
+/**
+ * What comes off each piece of a stored return, if that is what the bill took off. Where its discount was rounded when it was
+ * typed, a note would else move it back by a part of a paisa, and the total by a whole one.
+ */
+function offAsBilled(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
+  const discount = readAmount(line.discount) ?? zero;
+  const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
+  if (!off || !isNear(off.toFixed(), discount.toFixed(), 0.01)) return null;
+  return off.eq(discount) ? unitOff : offEach(discount, lineNumbers(line), bill.priceInclusive);
+}
 
 /** Charges and points are counted in hundredths, each part rounded by itself. */
 const ROUNDED_MOST = 0.05;
@@ -110,12 +109,13 @@ export function storedReturn(
   stored: EditorState,
   from: BillToReturn,
   billLines: readonly (string | undefined)[],
+  pricing: BillPricing,
 ): EditorState {
   const sold = stored.docType === 'credit_note';
   const bill = returningBillOf(from.left, copyOf(from, stored.docDate), sold);
   const placed = stored.lines.map((line, at) => {
     const billed = bill.lines.find(({ id }) => id === billLines[at]);
-    return billed ? tiedLine(line, billed) : line;
+    return billed ? tiedLine(line, billed, pricing) : line;
   });
   const state = { ...stored, lines: placed };
   const alone = sharesOf({ ...state, lines: placed.map((line) => ({ ...line, freeAuto: true })) }, bill);

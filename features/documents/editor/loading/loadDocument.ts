@@ -23,7 +23,7 @@ import { noTax } from '../../../shared/documents/lineTax';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
-import { issuingFirm } from '../model/issuingFirm';
+import { billPricingOf, issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
@@ -111,6 +111,7 @@ async function tiedReturn(state: EditorState, noteId: string, lines: readonly In
     state,
     from,
     lines.map(({ id }) => billLines.get(id)),
+    billPricingOf(state, setup),
   );
   return { from, tied };
 }

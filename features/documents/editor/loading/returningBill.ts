@@ -1,8 +1,8 @@
 import type { BillLeft } from '@/data/documents/billLeft';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { GoodsLeft } from '@/domain/documents/returnedGoods';
-import type { PriceList } from '@/domain/items/priceOnBill';
-import { quotient, sum, zero } from '@/domain/money/decimal';
+import type { MasterPrice, PriceList } from '@/domain/items/priceOnBill';
+import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
 import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -21,11 +21,17 @@ const soldAt = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList =>
   batchMrp: null,
 });
 
+type Counted = Pick<InvoiceLine, 'qty' | 'unitFactor'>;
+
+/** Rupees off a whole line, for each base unit of its goods. */
+export const offEach = (discount: Decimal, { qty, unitFactor }: Counted, inclusive: boolean): MasterPrice => ({
+  price: quotient(discount, qty).times(unitFactor).toFixed(),
+  inclusive,
+});
+
 /** Of rupees off a whole line, a part of the goods takes its part. */
-function offEach({ discountEntry, unitOff }: EditorLine, { discount, qty, unitFactor, inclusive }: InvoiceLine) {
-  if (discountEntry !== 'amount' || unitOff || !qty.gt(0)) return unitOff;
-  return { price: quotient(discount, qty).times(unitFactor).toFixed(), inclusive };
-}
+const sharedOff = ({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) =>
+  discountEntry !== 'amount' || unitOff || !line.qty.gt(0) ? unitOff : offEach(line.discount, line, inclusive);
 
 /**
  * A stored bill whose goods came back in part: each piece took its share of the rupees off its line along, so the others keep
@@ -40,7 +46,7 @@ export const withSharesBack = (
   lines: bill.lines.map((line, at) => {
     const stored = lines[at];
     const cameBack = stored && left.get(stored.id)?.qty.lt(stored.qty);
-    return cameBack ? { ...line, unitOff: offEach(line, { ...stored, inclusive: bill.priceInclusive }) } : line;
+    return cameBack ? { ...line, unitOff: sharedOff(line, stored, bill.priceInclusive) } : line;
   }),
 });
 
@@ -59,7 +65,7 @@ export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean
       serialNos: left.serialNos.get(line.id) ?? [],
       priceList: soldAt(line),
       priceAuto: true,
-      unitOff: offEach(copied, line),
+      unitOff: sharedOff(copied, line, line.inclusive),
     });
     const worth = line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty);
     return [{ id: line.id, line: returned, worth: worth.toFixed() }];
