@@ -52,6 +52,8 @@ export interface Invoice extends RowMeta, DocumentFields {
   readonly receivedMode: string;
   readonly receivedBankAccountId: string | null;
   readonly supplierGstType: string;
+  /** Empty where nobody noted one: on older documents, too. */
+  readonly supplierGstin: string;
   readonly receivedRows: readonly StoredSplitRow[];
   /** Null for one of an older version. */
   readonly agreed: AgreedTerms | null;
@@ -148,6 +150,7 @@ export function mapInvoice(row: Row): Invoice {
     receivedMode: str(row, 'received_mode') ?? 'cash',
     receivedBankAccountId: str(row, 'received_bank_account_id'),
     supplierGstType: text(row, 'supplier_gst_type'),
+    supplierGstin: text(row, 'supplier_gstin'),
     receivedRows: parseReceivedSplit(str(row, 'received_split')),
     source: source.type && source.id ? source : null,
   };

@@ -33,11 +33,12 @@ interface Occasion {
 function billTo(records: DocumentRecords, t: T): PrintParty | null {
   const { invoice, party } = records;
   if (!party) return invoice.billingName ? { ...blankPrintParty, name: invoice.billingName } : null;
-  // A buyer's GSTIN is the one that the document was made out to, whatever became of the party since.
+  const printed = printParty(party);
   return {
-    ...printParty(party),
+    ...printed,
     fields: ownFields(records, party.id, t),
-    ...(Buyer.side(invoice.docType) && { gstin: invoice.buyerGstin }),
+    // The GSTIN is the one that the document was made out with, whatever became of the party since.
+    gstin: Buyer.side(invoice.docType) ? invoice.buyerGstin : invoice.supplierGstin || printed.gstin,
   };
 }
 

@@ -44,6 +44,16 @@ describe('a document', () => {
     ]);
   });
 
+  test.each([
+    ['sale', shop.farCustomer, '29ABCDE1234F1ZW'],
+    ['purchase', shop.supplier, '27ABCDE1234F1Z0'],
+  ] as const)('a %s keeps the GSTIN that it was made out with', async (docType, partyId, gstin) => {
+    const { data, bill, preview } = await openPrintShop();
+    const id = await bill(docType, { partyId });
+    await data.db.execute("UPDATE parties SET gstin = '24ABCDE1234F1Z6'");
+    expect((await preview(id)).current.model?.billTo?.gstin).toBe(gstin);
+  });
+
   test('a charge is taken off the row of its own tax only', async () => {
     const { bill, preview } = await openPrintShop();
     const lines = [
