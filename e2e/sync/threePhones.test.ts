@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test } from 'vitest';
 import type { UploadOp } from '@/core/api/sync';
+import { invoiceSettleSql } from '@/data/documents/settlement';
 import { FinalizeException } from '@/data/finalizer/failures';
-import { PartyInUseError, PartyRepository } from '@/data/parties/partyRepository';
+import { PartyInUseError } from '@/data/parties/partyRepository';
 import type { TableName } from '@/data/schema/schema';
 import { bookFaults, chequeFaults, isLive } from '@/data/testing/bookFaults';
 import { documentInput, paymentInput } from '@/data/testing/books';
@@ -10,6 +11,7 @@ import { Dice } from '@/data/testing/dice';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { Shopkeeper } from '@/data/testing/shopkeeper';
 import { seeded } from '@/domain/testing/seeded';
+import { saidOfParty } from '@/features/testing/saidOfParties';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop, type TestShop } from '@/service/testing/testShop';
 import { openPhones, type Phone } from './phones';
@@ -201,12 +203,15 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
       ...(await Promise.all(phones.map((phone) => vanished(company, phone)))).flat(),
     ]).toEqual([]);
 
-    const query = PartyRepository.partiesQuery({ companyId: shop.companyId });
-    const listed = PartyRepository.mapParties(await db.getAll(query.sql, query.params));
-    const ledger = await db.get(
-      "SELECT SUM(debit_minor - credit_minor) AS net FROM journal_lines WHERE account_code IN ('AR', 'AP')",
+    // What two phones have paid on one bill is more than it owes, until somebody frees it.
+    const overpaid = await db.getAll(
+      `SELECT i.id FROM invoices i WHERE i.status = 'finalized' AND i.deleted_at IS NULL AND ${invoiceSettleSql.over} > 0`,
     );
-    expect(Number(listed.reduce((sum, party) => sum + party.balanceMinor, 0n))).toBe(ledger.net);
+    for (const { id } of overpaid) await phones[0]?.finalizer.moveExtraToAdvance(`${id}`);
+    for (const party of [shop.customer, shop.farCustomer, shop.supplier, shop.trader]) {
+      const said = await saidOfParty(db, party, '2025-06-15');
+      expect(new Set(Object.values(said)), `${party}: ${Object.entries(said)}`).toHaveLength(1);
+    }
     const isTried = network === 'steady' || company.refusals().length > 0;
     expect(isTried, 'phones that never get in each other’s way show nothing').toBe(true);
   },

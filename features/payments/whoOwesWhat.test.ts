@@ -6,9 +6,6 @@ import { BankRepository } from '@/data/cashbank/bankRepository';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
-import { PartyRepository } from '@/data/parties/partyRepository';
-import { mapOpenBills, openBillsQuery } from '@/data/payments/allocations';
-import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { PrintingRepository } from '@/data/printing/printingRepository';
 import { minor, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
@@ -19,22 +16,26 @@ import { tradeWith } from '@/data/testing/oneParty';
 import { read } from '@/data/testing/read';
 import { zero } from '@/domain/money/decimal';
 import { smaller } from '@/domain/money/smaller';
-import { standingOf, type Way } from '@/domain/payments/partyAccount';
+import type { Way } from '@/domain/payments/partyAccount';
 import { seeded } from '@/domain/testing/seeded';
 import { openReportShop, type Page, type ReportShop } from '@/service/reports/testing/reportShop';
 import { documentPrintModel } from '../printing/model/documentModel';
-import { owedView } from './editor/owedView';
+import { everywhere, inPaise, saidOfBills, saidOfParty } from '../testing/saidOfParties';
 
 afterEach(() => vi.useRealTimers());
 
 const today = '2025-06-15';
 const { companyId, firmId } = shop;
 const ways = ['in', 'out'] as const;
+interface Party {
+  readonly id: string;
+  readonly ways: readonly Way[];
+}
 const parties = [
   { id: shop.customer, ways: ['in'] },
   { id: shop.supplier, ways: ['out'] },
   { id: shop.trader, ways },
-] as const satisfies { id: string; ways: readonly Way[] }[];
+] as const satisfies Party[];
 
 /** What is owed on a record: above 0 by the party, below 0 to it. Ties take it nearer to 0. */
 interface Noted {
@@ -91,7 +92,6 @@ class Notebook {
 }
 
 const paise = (rupees: number) => BigInt(rupees) * 100n;
-const inPaise = (text: unknown) => BigInt(`${text ?? '0.00'}`.replace(/[₹,.]/g, ''));
 
 class Walk {
   private readonly books: ReportShop;
@@ -234,40 +234,26 @@ class Walk {
 
   private readonly with = (party: string, way: Way) => tradeWith(this.books, way, today, party);
 
-  async step(): Promise<string> {
-    const party = this.dice.oneOf<{ id: string; ways: readonly Way[] }>(parties);
+  async step() {
+    const party = this.dice.oneOf<Party>(parties);
     const names = Object.keys(this.steps) as (keyof typeof this.steps)[];
     const name = this.dice.oneOf([...names, 'bill', 'bill', 'pay', 'useAdvance', 'useAdvance'] as const);
     const way = this.dice.oneOf(party.ways);
     await this.steps[name](party.id, way);
-    return `${name} ${party.id} ${way}`;
+    return { party, done: `${name} ${party.id} ${way}` };
   }
 
-  /** What the device says of each party, beside the notebook. */
-  async onDevice() {
+  /** What the device says of some parties, beside the notebook. */
+  async onDevice(some: readonly Party[]) {
     const { db } = this.books;
     const [told, expected] = [[] as unknown[], [] as unknown[]];
-    for (const { id } of parties) {
-      const owed = this.notes.owed(id, 'in');
-      const [listed] = await read(db, PartyRepository.partiesQuery({ companyId, id }), PartyRepository.mapParties);
-      const account = await read(db, partyAccountQuery(id), mapPartyAccount);
-      told.push([id, listed?.balanceMinor, account.balanceMinor]);
-      expected.push([id, owed, owed]);
-      for (const way of ways) {
-        const asked = owedView(standingOf(account, way));
-        const open = await read(db, openBillsQuery(companyId, id, null, way, firmId), mapOpenBills);
-        const due = this.notes.owed(id, way);
-        told.push({
-          form: inPaise(asked?.total.value),
-          parts: inPaise(asked?.bills?.value) + inPaise(asked?.older?.value) - inPaise(asked?.credit?.value),
-          bills: Object.fromEntries(open.map((bill) => [bill.invoiceId, bill.openMinor])),
-        });
-        expected.push({
-          form: due > 0n ? due : 0n,
-          parts: due,
-          bills: Object.fromEntries(this.openBills(id, way).map((bill) => [bill.id, this.notes.open(bill.id)])),
-        });
-      }
+    for (const { id } of some) {
+      const said = await saidOfParty(db, id, today);
+      const ofBills = await saidOfBills(db, id, today);
+      const open = ways.flatMap((way) => this.openBills(id, way));
+      const bills = Object.fromEntries(open.map((bill) => [bill.id, this.notes.open(bill.id)]));
+      told.push([id, said, ofBills]);
+      expected.push([id, everywhere(said, this.notes.owed(id, 'in')), everywhere(ofBills, bills)]);
     }
     return { told, expected };
   }
@@ -355,8 +341,9 @@ test.each([3, 8, 11])(
     const compare = ({ told, expected }: { told: unknown; expected: unknown }) =>
       expect(told, steps.join('\n')).toEqual(expected);
     for (let step = 1; step <= 60; step++) {
-      steps.push(await walk.step());
-      compare(await walk.onDevice());
+      const { party, done } = await walk.step();
+      steps.push(done);
+      compare(await walk.onDevice(step % 10 === 0 ? parties : [party]));
       if (step % 10 === 0) compare(await walk.inReports());
     }
     compare(await walk.papers());

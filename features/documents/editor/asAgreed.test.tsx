@@ -56,6 +56,15 @@ describe('a note on an old bill changes nothing else, and its return takes all o
     ['more generous points', 'sale', withPoints, setting('loyalty.earn_amount_per_point', '100')],
     ['a price of 0.00125', 'sale', { lines: [line('soap', '100000', { unitPrice: '0.00125' })] }, 'SELECT 1'],
     ['a discount that is switched off', 'sale', { docDiscount: toDecimal('7') }, setting('sale.txn_discount', 'false')],
+    [
+      'lines without a tax code, across the border',
+      'sale',
+      {
+        placeOfSupply: '29',
+        lines: [line('soap', '1'), line('soap', '1', { gstRate: toDecimal('0'), cessRate: toDecimal('5') })],
+      },
+      'SELECT 1',
+    ],
     ['stock that has to be there', 'sale', {}, setting('sale.block_negative_stock', 'true')],
   ])('%s', async (_, docType, more, change) => {
     const counter = await openShop({

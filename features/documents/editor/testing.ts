@@ -57,7 +57,8 @@ export async function openCounter(options: CounterOptions = {}) {
   ) {
     const options = { onClose: vi.fn(), onSaved: vi.fn(), tabKey };
     const hook = renderHook(() => useDocumentEditor({ id: null, docType: 'sale', ...target }, options), { wrapper });
-    if (ready) await waitFor(() => expect(hook.result.current.ready).toBe(true));
+    // Left to itself it would look every 50 ms, which is longer than a form takes to load.
+    if (ready) await waitFor(() => expect(hook.result.current.ready).toBe(true), { interval: 2 });
     const now = () => hook.result.current;
     const work = <Result>(step: (editor: DocumentEditor) => Result) => act(async () => step(now()));
     return {

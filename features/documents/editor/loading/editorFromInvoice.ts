@@ -7,7 +7,7 @@ import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
 import { parseDocType } from '@/domain/documents/documentTypes';
-import { parseLineKind, parseSupplyType, parseTaxCode } from '@/domain/gst/gstTerms';
+import { parseLineKind, parseSupplyType, parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
 import type { Decimal } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
@@ -61,6 +61,12 @@ const lineNumberTexts: NumberTexts<typeof lineFields> = {
   mrp: positive(unitPriceText),
 };
 
+/** A line that bears no code follows the states of its document. Opened, it keeps the taxes that it was billed with. */
+function taxCodeOf({ taxCode, gstRate, cessRate, igst }: InvoiceLine): TaxCode {
+  const billed = igst.isZero() ? 'gst' : 'igst';
+  return parseTaxCode(taxCode) ?? (gstRate.isZero() && cessRate.isZero() ? 'none' : billed);
+}
+
 function editorLineOf(
   line: InvoiceLine,
   inv: Invoice,
@@ -78,7 +84,7 @@ function editorLineOf(
     discountEntry: fields.discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
     unitOff: agreed?.unitOff ?? null,
     itc: lineItcChoices.find((itc) => itc === line.itc) ?? 'input',
-    taxCode: parseTaxCode(line.taxCode) ?? (line.gstRate.isZero() ? 'none' : 'gst'),
+    taxCode: taxCodeOf(line),
     components: line.components,
     sourceNo: sourceNo === inv.poNumber ? '' : sourceNo,
     tracking: agreed?.tracking ?? (line.batch ? 'batch' : line.serialNos.length > 0 ? 'serial' : null),

@@ -1,0 +1,242 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { FinalizeException } from '@/data/finalizer/failures';
+import type { Row } from '@/data/store/database';
+import { minor, text } from '@/data/store/rowReaders';
+import { capacity, isLive, owed, settled } from '@/data/testing/bookFaults';
+import { paymentInput } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { rareActions } from '@/data/testing/rareActions';
+import { ServerCopy } from '@/data/testing/serverCopy';
+import { Shopkeeper } from '@/data/testing/shopkeeper';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
+import { accountPlaces, owedAt } from '@/domain/payments/partyAccount';
+import { seeded } from '@/domain/testing/seeded';
+import { everywhere, saidOfBills, saidOfParty } from '../testing/saidOfParties';
+import { openCounter } from './editor/testing';
+
+afterEach(() => void vi.useRealTimers());
+
+const today = '2025-06-15';
+const on = [
+  'godown.enabled',
+  'loyalty.enabled',
+  'general.multi_firm',
+  'item.units',
+  'sale.free_qty',
+  'sale.additional_charges',
+  'sale.txn_discount',
+  'item.item_wise_discount',
+  'item_fields.serial',
+  'item_fields.batch',
+];
+const parties = [shop.customer, shop.farCustomer, shop.supplier, shop.trader];
+const returns = new Map<unknown, DocType>([
+  ['sale', 'credit_note'],
+  ['purchase', 'debit_note'],
+]);
+
+/** What is open with a party and on its bills, added up from all that the device has sent. */
+function openWith(copy: ServerCopy, partyId: string) {
+  const { bills, payments } = settled(copy);
+  const own = (row: Row) => isLive(row) && row.party_id === partyId;
+  const open: Record<string, bigint> = {};
+  let sum = 0n;
+  const add = (what: unknown, left: bigint) => {
+    const place = accountPlaces.get(`${what}`);
+    sum += place ? owedAt(place, left, 'in') : 0n;
+    return place?.[1] === 'billsMinor' && left !== 0n;
+  };
+  for (const row of copy.rows('invoices').filter((row) => own(row) && row.payment_mode === 'credit')) {
+    const left = owed(row) - bills.get(text(row, 'id'));
+    if (add(row.doc_type, left)) open[text(row, 'id')] = left;
+  }
+  for (const row of copy.rows('payments').filter(own)) add(row.kind, capacity(row) - payments.get(text(row, 'id')));
+  const openings: readonly unknown[] = Object.values(PartyOpeningSource);
+  for (const line of copy.rows('journal_lines').filter((row) => row.party_id === partyId)) {
+    const entry = copy.row('journal_entries', text(line, 'entry_id'));
+    if (openings.includes(entry.source_type)) sum += minor(line, 'debit_minor') - minor(line, 'credit_minor');
+  }
+  return { sum, open };
+}
+
+/** A shop that does all there is to do, and takes all of it back. Each step tells what it did. */
+async function openWalk(seed: number) {
+  vi.useFakeTimers({ now: new Date(`${today}T09:00:00Z`), toFake: ['Date'] });
+  const counter = await openCounter({ settings: Object.fromEntries(on.map((key) => [key, true])) });
+  const { db } = counter;
+  for (const party_id of parties) {
+    const gift = { party_id, kind: 'adjust', points_c: 10_000, entry_date: '2020-01-01' };
+    await addRow(db, 'loyalty_ledger', { id: `gift ${party_id}`, ...gift });
+  }
+  const { finalizer, hlc } = counter.data;
+  const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
+  const keeper = new Shopkeeper(db, finalizer, copy, dice);
+  const steps: string[] = [];
+  const live = (...types: readonly unknown[]) =>
+    copy.rows('invoices').filter((row) => isLive(row) && types.includes(row.doc_type));
+
+  /** Takes back some of what is left of a bill, or all of it. Gives whether nothing was left. */
+  async function comesBack({ id, doc_type: billed }: Row): Promise<boolean> {
+    const editor = await counter.open({ docType: returns.get(billed), returnOf: `${id}` });
+    const { lines } = editor.now().state;
+    const isPart = dice.chance(50);
+    for (const { key, kind, qty, serialNos } of lines) {
+      if (!isPart || kind !== 'item') continue;
+      const part = dice.below(Math.ceil(Number(qty)));
+      if (part === 0) await editor.work((e) => e.removeRow(key));
+      else if (serialNos.length === 0) await editor.work((e) => e.dispatch({ type: 'setQty', key, qty: `${part}` }));
+    }
+    const [paid] = editor.now().state.receivedRows;
+    const due = Math.floor(Number(editor.now().summary?.grandTotal.value ?? 0));
+    if (paid && due > 1 && dice.chance(30)) {
+      const patch = { amount: `${1 + dice.below(due - 1)}` };
+      await editor.work((e) => e.dispatch({ type: 'setPaidRow', key: paid.key, patch }));
+    }
+    if (lines.length > 0) await editor.save();
+    editor.close();
+    return lines.length === 0;
+  }
+
+  /** A note on a stored document moves nothing. Only an API can bill some lines with their tax and some without. */
+  async function noted() {
+    const row = dice.oneOf(live('sale', 'purchase', 'expense', 'sale_order', 'challan', 'credit_note', 'debit_note'));
+    const lines = copy.rows('invoice_lines').filter((line) => line.invoice_id === row?.id && !line.deleted_at);
+    if (!row || new Set(lines.map(({ inclusive }) => inclusive)).size > 1) return;
+    const editor = await counter.open({ id: text(row, 'id'), docType: `${row.doc_type}` as DocType });
+    await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: `Note ${steps.length}` }));
+    await editor.save();
+    editor.close();
+    await copy.receive(db);
+    const amounts = ({ cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, grand_total_minor }: Row) =>
+      [cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, grand_total_minor].join(' ');
+    expect(amounts(copy.row('invoices', text(row, 'id'))), steps.join('\n')).toBe(amounts(row));
+  }
+
+  const someOf = (type: string) => async () => {
+    const bill = dice.oneOf(live(type));
+    if (bill) await comesBack(bill);
+  };
+  const actions: Record<string, () => Promise<unknown> | null> = Object.assign(
+    rareActions(keeper, db, hlc, dice),
+    keeper.actions,
+    {
+      // The form alone knows which share of discounts, points and charges comes back with a part.
+      takeBack: someOf('sale'),
+      sendBack: someOf('purchase'),
+      noted,
+      serve: () =>
+        keeper.save('sale', { partyId: null, billingName: 'Walk in', paymentMode: 'cash', receivedRows: null }),
+    },
+  );
+
+  /** What the books refuse is no fault. Each place must say the same of a party afterwards. */
+  async function step(name: string, work: () => Promise<unknown> | null) {
+    steps.push(name);
+    await Promise.resolve(work()).catch((error) => {
+      if (!(error instanceof FinalizeException)) throw new Error(steps.join('\n'), { cause: error });
+      steps.push(`  refused: ${error.message}`);
+    });
+    await copy.receive(db);
+    for (const party of steps.length % 10 === 0 ? parties : [dice.oneOf(parties)]) {
+      const { sum, open } = openWith(copy, party);
+      const [said, ofBills] = [await saidOfParty(db, party, today), await saidOfBills(db, party, today)];
+      const expected = [everywhere(said, sum), everywhere(ofBills, open)];
+      expect([said, ofBills], `${party}\n${steps.join('\n')}`).toEqual(expected);
+    }
+  }
+
+  const payBack = (payment: Row) =>
+    finalizer.finalizePayment(
+      paymentInput(minor(payment, 'amount_minor'), {
+        kind: payment.kind === 'in' ? 'out' : 'in',
+        partyId: text(payment, 'party_id'),
+        firmId: dice.oneOf([shop.firmId, shop.otherFirmId]),
+        discountMinor: minor(payment, 'discount_minor'),
+      }),
+    );
+
+  return {
+    steps,
+    trade() {
+      const often = ['sell', 'buy', 'convert', 'pay', 'amend', 'setOff', 'useAdvance', 'takeBack', 'sendBack'];
+      const name = dice.oneOf([...Object.keys(actions), ...often]);
+      return step(name, () => actions[name]?.() ?? null);
+    },
+
+    /** Ends, returns or pays back each record, in any order, until nothing is left to do. */
+    async takeAllBack() {
+      const done = new Set<unknown>();
+      const tables = ['invoices', 'payments', 'cash_transfers', 'stock_transfers'] as const;
+      const left = () =>
+        tables.flatMap((table) =>
+          copy.rows(table).flatMap((row) => (isLive(row) && !done.has(row.id) ? [[table, row] as const] : [])),
+        );
+      for (let one = dice.oneOf(left()); one; one = dice.oneOf(left())) {
+        const [table, row] = one;
+        const id = text(row, 'id');
+        const ways = {
+          cash_transfers: [() => finalizer.deleteTransfer(id)],
+          stock_transfers: [() => finalizer.deleteStockTransfer(id)],
+          payments: [
+            () => finalizer.cancelPayment(id, 'Bounced'),
+            () => finalizer.deletePayment(id),
+            async () => {
+              const { paymentId } = await payBack(row);
+              done.add(id).add(paymentId);
+            },
+          ],
+          invoices: [
+            () => finalizer.cancelInvoice(id, 'Wrong'),
+            () => finalizer.deleteInvoice(id),
+            ...Array(returns.has(row.doc_type) ? 4 : 0).fill(async () => {
+              if (await comesBack(row)) done.add(id);
+            }),
+          ],
+        };
+        // A return stands for as long as its bill, and so does an order whose advance its bill has used.
+        const isTied = live('sale', 'purchase').some((bill) => bill.id === row.ref_invoice_id);
+        const isBilled = copy.rows('document_links').some(({ source_id, bill_id }) => {
+          return source_id === id && isLive(copy.row('invoices', text({ bill_id }, 'bill_id')));
+        });
+        if (isTied || isBilled) done.add(id);
+        else await step(`ends ${row.doc_type ?? table} ${id}`, dice.oneOf(ways[table]));
+      }
+    },
+
+    /** What is left in the books, but for what was opened and counted. Each part of a bill was rounded by itself. */
+    async remains() {
+      const traded = `source_id IN (SELECT id FROM invoices UNION ALL SELECT id FROM payments
+        UNION ALL SELECT id FROM cash_transfers UNION ALL SELECT id FROM stock_transfers)`;
+      const money = `'AR', 'AP', 'CASH', 'BANK', 'CHQ_UNDEPOSITED', 'CHQ_UNWITHDRAWN'`;
+      const accounts = await db.getAll(
+        `SELECT CASE WHEN account_code IN (${money}) THEN 'money' ELSE account_code END AS name,
+          SUM(debit_minor - credit_minor) AS net
+        FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id WHERE ${traded} GROUP BY 1
+        HAVING ABS(net) > 4 * (SELECT COUNT(*) FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL)`,
+      );
+      const goods =
+        await db.getAll(`SELECT item_id AS name, ROUND(SUM(CAST(qty_delta AS REAL)), 3) AS net FROM stock_movements
+          WHERE ${traded} GROUP BY 1 HAVING net <> 0
+        UNION ALL SELECT 'batch ' || batch_id, ROUND(SUM(CAST(qty_delta AS REAL)), 3) AS net FROM stock_movements
+          WHERE batch_id <> '' GROUP BY 1 HAVING net <> 0
+        UNION ALL SELECT 'serial ' || serial_id, SUM(qty_delta) AS net FROM serial_movements GROUP BY 1 HAVING net <> 0
+        UNION ALL SELECT 'points ' || party_id, SUM(points_c) - 10000 AS net FROM loyalty_ledger GROUP BY 1 HAVING net <> 0`);
+      return [...accounts, ...goods];
+    },
+  };
+}
+
+const seeds = (process.env.KELVARA_RUNS ?? '2').split(' ').map(Number);
+
+test.each(seeds)(
+  'whatever a shop did and took back in whatever way, each place says who owes what, and nothing is left (seed %i)',
+  async (seed) => {
+    const walk = await openWalk(seed);
+    for (let step = 1; step <= 30; step += 1) await walk.trade();
+    await walk.takeAllBack();
+    expect(await walk.remains(), walk.steps.join('\n')).toEqual([]);
+  },
+  120_000,
+);
