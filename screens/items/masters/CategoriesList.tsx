@@ -7,6 +7,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Icon } from '@/ui/theme/Icon';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { RowActions } from '../../shared/lists/RowActions';
 import { RowCard } from '../../shared/lists/RowCard';
 import { NameSheet } from './NameSheet';
@@ -57,6 +58,8 @@ export function CategoriesList({ canManage }: { readonly canManage: boolean }) {
         <Loading />
       ) : categories.length > 0 ? (
         <RowCard>{categories.map(rowOf)}</RowCard>
+      ) : search.trim() ? (
+        <NothingMatches onClear={() => setSearch('')} />
       ) : (
         <EmptyState icon="tags" title={t('items_noCategories')} body={t('items_noCategoriesBody')} />
       )}

@@ -9,6 +9,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { RowActions } from '../../shared/lists/RowActions';
 import { RowCard } from '../../shared/lists/RowCard';
 import { Toolbar } from './Toolbar';
@@ -73,7 +74,14 @@ export function UnitsList({ canManage }: { readonly canManage: boolean }) {
   return (
     <>
       <Toolbar search={search} onSearch={setSearch} placeholder={t('items_searchUnits')} add={add} />
-      {model.isLoading ? <Loading /> : <RowCard>{model.units.map(rowOf)}</RowCard>}
+      {model.isLoading ? (
+        <Loading />
+      ) : model.units.length > 0 ? (
+        <RowCard>{model.units.map(rowOf)}</RowCard>
+      ) : (
+        // A company has the units of GST from its first day.
+        <NothingMatches onClear={() => setSearch('')} />
+      )}
       {editing && (
         <UnitSheet unit={editing === 'new' ? null : editing} model={model} onClose={() => setEditing(null)} />
       )}

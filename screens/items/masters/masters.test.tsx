@@ -6,6 +6,7 @@ import { addRow, shop } from '@/data/testing/company';
 import { useCategories } from '@/features/items/masters/useCategories';
 import { type Unit, useUnits } from '@/features/items/masters/useUnits';
 import { snackbar } from '@/ui/sheets/snackbar';
+import { GroupsList } from '../../parties/groups/GroupsList';
 import { CategoriesList } from './CategoriesList';
 import { UnitsList } from './UnitsList';
 
@@ -103,4 +104,20 @@ test('without the right to change items, no category or unit is changed', async 
     units.remove(any),
   ]);
   expect(results).toEqual(Array(6).fill({ ok: false, message: 'err_noPermission' }));
+});
+
+test.each([
+  ['categories', <CategoriesList key="1" canManage />],
+  ['units', <UnitsList key="2" canManage />],
+  ['party groups', <GroupsList key="3" />],
+])('a search of %s that finds nothing says so, and is cleared from there', async (_, list) => {
+  const { data, wrapper } = await openTestScope();
+  await addRow(data.db, 'categories', { id: 'dairy', name: 'Dairy' });
+  await addRow(data.db, 'party_groups', { id: 'town', name: 'Town' });
+  render(list, { wrapper });
+  const rows = () => screen.queryAllByText(/^(Dairy|BOX|Town)$/).length;
+  await waitFor(() => expect(rows()).toBe(1));
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'zzz' } });
+  fireEvent.click(await screen.findByRole('button', { name: english.items_clearFilters }));
+  await waitFor(() => expect(rows()).toBe(1));
 });

@@ -27,7 +27,8 @@ function Rows({ dialog }: { readonly dialog: BatchDialog }) {
   const { ready, rows, expired, columns, currentQty, setField, setQty, removeRow } = dialog;
   if (!ready)
     return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
-  if (rows.length === 0) return <Text variant="muted">{t('bs_noBatches')}</Text>;
+  if (rows.length === 0)
+    return <Text variant="muted">{t(dialog.search.trim() ? 'items_noMatches' : 'bs_noBatches')}</Text>;
   const shared = { columns, currentQty, setField, setQty, removeRow };
   return rows.map((row) => (
     <BatchRowCard
